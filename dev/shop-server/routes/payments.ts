@@ -244,14 +244,7 @@ function removePayment(call: Call) {
 }
 
 function edit(call: Call): PaymentEditability {
-  const {
-    method,
-    amount,
-    reference = null,
-    note = null,
-    increase,
-    moneyAccountId,
-  } = call.read(EditPaymentSchema);
+  const { method, amount, increase, moneyAccountId, ...texts } = call.read(EditPaymentSchema);
   const { editBlockedReason, maxAmount } = editability(call);
   if (editBlockedReason) throw conflict(`This payment can't be edited (${editBlockedReason})`);
   if (maxAmount && toPaise(amount) > toPaise(maxAmount)) throw invalid(`At most ₹${maxAmount} can be paid`);
@@ -262,6 +255,8 @@ function edit(call: Call): PaymentEditability {
     const received = PaymentMethodSchema.parse(method);
     const sameId = received === known.method ? known.moneyAccountId : null;
     const account = moneyAccountFor(call, known.branchId, "in", received, moneyAccountId ?? sameId);
+    // A text that is left out stays as it is.
+    const { reference = known.reference, note = known.note } = texts;
     const changes = { method: received, amount: toRupees(toPaise(amount)), reference, note };
     correctReceipt(call, known, { ...changes, moneyAccountId: account }, increase);
     return editability(call);
@@ -273,6 +268,7 @@ function edit(call: Call): PaymentEditability {
   const open = increase === "advance" ? [] : openDeliveries(shop, known.supplierId);
   const shares = sharesAfter(sharesOf(shop, id), amounts, open);
   takeBack(call, id, `${known.number} before its edit`, true);
+  const { reference = known.reference } = texts;
   const changes = { method, amount: toRupees(amounts.after), reference, moneyAccountId: account };
   postSupplierPayment(call, shop.supplierPayments.change(id, changes), shares, true);
   return editability(call);

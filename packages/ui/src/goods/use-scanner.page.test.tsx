@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -80,4 +81,47 @@ test("where nobody listens, a barcode is no price and no date, and its Enter sav
   typeAtOnce([..."secret word"], performance.now() - 1_000);
   await userEvent.keyboard("{Enter}");
   expect(onSave).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ["a phone number typed in a hurry", "9876543210", [28, 39, 31, 37, 25, 40, 33, 36, 30], 90, "9876543210"],
+  ["a code that pauses behind its first digit", "8901234567894", [50], 5, ""],
+])("%s", async (_, keys, gaps, beforeEnter, left) => {
+  await render(<PriceForm onSave={() => {}} />);
+  const phone = page.getByLabelText("Phone");
+  await phone.click();
+  let now = performance.now();
+  for (const [place, key] of [...keys].entries()) {
+    typeAtOnce([key], now);
+    now += gaps[place] ?? 5;
+  }
+  typeAtOnce(["Enter"], now + beforeEnter);
+  await expect.element(phone).toHaveValue(left);
+});
+
+test.each([
+  [
+    "a code is typed into an empty text, and its Enter saves nothing",
+    "",
+    "8901234567894",
+    "8901234567894",
+    0,
+  ],
+  ["a code writes over no name", "Godown 4", "8901234567894", "Godown 4", 0],
+  ["words are saved however fast they come", "", "Front counter", "Front counter", 1],
+])("%s", async (_, before, typed, after, saves) => {
+  const onSave = vi.fn((event: Event) => event.preventDefault());
+  await render(
+    <form onSubmit={(event) => onSave(event.nativeEvent)}>
+      <TextInput aria-label="Name" defaultValue={before} />
+      <ScanGuard />
+      <EnterKeyNavigator />
+    </form>,
+  );
+  const name = page.getByLabelText("Name");
+  await name.click();
+  for (const key of typed) typeAtOnce([key]);
+  await userEvent.keyboard("{Enter}");
+  await expect.element(name).toHaveValue(after);
+  expect(onSave).toHaveBeenCalledTimes(saves);
 });

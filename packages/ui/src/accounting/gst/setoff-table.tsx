@@ -96,7 +96,7 @@ export function SetoffTable({ liability, credit, entries, onChange, isUtgst }: S
           {GST_HEADS.map((head) => (
             <TableCell key={head} align="right">
               {rupees(credit[head])}
-              <span className="block text-label font-normal text-ink-3">
+              <span className="block whitespace-normal text-label font-normal text-ink-3">
                 {fillPlaceholders(translate("accounting.gstSettle.usedLeft"), {
                   used: rupees(used[head]),
                   left: rupees(left[head]),

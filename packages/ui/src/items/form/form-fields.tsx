@@ -8,7 +8,7 @@ import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import type { ItemForm, TextFieldName } from "./use-item-form.ts";
 
 interface ItemTextFieldProps
-  extends Pick<TextInputProps, "placeholder" | "mono" | "disabled" | "readOnly" | "maxLength"> {
+  extends Pick<TextInputProps, "placeholder" | "mono" | "inputMode" | "disabled" | "readOnly" | "maxLength"> {
   form: ItemForm;
   name: TextFieldName & ConfigurableItemField;
   label: string;

@@ -47,7 +47,13 @@ export function IdentificationSection({ form }: { form: ItemForm }) {
           mono
           guide="inventory.item-form.barcode-input"
         />
-        <ItemTextField form={form} name="hsnCode" label={translate("inventory.form.hsnCode")} mono />
+        <ItemTextField
+          form={form}
+          name="hsnCode"
+          label={translate("inventory.form.hsnCode")}
+          mono
+          inputMode="numeric"
+        />
       </FieldGrid>
     </SectionCard>
   );

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { nativeSelectOf } from "#ui/kit/popover/native-select.ts";
+import { endsScan, isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { enterTarget, isTextEntry } from "./enter-order.ts";
 
 /**
@@ -26,7 +27,12 @@ function moveOnEnter(event: KeyboardEvent): void {
   // The platform would open a list of its own.
   if (select) event.preventDefault();
   const target = enterTarget(field) ?? submitButtonOf(select?.form);
-  if (!target) return;
+  if (!target) {
+    // The form would be saved, and nobody has asked for it.
+    const isCode = isTextEntry(field) && field.type !== "search" && !isWords(field.value);
+    if (isCode && endsScan(event)) event.preventDefault();
+    return;
+  }
   event.preventDefault();
   target.focus();
   if (isTextEntry(target)) target.select();

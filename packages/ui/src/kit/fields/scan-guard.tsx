@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { rememberField, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { isWords, type PutBack, rememberField, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
 
 /**
  * Mounted once for the page: what a scanner reads is no amount, no date, no phone number and no answer. Such a field
@@ -7,10 +7,12 @@ import { rememberField, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
  */
 export function ScanGuard() {
   useEffect(() => {
-    const readKey = scanReader(rememberField);
+    const readKey = scanReader(() => (takesCodes(document.activeElement) ? staysThere : rememberField()));
     const guard = (event: KeyboardEvent) => {
       const scan = readKey(event);
-      if (!scan || takesCodes(document.activeElement)) return;
+      if (!scan || scan.putBack === staysThere) return;
+      // Whatever types whole words into a text is no scanner.
+      if (isText(document.activeElement) && isWords(scan.code)) return;
       event.preventDefault();
       event.stopPropagation();
       scan.putBack();
@@ -22,10 +24,17 @@ export function ScanGuard() {
   return null;
 }
 
-/** A code is a text like others: a search, a name, a column of barcodes. */
+const staysThere: PutBack = () => {};
+
+/** A code is a text like others: a search, a reference, a column of barcodes. */
 const TEXTS = ["text", "search", "email", "url", "password", "textarea"];
 
-const takesCodes = (field: Element | null) =>
+const isText = (field: Element | null): field is HTMLInputElement | HTMLTextAreaElement =>
   (field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) &&
   TEXTS.includes(field.type) &&
   !["numeric", "decimal"].includes(field.inputMode);
+
+const takesCodes = (field: Element | null) =>
+  isText(field) &&
+  (field.matches('[type="search"], [role="combobox"], [data-takes-scans], [data-takes-scans] *') ||
+    !isWords(field.value));

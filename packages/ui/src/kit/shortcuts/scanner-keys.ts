@@ -31,6 +31,9 @@ const scanEnds = new WeakSet<KeyboardEvent>();
 export const endsScan = (event: KeyboardEvent) =>
   scanEnds.has(event) || (fastKeys(event) > SCAN_MIN_LENGTH && event.key === "Enter");
 
+/** A name, an address or a note: no code, and not to be written over by one. */
+export const isWords = (text: string) => /\p{L}/u.test(text) && (/\s/.test(text) || !/\d/.test(text));
+
 export type PutBack = () => void;
 
 export const nothing: PutBack = () => {};
@@ -91,17 +94,20 @@ export function rememberField(): PutBack {
 
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
 const SCAN_LONGEST_PAUSE_MS = 300;
+/** And some behind the first key, where only a short pause tells them from a hand. */
+const SCAN_FIRST_PAUSE_MS = 80;
 const SCAN_PAUSED_MIN_LENGTH = 8;
 
 /** Keys that came one after another, and the way back to before them. */
 interface Burst {
   text: string;
+  startedAt: number;
   /** How many of them came as fast as only a scanner types. */
   fast: number;
   putBack: PutBack;
 }
 
-const silence: Burst = { text: "", fast: 0, putBack: nothing };
+const silence: Burst = { text: "", startedAt: 0, fast: 0, putBack: nothing };
 
 const isPausedScan = ({ text, fast }: Burst) =>
   text.length >= SCAN_PAUSED_MIN_LENGTH && fast * 2 >= text.length;
@@ -114,6 +120,14 @@ const withKey = (burst: Burst, key: string, fast: 0 | 1): Burst => ({
 
 /** A key for "00" or "000" types as fast as a scanner. */
 const isZeros = ({ text }: Burst) => /^0+$/.test(text);
+
+/** Hands know phone numbers, and type them almost as fast as a scanner. */
+const HAND_KEY_MIN_MS = 20;
+
+const isTypedPhone = ({ text, startedAt }: Burst, endedAt: number) =>
+  document.activeElement?.matches('input[type="tel"]') &&
+  /^[6-9]\d{9}$/.test(text) &&
+  endedAt - startedAt >= text.length * HAND_KEY_MIN_MS;
 
 interface Scan {
   code: string;
@@ -129,19 +143,20 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
   let whole = silence;
   let lastKeyAt = 0;
 
-  function finish(): Scan | null {
+  function finish(endedAt: number): Scan | null {
+    const isTyped = isTypedPhone(whole, endedAt);
     const { text, putBack } = isPausedScan(whole) ? whole : code;
     const lastPart = code.text;
     code = silence;
     whole = silence;
-    return text.length < SCAN_MIN_LENGTH ? null : { code: text, lastPart, putBack };
+    return isTyped || text.length < SCAN_MIN_LENGTH ? null : { code: text, lastPart, putBack };
   }
 
   return (event) => {
     const gap = event.timeStamp - lastKeyAt;
     lastKeyAt = event.timeStamp;
     if (event.key === "Enter") {
-      const scan = finish();
+      const scan = finish(event.timeStamp);
       // One that comes later is a hand's.
       if (!scan || gap > SCAN_LONGEST_PAUSE_MS) return null;
       scanEnds.add(event);
@@ -157,9 +172,12 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
       return null;
     }
     const isFast = code.text !== "" && gap <= SCAN_KEY_GAP_MS;
-    code = isFast ? withKey(code, event.key, 1) : { text: event.key, fast: 0, putBack: remember() };
+    code = isFast
+      ? withKey(code, event.key, 1)
+      : { text: event.key, startedAt: event.timeStamp, fast: 0, putBack: remember() };
     // Before its pause a scanner was fast. What a hand typed before the scan stays in its field.
-    const goesOn = whole.fast > 0 && !isZeros(whole) && gap <= SCAN_LONGEST_PAUSE_MS;
+    const wasFast = whole.fast > 0 && !isZeros(whole);
+    const goesOn = whole.text !== "" && gap <= (wasFast ? SCAN_LONGEST_PAUSE_MS : SCAN_FIRST_PAUSE_MS);
     whole = isFast || goesOn ? withKey(whole, event.key, isFast ? 1 : 0) : code;
     return null;
   };

@@ -26,10 +26,10 @@ const GUIDE = "purchasing.purchase-orders";
 
 /** Shares of the table; the supplier takes the rest. */
 const WIDTHS: Partial<Record<PurchaseOrderColumn, string>> = {
-  items: "9%",
-  total: "13%",
-  status: "18%",
-  expectedDate: "14%",
+  items: "8%",
+  total: "11%",
+  status: "17%",
+  expectedDate: "12%",
 };
 const NUMBERS: readonly PurchaseOrderColumn[] = ["items", "total"];
 

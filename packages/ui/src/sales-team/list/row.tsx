@@ -17,10 +17,10 @@ const GUIDE = "salespersons.salesperson-list";
 
 const WIDTHS: Readonly<Record<SalespersonColumn, string>> = {
   code: "8%",
-  phone: "12%",
-  plan: "16%",
-  lastBill: "10%",
-  monthSales: "11%",
+  phone: "11%",
+  plan: "14%",
+  lastBill: "9%",
+  monthSales: "10%",
   status: "9%",
 };
 

@@ -64,6 +64,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
           <TextInput
             {...field}
             value={draft.parts[key]}
+            inputMode={key === "pincode" ? "numeric" : undefined}
             onChange={(event) => setPart(key)(event.target.value)}
             {...guideId(`${GUIDE}-${key}`)}
           />

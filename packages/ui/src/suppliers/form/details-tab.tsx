@@ -182,7 +182,12 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
             {ifShown("pincode", (required) => (
               <SupplierField form={form} name="pincode" required={required}>
                 {(control) => (
-                  <TextInput {...control} mono placeholder={translate("suppliers.form.pincodePlaceholder")} />
+                  <TextInput
+                    {...control}
+                    mono
+                    inputMode="numeric"
+                    placeholder={translate("suppliers.form.pincodePlaceholder")}
+                  />
                 )}
               </SupplierField>
             ))}
