@@ -27,6 +27,8 @@ interface PartyTableProps {
   };
   /** Those that are loaded. */
   parties: readonly { id: string }[];
+  /** Whose profile is open. */
+  openedId: string | undefined;
   hasBranchColumn: boolean;
   /** The heads of the columns between the name and the actions. */
   heads: readonly ReactNode[];
@@ -38,7 +40,7 @@ interface PartyTableProps {
 
 /** The table of customers or suppliers, in whatever state its rows are. */
 export function PartyTable(props: PartyTableProps) {
-  const { section, controls, list, parties, hasBranchColumn, heads, empty, children } = props;
+  const { section, controls, list, parties, openedId, hasBranchColumn, heads, empty, children } = props;
   const { guide, nameLabel } = PARTY_LISTS[section];
   const hasFailed = list.isError && parties.length === 0;
   return (
@@ -67,7 +69,7 @@ export function PartyTable(props: PartyTableProps) {
             <TableHeadCell className="w-28" />
           </tr>
         </TableHead>
-        <TableBody whole>
+        <TableBody upTo={parties.findIndex(({ id }) => id === openedId)}>
           {list.isPending && <TableSkeletonRows cols={heads.length + (hasBranchColumn ? 4 : 3)} />}
           {children}
         </TableBody>

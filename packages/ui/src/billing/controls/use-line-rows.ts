@@ -1,20 +1,6 @@
 import { type FocusEvent, type RefObject, useEffect } from "react";
 import type { ItemEntry } from "./use-item-entry.ts";
 
-/** Asks the browser when it has laid out the page anyway: a scan must not wait for that. */
-function bringIntoSight(row: Element): void {
-  const observer = new IntersectionObserver(([entry]) => {
-    observer.disconnect();
-    // The heads of the columns stay in their place and cover what lies under them.
-    const head = row.closest("table")?.tHead?.rows[0]?.cells[0]?.getBoundingClientRect().bottom ?? 0;
-    if (!entry) return;
-    if (entry.intersectionRatio < 1 || entry.boundingClientRect.top < head - 1) {
-      row.scrollIntoView({ block: "nearest" });
-    }
-  });
-  observer.observe(row);
-}
-
 /** For the rows of the lines: the one that was added or raised last is in sight, and a quantity that was typed is settled. */
 export function useLineRows(
   listRef: RefObject<HTMLElement | null>,
@@ -24,11 +10,10 @@ export function useLineRows(
     () =>
       box.subscribe(({ lineUid }) => {
         if (lineUid === null) return;
-        // The line is drawn by then.
+        // The line is there by then, and not painted yet: a long bill is painted once for both.
         requestAnimationFrame(() => {
           const position = linesNow().findIndex((line) => line.uid === lineUid);
-          const row = listRef.current?.children[position];
-          if (row) bringIntoSight(row);
+          listRef.current?.children[position]?.scrollIntoView({ block: "nearest" });
         });
       }),
     [listRef, box, linesNow],

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { memo, useRef, useState } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
@@ -104,7 +104,8 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
 
 type QuickCartLineProps = Pick<QuickCartPanelProps, "policy" | "onQty" | "onPatch"> & { line: CartLine };
 
-function QuickCartLine({ line, policy, onQty, onPatch }: QuickCartLineProps) {
+/** Drawn again only when its own line or the rules change. */
+const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch }: QuickCartLineProps) {
   const { uid, name, quantity, unitPrice } = line;
   const [isDescribing, setDescribing] = useState(false);
   const { total } = cartLineAmounts(line, policy.discountTaxMode, policy.taxPolicy);
@@ -175,4 +176,4 @@ function QuickCartLine({ line, policy, onQty, onPatch }: QuickCartLineProps) {
       )}
     </li>
   );
-}
+});

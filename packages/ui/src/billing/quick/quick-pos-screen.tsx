@@ -36,6 +36,11 @@ export function QuickPosScreen() {
   const { entry, createItem } = goods;
   const { add, allowsStock } = entry;
   const setCardQuantity = useCardQuantity(bill, allowsStock);
+  const { setLines } = bill;
+  const setQuantity = useCallback(
+    (uid: string, quantity: string) => setLines((now) => withQuantity(now, uid, quantity)),
+    [setLines],
+  );
   const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
 
   // Each bill begins at the goods.
@@ -102,7 +107,7 @@ export function QuickPosScreen() {
                 party={party}
                 onParty={bill.setParty}
                 details={details}
-                onQty={(uid, quantity) => bill.setLines((now) => withQuantity(now, uid, quantity))}
+                onQty={setQuantity}
                 onPatch={work.edits.onPatch}
                 onClear={() => bill.clear({ ...kept, docType, saved })}
                 policy={policy}

@@ -153,6 +153,7 @@ export function CustomersListScreen() {
             controls={controls}
             list={list}
             parties={customers}
+            openedId={profile.opened?.id}
             hasBranchColumn={branchOf !== null}
             heads={shownColumns.map((column) => (
               <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />

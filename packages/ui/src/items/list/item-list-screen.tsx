@@ -117,6 +117,7 @@ function ItemList() {
               hasBranches={branchLabel !== null}
               selected={selected}
               onSelect={setSelected}
+              currentId={opened.currentId}
               row={(item) => (
                 <ItemListRow
                   key={item.id}

@@ -38,10 +38,13 @@ interface ItemTableProps {
   hasBranches: boolean;
   selected: readonly ItemWithCostResponse[];
   onSelect: (items: readonly ItemWithCostResponse[]) => void;
+  /** The item that was opened last. */
+  currentId: string | null;
   row: (item: ItemWithCostResponse) => ReactNode;
 }
 
-export function ItemTable({ list, columns, hasBranches, selected, onSelect, row }: ItemTableProps) {
+export function ItemTable(props: ItemTableProps) {
+  const { list, columns, hasBranches, selected, onSelect, currentId, row } = props;
   const { rows, sort, order, isLoading } = list;
   const sorting = { sort, order, onSort: list.turn, inert: list.isOffline };
   const isAllSelected = rows.length > 0 && selected.length === rows.length;
@@ -96,7 +99,7 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
             <TableHeadCell style={{ width: rem(ACTIONS_WIDTH) }} />
           </tr>
         </TableHead>
-        <TableBody whole>
+        <TableBody upTo={rows.findIndex(({ id }) => id === currentId)}>
           {isLoading && <TableSkeletonRows cols={columns.length + 4 + Number(hasBranches)} />}
           {rows.map(row)}
         </TableBody>

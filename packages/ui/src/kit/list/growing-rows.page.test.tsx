@@ -22,6 +22,14 @@ test("of a long table only the rows near those in sight are drawn, and scrolling
   expect(shown()).toBe("openingrow 0row 1row 2closing");
 });
 
+test("whoever comes back to a row far down finds it drawn, and it stays when it is left", async () => {
+  const { rerender } = await render(<Book lines={20_000} upTo={300} />);
+  const shown = () => document.querySelector("tbody")?.textContent ?? "";
+  expect(shown()).toContain("row 299row 300");
+  await rerender(<Book lines={20_000} />);
+  expect(shown()).toContain("row 299row 300");
+});
+
 const drawings: number[] = [];
 
 function Line({ index }: { index: number }) {
@@ -33,11 +41,11 @@ function Line({ index }: { index: number }) {
   );
 }
 
-const Book = ({ lines }: { lines: number }) => (
+const Book = ({ lines, upTo }: { lines: number; upTo?: number }) => (
   <div style={{ display: "flex", height: "20rem" }}>
     <TableScroll>
       <Table>
-        <TableBody>
+        <TableBody upTo={upTo}>
           <TableRow>
             <TableCell>opening</TableCell>
           </TableRow>

@@ -4,9 +4,16 @@ import { type ReactNode, useEffect, useRef, useState } from "react";
 const STEP = 25;
 const NEAR = "1200px";
 
+interface GrowingRowsProps {
+  /** The place of a row that must be there, from 0: somebody comes back to it. */
+  upTo?: number;
+  children: ReactNode;
+}
+
 /** The rows of a table that may be thousands: they are drawn as it is scrolled, and the window never stands still. */
-export function GrowingRows({ children }: { children: ReactNode }) {
+export function GrowingRows({ upTo = -1, children }: GrowingRowsProps) {
   const [count, setCount] = useState(STEP);
+  if (upTo >= count) setCount(upTo + STEP);
   const endRef = useRef<HTMLTableRowElement>(null);
   const room = { rows: count, isFull: false };
   const drawn = takeRows(children, room);

@@ -25,10 +25,12 @@ export function TableHead({ className, ...rest }: ComponentProps<"thead">) {
 interface TableBodyProps extends ComponentProps<"tbody"> {
   /** Draws every row at once: where a key, a fault or the way back from a form may lead to any of them. */
   whole?: boolean;
+  /** Draws at least as far as the row at this place, from 0. */
+  upTo?: number;
 }
 
-export const TableBody = ({ whole = false, children, ...rest }: TableBodyProps) => (
-  <tbody {...rest}>{whole ? children : <GrowingRows>{children}</GrowingRows>}</tbody>
+export const TableBody = ({ whole = false, upTo, children, ...rest }: TableBodyProps) => (
+  <tbody {...rest}>{whole ? children : <GrowingRows upTo={upTo}>{children}</GrowingRows>}</tbody>
 );
 
 interface TableRowProps extends ComponentProps<"tr"> {

@@ -154,6 +154,7 @@ export function SuppliersListScreen() {
             controls={controls}
             list={list}
             parties={suppliers}
+            openedId={profile.opened?.id}
             hasBranchColumn={branchOf !== null}
             heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
             empty={
