@@ -120,6 +120,7 @@ export function AgeingTable(props: AgeingTableProps) {
     <ListPane>
       <Answered isCurrent={list.isCurrent}>
         <TableFrame
+          whole={false}
           list={list}
           heads={heads}
           columns={columns}

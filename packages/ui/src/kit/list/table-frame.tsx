@@ -15,19 +15,32 @@ interface TableFrameProps {
   guide?: string;
   /** Two lines a row, unless the list is long and plain. */
   rows?: "tall" | "list";
+  /** Off for thousands of rows at once: they are drawn as one scrolls. */
+  whole?: boolean;
   children: ReactNode;
 }
 
 /** A table in whatever state its rows are. */
 export function TableFrame(props: TableFrameProps) {
-  const { list, heads, columns, isEmpty, loadError, empty, guide, rows = "tall", children } = props;
+  const {
+    list,
+    heads,
+    columns,
+    isEmpty,
+    loadError,
+    empty,
+    guide,
+    rows = "tall",
+    whole = true,
+    children,
+  } = props;
   return (
     <TableScroll>
       <Table rows={rows} className="table-fixed" {...(guide && guideId(guide))}>
         <TableHead>
           <tr>{heads}</tr>
         </TableHead>
-        <TableBody whole>
+        <TableBody whole={whole}>
           {list.isPending && <TableSkeletonRows cols={columns} />}
           {children}
         </TableBody>
