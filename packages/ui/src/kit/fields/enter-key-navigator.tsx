@@ -29,7 +29,8 @@ function moveOnEnter(event: KeyboardEvent): void {
   const target = enterTarget(field) ?? submitButtonOf(select?.form);
   if (!target) {
     // The form would be saved, and nobody has asked for it.
-    const isCode = isTextEntry(field) && field.type !== "search" && !isWords(field.value);
+    const isCode =
+      isTextEntry(field) && !["search", "password"].includes(field.type) && !isWords(field.value);
     if (isCode && endsScan(event)) event.preventDefault();
     return;
   }
