@@ -3,8 +3,10 @@ import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.t
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
 import type { VoucherResponse } from "#shared/accounting/vouchers.ts";
+import type { CustomerFinancials } from "#shared/commerce/customer-financials.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { type ShopServer, startShopServer } from "../server.ts";
 import { type TestClient, testClient } from "../test-client.ts";
@@ -50,4 +52,27 @@ test("an account has one balance, wherever it is read, and a void voucher leaves
   );
   expect(reversal?.lines.map(({ credit }) => credit)).toEqual(posted?.lines.map(({ debit }) => debit));
   expect((await chart()).find((account) => account.id === cash?.id)?.balance).toBe(cash?.balance);
+});
+
+test("a customer's debt that a voucher writes off is owed nowhere, and owed again once the voucher is void", async () => {
+  const accounts = await chart();
+  const debtors = accounts.find(({ roles }) => roles.includes("accounts_receivable"))?.id;
+  const expense = accounts.find(({ code }) => code === "6100")?.id;
+  const owing = async () => (await read<ReceivablesResponse>("/receivables")).rows;
+  const [debtor] = (await owing()).filter(({ openInvoices }) => openInvoices > 1);
+  const { customerId, outstanding = "" } = debtor ?? {};
+  const profile = () => till.get<CustomerFinancials>(`GET /api/v1/customers/${customerId}/financials`);
+  const before = await profile();
+
+  const lines = [
+    { accountId: expense, debit: outstanding },
+    { accountId: debtors, credit: outstanding, customerId },
+  ];
+  const input = { type: "journal", voucherDate: businessToday(), lines };
+  const { id } = await till.get<VoucherResponse>("POST /api/v1/accounting/vouchers", input);
+  expect((await owing()).some((row) => row.customerId === customerId)).toBe(false);
+  expect(await profile()).toMatchObject({ openInvoiceCount: 0, openInvoicesTotal: "0.00" });
+
+  await till.get(`POST /api/v1/accounting/vouchers/${id}/void`, { reason: "They paid after all" });
+  expect(await profile()).toEqual(before);
 });

@@ -14,20 +14,25 @@ import {
   type VoucherResponse,
   VoucherVoidInputSchema,
 } from "#shared/accounting/vouchers.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
+import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { Voucher } from "../store.ts";
+import type { Shop, Voucher } from "../store.ts";
 import { entriesOf } from "../trade/account-sums.ts";
+import { dueOn } from "../trade/bill-money.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
 import { entryAmount, entryResponse, entrySummary } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { takeBack } from "../trade/postings.ts";
+import { post, takeBack } from "../trade/postings.ts";
+import { openBills } from "../trade/receipts.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
+import { settling } from "../trade/shares.ts";
 
 /** Only accounts that take postings; a group and one that is not there are refused before anything is kept. */
 function checkLines({ shop }: Call, lines: VoucherLineInput[]): void {
@@ -40,13 +45,25 @@ function checkLines({ shop }: Call, lines: VoucherLineInput[]): void {
 function postVoucher(call: Call, voucher: Voucher, type: "voucher" | "voucher_edit"): void {
   const { id, number, branchId, narration, voucherDate, lines } = voucher;
   const date = type === "voucher" ? voucherDate : businessDate(call.now);
-  call.shop.books.post({
-    source: { type, id, number },
-    branchId,
-    date,
-    narration,
-    createdAt: call.time,
-    lines: lines.map(({ debit, credit, ...line }) => ({ ...line, paise: toPaise(debit) - toPaise(credit) })),
+  const posted = lines.map(({ debit, credit, ...line }) => ({
+    ...line,
+    paise: toPaise(debit) - toPaise(credit),
+  }));
+  post(call, type, { id, number, branchId, date, narration }, settlingInvoices(call.shop, posted));
+}
+
+/** What is credited to a customer, a debt written off for one, settles the oldest invoices as a receipt does. */
+function settlingInvoices(shop: Shop, lines: Line[]): Line[] {
+  const settled = new Map<string, Paise>();
+  return lines.flatMap((line) => {
+    if (!line.customerId || line.paise > 0n) return line;
+    const open = openBills(shop, line.customerId).map((bill) => ({
+      key: bill.id,
+      outstanding: dueOn(shop, bill) - (settled.get(bill.id) ?? 0n),
+    }));
+    const shares = allocateOutstanding(open, -line.paise);
+    for (const [id, paise] of shares) settled.set(id, (settled.get(id) ?? 0n) + paise);
+    return settling(line, line.paise, shares);
   });
 }
 

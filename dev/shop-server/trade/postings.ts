@@ -57,16 +57,18 @@ export function post(
   const posting = { ...known, source: { type, id, number }, createdAt };
   const branchOf = ({ documentId }: Line) =>
     (shop.bills.get(documentId) ?? shop.goodsReceipts.get(documentId))?.branchId ?? document.branchId;
+  // A voucher stays line by line as somebody wrote it.
+  const written = type.startsWith("voucher") ? (own: Line[]) => own : merged;
   const home = lines.filter((line) => branchOf(line) === document.branchId);
   for (const branchId of new Set(lines.map(branchOf))) {
     if (branchId === document.branchId) continue;
     const own = lines.filter((line) => branchOf(line) === branchId);
     const paise = own.reduce((sum, line) => sum + line.paise, 0n);
     const clearing = { accountId: accountFor(shop, "branch_clearing"), paise };
-    shop.books.post({ ...posting, branchId, lines: merged([...own, { ...clearing, paise: -paise }]) });
+    shop.books.post({ ...posting, branchId, lines: written([...own, { ...clearing, paise: -paise }]) });
     home.push(clearing);
   }
-  return shop.books.post({ ...posting, lines: merged(home) });
+  return shop.books.post({ ...posting, lines: written(home) });
 }
 
 /** What is cancelled or corrected is taken back today; the entries of its own day stay. */

@@ -1,4 +1,7 @@
+import type { JournalLineResponse } from "#shared/accounting/journal-lines.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
+import { useCustomer } from "#ui/data/customers.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -6,14 +9,15 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 
 const side = (amount: string) => (Number(amount) > 0 ? formatRupees(amount) : "");
 
-/** Debits and credits of an entry, side by side. */
-interface EntryLinesProps {
-  entry: JournalEntryResponse;
-  /** Of the customers and suppliers on its lines, by their ids. */
-  partyNames: ReadonlyMap<string, string>;
+/** The customer or supplier of a line after its account's name. */
+function AccountAndParty({ line }: { line: JournalLineResponse }) {
+  const customer = useCustomer(line.customerId).data;
+  const supplier = useSupplier(line.supplierId).data;
+  return [line.accountName, customer?.name ?? supplier?.name].filter(Boolean).join(" · ");
 }
 
-export const EntryLines = ({ entry, partyNames }: EntryLinesProps) => (
+/** Debits and credits of an entry, side by side. */
+export const EntryLines = ({ entry }: { entry: JournalEntryResponse }) => (
   <Table rows="compact" className="table-fixed border-t border-line">
     <TableHead>
       <tr>
@@ -32,9 +36,7 @@ export const EntryLines = ({ entry, partyNames }: EntryLinesProps) => (
         <TableRow key={line.id}>
           <TableCell title={line.accountName}>
             <span className="input-mono mr-2 text-label text-ink-3">{line.accountCode}</span>
-            {[line.accountName, partyNames.get(line.customerId ?? line.supplierId ?? "")]
-              .filter(Boolean)
-              .join(" · ")}
+            <AccountAndParty line={line} />
           </TableCell>
           <TableCell title={line.memo ?? undefined} className="text-ink-2">
             {line.memo || "-"}

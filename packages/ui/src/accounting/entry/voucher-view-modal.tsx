@@ -27,17 +27,11 @@ interface VoucherViewModalProps {
 export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   const navigate = useNavigate();
   const { data: entry, error, refetch } = useJournalEntry(entryId);
-  const voucher = useVoucher(entry?.sourceType === "voucher" ? entry.sourceId : null).data;
+  const isVoucher = entry?.sourceType === "voucher" || entry?.sourceType === "voucher_edit";
+  const voucher = useVoucher(isVoucher ? entry.sourceId : null).data;
   const canVoid = usePermission("accounting.journal.create");
   const canEditIssued = usePermission("accounting.voucher.edit_issued");
   const [isVoiding, setVoiding] = useState(false);
-
-  const partyNames = new Map(
-    voucher?.lines.map(({ customerId, supplierId, partyName }) => [
-      customerId ?? supplierId ?? "",
-      partyName ?? "",
-    ]),
-  );
 
   const leaveFor = (path: string) => {
     onClose();
@@ -82,7 +76,7 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
             {[translate("accounting.voucher.isVoid"), voucher.voidReason].filter(Boolean).join(" ")}
           </Note>
         )}
-        {entry && <EntryBody entry={entry} partyNames={partyNames} onOpen={leaveFor} />}
+        {entry && <EntryBody entry={entry} onOpen={leaveFor} />}
       </Modal>
       {isVoiding && voucher && <VoidVoucherDialog voucher={voucher} onClose={() => setVoiding(false)} />}
     </>
@@ -91,11 +85,10 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
 
 interface EntryBodyProps {
   entry: JournalEntryResponse;
-  partyNames: ReadonlyMap<string, string>;
   onOpen: (path: string) => void;
 }
 
-function EntryBody({ entry, partyNames, onOpen }: EntryBodyProps) {
+function EntryBody({ entry, onOpen }: EntryBodyProps) {
   const link = journalSourceLink(entry.sourceType, entry.sourceId);
   return (
     <div className="grid gap-3">
@@ -119,7 +112,7 @@ function EntryBody({ entry, partyNames, onOpen }: EntryBodyProps) {
         )}
       </div>
       {entry.narration && <p className="rounded-(--radius) bg-sunken px-3 py-2">{entry.narration}</p>}
-      <EntryLines entry={entry} partyNames={partyNames} />
+      <EntryLines entry={entry} />
     </div>
   );
 }

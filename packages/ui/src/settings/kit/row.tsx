@@ -70,7 +70,12 @@ export function SettingsRow(props: SettingsRowProps) {
             <FaultContext value={tellFault}>{children}</FaultContext>
           </RowContext>
         </div>
-        {error && <SettingsError>{error}</SettingsError>}
+        {error && (
+          // Its text wraps, so that the control stays where it is.
+          <div className="w-0 min-w-full">
+            <SettingsError>{error}</SettingsError>
+          </div>
+        )}
       </div>
     </div>
   );
