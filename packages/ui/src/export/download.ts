@@ -8,6 +8,13 @@ export function downloadBlob(blob: Blob, fileName: string): void {
   URL.revokeObjectURL(url);
 }
 
+/** Saves a file that its address holds, in base64. Followed as a link, such an address may have 2 MB at most. */
+export function downloadDataUrl(url: string, fileName: string): void {
+  const [type, contents = ""] = url.slice("data:".length).split(";base64,");
+  const bytes = Uint8Array.from(atob(contents), (character) => character.charCodeAt(0));
+  downloadBlob(new Blob([bytes], { type }), fileName);
+}
+
 const XLSX_TYPE = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
 export const downloadXlsx = (parts: Uint8Array<ArrayBuffer>[], fileName: string) =>

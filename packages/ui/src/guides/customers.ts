@@ -65,7 +65,7 @@ const formGuides: GuideRow[] = [
 
 const list = "customers.customer-list";
 const listGuides: GuideRow[] = [
-  ...partyListGuides({ list, one: "customer" }),
+  ...partyListGuides({ list, one: "customer", filterButtons: "filter-panel" }),
   guide(`${list}.search-input`, "input", "Search customers", "Find a customer by name or phone."),
   guide(
     `${list}.row-record-payment-btn`,

@@ -5,10 +5,12 @@ interface PartyWords {
   list: string;
   /** "customer" */
   one: "customer" | "supplier";
+  /** What the ids of the filter panel's buttons begin with. */
+  filterButtons: string;
 }
 
 /** The controls that the lists of customers and suppliers have in common. */
-export function partyListGuides({ list, one }: PartyWords): GuideRow[] {
+export function partyListGuides({ list, one, filterButtons }: PartyWords): GuideRow[] {
   const many = `${one}s`;
   return [
     guide(`${list}.new-${one}-btn`, "button", `New ${one}`, `Opens an empty ${one} form.`),
@@ -31,15 +33,20 @@ export function partyListGuides({ list, one }: PartyWords): GuideRow[] {
       "Choose your filters, then press Apply Filters - nothing changes until you do, and Cancel discards the edits.",
     ),
     guide(
-      `${list}.filter-panel-clear-all`,
+      `${list}.${filterButtons}-clear-all`,
       "button",
       "Clear all",
       "Takes all filters off the panel; the list follows when they are applied.",
     ),
-    guide(`${list}.filter-panel-cancel`, "button", "Cancel", "Closes the panel without a change."),
-    guide(`${list}.filter-panel-apply`, "button", "Apply filters", "Narrows the list to the chosen filters."),
+    guide(`${list}.${filterButtons}-cancel`, "button", "Cancel", "Closes the panel without a change."),
     guide(
-      `${list}.filter-panel-save`,
+      `${list}.${filterButtons}-apply`,
+      "button",
+      "Apply filters",
+      "Narrows the list to the chosen filters.",
+    ),
+    guide(
+      `${list}.${filterButtons}-save`,
       "button",
       "Save filters",
       "Opens the list with these filters every time, for you alone.",

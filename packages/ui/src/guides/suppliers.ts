@@ -3,7 +3,7 @@ import { type GuideRow, guide } from "./registry.ts";
 
 const list = "suppliers.supplier-list";
 const listGuides: GuideRow[] = [
-  ...partyListGuides({ list, one: "supplier" }),
+  ...partyListGuides({ list, one: "supplier", filterButtons: "filter" }),
   guide(
     `${list}.search-input`,
     "input",

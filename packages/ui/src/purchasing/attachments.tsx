@@ -9,6 +9,7 @@ import {
   usePurchaseAttachmentUpload,
   useReceiptAttachments,
 } from "#ui/data/purchasing-attachments.ts";
+import { downloadDataUrl } from "#ui/export/download.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -203,6 +204,12 @@ function AttachmentRow({ name, note, href, onRemove, isRemoving = false, guide }
       {href && (
         <a
           href={href}
+          onClick={(event) => {
+            // Only a web address can be opened outside.
+            if (!href.startsWith("data:")) return;
+            event.preventDefault();
+            downloadDataUrl(href, name);
+          }}
           target="_blank"
           rel="noreferrer"
           title={open}

@@ -61,10 +61,18 @@ export function ExpenseCategoriesScreen() {
     return (failure: unknown) => setError(errorText(failure, fallback));
   };
 
+  function newName(): string {
+    const names = new Set(categories.map(({ name }) => name));
+    let number = categories.length + 1;
+    const name = () => `${translate("expenses.categories.newCategory")} ${number}`;
+    // After a deletion the next number may be in use.
+    while (names.has(name())) number++;
+    return name();
+  }
   const add = () =>
     create.mutate(
       {
-        name: `${translate("expenses.categories.newCategory")} ${categories.length + 1}`,
+        name: newName(),
         color:
           EXPENSE_CATEGORY_COLORS[categories.length % EXPENSE_CATEGORY_COLORS.length] ??
           EXPENSE_CATEGORY_COLORS[0],

@@ -22,6 +22,8 @@ interface FilterPanelProps {
   onCancel: () => void;
   onApply: () => void;
   guide: string;
+  /** What the ids of the panel's own buttons begin with, where it is not `guide`. */
+  buttonGuide?: string;
   width?: number;
   initialOpenRow?: string;
   /** From `filterSaveState`. */
@@ -33,6 +35,7 @@ interface FilterPanelProps {
 export function FilterPanel(props: FilterPanelProps) {
   const { anchorRef, open, onClose, onCancel, onApply, guide, width = 290, initialOpenRow, children } = props;
   const { title = translate("common.filters.title"), applyLabel = translate("common.filters.apply") } = props;
+  const { buttonGuide = guide } = props;
   const [openRow, setOpenRow] = useState(initialOpenRow ?? null);
   const context = useMemo(() => ({ openRow, setOpenRow }), [openRow]);
   return (
@@ -47,15 +50,15 @@ export function FilterPanel(props: FilterPanelProps) {
       watch={openRow}
       scroll="inner"
     >
-      <PanelHead {...props} title={title} />
+      <PanelHead {...props} title={title} buttonGuide={buttonGuide} />
       <div data-filter-body="" className="min-h-0 flex-1 overflow-y-auto">
         <FilterPanelContext value={context}>{children}</FilterPanelContext>
       </div>
       <footer className="flex flex-none justify-end gap-2 border-t border-line px-3 py-2">
-        <Button type="button" variant="ghost" onClick={onCancel} {...guideId(`${guide}-cancel`)}>
+        <Button type="button" variant="ghost" onClick={onCancel} {...guideId(`${buttonGuide}-cancel`)}>
           {translate("common.cancel")}
         </Button>
-        <Button type="button" data-enter-submit="" onClick={onApply} {...guideId(`${guide}-apply`)}>
+        <Button type="button" data-enter-submit="" onClick={onApply} {...guideId(`${buttonGuide}-apply`)}>
           {applyLabel}
         </Button>
       </footer>
@@ -63,7 +66,7 @@ export function FilterPanel(props: FilterPanelProps) {
   );
 }
 
-function PanelHead({ title, activeCount, onClearAll, onApply, guide, save }: FilterPanelProps) {
+function PanelHead({ title, activeCount, onClearAll, onApply, buttonGuide, save }: FilterPanelProps) {
   const isSaved = save?.state === "saved";
   return (
     <header className="flex h-10 flex-none items-center gap-1 border-b border-line pr-2 pl-3">
@@ -76,7 +79,7 @@ function PanelHead({ title, activeCount, onClearAll, onApply, guide, save }: Fil
           variant="subtle"
           size="sm"
           onClick={onClearAll}
-          {...guideId(`${guide}-clear-all`)}
+          {...guideId(`${buttonGuide}-clear-all`)}
         >
           {translate("common.filters.clearAll")}
         </Button>
@@ -95,7 +98,7 @@ function PanelHead({ title, activeCount, onClearAll, onApply, guide, save }: Fil
             if (save.state === "dirty") save.onSave();
             onApply();
           }}
-          {...guideId(`${guide}-save`)}
+          {...guideId(`${buttonGuide}-save`)}
         >
           {translate(isSaved ? "common.filters.saved" : "common.filters.save")}
         </Button>

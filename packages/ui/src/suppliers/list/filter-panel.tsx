@@ -58,6 +58,7 @@ export function SupplierFilterPanel(props: ListFilterProps<SupplierListFilters>)
       applyLabel={translate("suppliers.filter.apply")}
       activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
+      buttonGuide={`${GUIDE}.filter`}
       initialOpenRow="status"
       save={filterSaveState(saved, draft)}
     >
