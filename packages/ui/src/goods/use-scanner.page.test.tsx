@@ -108,6 +108,7 @@ test.each([
     0,
   ],
   ["a code writes over no name", "Godown 4", "8901234567894", "Godown 4", 0],
+  ["a code is not added to another number", "560010", "8901234567894", "560010", 0],
   ["words are saved however fast they come", "", "Front counter", "Front counter", 1],
 ])("%s", async (_, before, typed, after, saves) => {
   const onSave = vi.fn((event: Event) => event.preventDefault());
@@ -124,4 +125,30 @@ test.each([
   await userEvent.keyboard("{Enter}");
   await expect.element(name).toHaveValue(after);
   expect(onSave).toHaveBeenCalledTimes(saves);
+});
+
+function CodeForm() {
+  const [barcode, setBarcode] = useState("");
+  const [suffix, setSuffix] = useState("/A");
+  return (
+    <>
+      <TextInput aria-label="Barcode" value={barcode} onChange={({ target }) => setBarcode(target.value)} />
+      <TextInput
+        aria-label="Suffix"
+        value={suffix}
+        onChange={({ target }) => setSuffix(target.value.slice(0, 5))}
+      />
+      <ScanGuard />
+    </>
+  );
+}
+
+test("a second code takes the place of the first, and no field keeps a piece of one", async () => {
+  await render(<CodeForm />);
+  for (const name of ["Barcode", "Suffix"]) {
+    await page.getByLabelText(name).click();
+    for (const code of ["8901234567894", "89012345"]) await scan(code);
+  }
+  await expect.element(page.getByLabelText("Barcode")).toHaveValue("89012345");
+  await expect.element(page.getByLabelText("Suffix")).toHaveValue("/A");
 });

@@ -4,7 +4,7 @@ import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortc
 
 /** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
 export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
-/** On a field that wants the code itself, or around such fields: the number of an invoice, a column of barcodes. */
+/** On a field that wants the code itself, whatever it holds: a barcode, the number of an invoice. */
 export const TAKES_SCANS = { "data-takes-scans": "" };
 
 interface ScannerOptions {
@@ -37,7 +37,7 @@ export function useScanner(
     function handleKey(event: KeyboardEvent) {
       const scan = readKey(event);
       const field = document.activeElement;
-      if (!scan || field?.closest("[data-takes-scans]")) return;
+      if (!scan || field?.matches("[data-takes-scans]")) return;
       const isBehindDialog =
         isBlockedByModal(ownerRef?.current) && !field?.matches("[data-lets-scans-through]");
       // A field of the dialog may want the code. Its buttons do not: the Enter would discard the bill.

@@ -1,3 +1,4 @@
+import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -118,6 +119,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           placeholder={placeholder}
           className={classList("h-7!", room)}
           onChange={({ target }) => onChange(target.value)}
+          {...(column.key === "barcode" && TAKES_SCANS)}
         />
       );
   }

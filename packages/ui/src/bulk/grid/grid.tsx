@@ -9,7 +9,6 @@ import {
   useRef,
   useState,
 } from "react";
-import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { Table, TableBody, TableScroll } from "#ui/kit/list/table.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
@@ -108,7 +107,6 @@ export function BulkGrid(props: BulkGridProps) {
       <Table
         className={`table-fixed ${ROW_CLASS}`}
         style={{ minWidth: tableWidth(columns) }}
-        {...TAKES_SCANS}
         {...guideId(`${guide}.grid`)}
       >
         <BulkGridHeader

@@ -93,7 +93,6 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
               key={alert.key}
               alert={alert}
               isFirst={place === 0}
-              leadsOn={wayTo(...notificationPaths(alert.target)) !== undefined}
               onOpen={() => openAlert(alert)}
             />
           ))}

@@ -21,12 +21,10 @@ interface NotificationRowProps {
   alert: Notification;
   /** Has the focus when the panel opens: Enter then reads one alert, not all of them. */
   isFirst?: boolean;
-  /** To a screen that the person may open. */
-  leadsOn: boolean;
   onOpen: () => void;
 }
 
-export function NotificationRow({ alert, isFirst = false, leadsOn, onOpen }: NotificationRowProps) {
+export function NotificationRow({ alert, isFirst = false, onOpen }: NotificationRowProps) {
   return (
     <button
       type="button"
@@ -34,7 +32,7 @@ export function NotificationRow({ alert, isFirst = false, leadsOn, onOpen }: Not
       className={classList(
         "flex w-full gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 last:border-0",
         alert.read ? "hover:bg-hover" : "bg-accent-soft hover:bg-accent-soft-2",
-        !leadsOn && "cursor-default",
+        !alert.target && "cursor-default",
       )}
       onClick={onOpen}
       {...guideId("nav.notifications.row")}

@@ -59,7 +59,8 @@ test("what the server refuses to mark is unread again", async () => {
       "POST /api/v1/notifications/read": new Refused(500, "INTERNAL"),
     },
   });
-  const unread = screen.getByRole("button", { name: "Notifications — 3 unread" });
+  // Without the right to see customers nothing is said of what they owe.
+  const unread = screen.getByRole("button", { name: "Notifications — 2 unread" });
   await userEvent.click(unread);
   await userEvent.click(screen.getByRole("button", { name: "Read all" }));
   await expect.element(screen.getByRole("button", { name: "Read all" })).toBeVisible();

@@ -1,24 +1,33 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { NotificationFeed } from "#shared/settings/notifications.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useOpenPath } from "#ui/session/places.ts";
+import { notificationPaths } from "./alert.ts";
 
 export const notificationFeedKey = ["notifications", "feed"] as const;
 
 const POLL_MS = 120_000;
 
-/** What the shop's server says needs somebody now. */
-export const useNotificationFeed = () =>
-  useQuery({
+/** What the shop's server says needs somebody now, without what this person could not see to. */
+export function useNotificationFeed() {
+  const openPath = useOpenPath();
+  return useQuery({
     queryKey: notificationFeedKey,
     queryFn: api.notifications.feed,
     staleTime: POLL_MS,
     refetchInterval: POLL_MS,
+    select: ({ items }) =>
+      feedOf(items.filter(({ target }) => !target || openPath(notificationPaths(target)) !== undefined)),
   });
-
-export function markRead(feed: NotificationFeed, keys: readonly string[]): NotificationFeed {
-  const items = feed.items.map((alert) => (keys.includes(alert.key) ? { ...alert, read: true } : alert));
-  return { items, unreadCount: items.filter((alert) => !alert.read).length };
 }
+
+const feedOf = (items: NotificationFeed["items"]): NotificationFeed => ({
+  items,
+  unreadCount: items.filter((alert) => !alert.read).length,
+});
+
+export const markRead = ({ items }: NotificationFeed, keys: readonly string[]): NotificationFeed =>
+  feedOf(items.map((alert) => (keys.includes(alert.key) ? { ...alert, read: true } : alert)));
 
 /** Shown as read at once, and unread again when the server refuses. */
 export function useMarkNotificationsRead() {

@@ -1,3 +1,4 @@
+import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
@@ -46,6 +47,7 @@ export function IdentificationSection({ form }: { form: ItemForm }) {
           label={translate("inventory.form.barcode")}
           mono
           guide="inventory.item-form.barcode-input"
+          {...TAKES_SCANS}
         />
         <ItemTextField
           form={form}

@@ -3,6 +3,7 @@ import { flushSync } from "react-dom";
 import { derivedPackPrice, resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -188,6 +189,7 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
                 {...form.input(nameOf("barcode"), pack.barcode, (barcode) => write({ barcode }))}
                 mono
                 autoComplete="off"
+                {...TAKES_SCANS}
                 {...guideId("inventory.item-form.uom-mapping-barcode")}
               />
             )}

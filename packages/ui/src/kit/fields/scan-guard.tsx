@@ -1,5 +1,12 @@
 import { useEffect } from "react";
-import { isWords, type PutBack, rememberField, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
+import {
+  fillField,
+  isWords,
+  type PutBack,
+  rememberField,
+  scanReader,
+} from "#ui/kit/shortcuts/scanner-keys.ts";
+import { digitsIn, latinDigits } from "./typed.ts";
 
 /**
  * Mounted once for the page: what a scanner reads is no amount, no date, no phone number and no answer. Such a field
@@ -7,12 +14,24 @@ import { isWords, type PutBack, rememberField, scanReader } from "#ui/kit/shortc
  */
 export function ScanGuard() {
   useEffect(() => {
-    const readKey = scanReader(() => (takesCodes(document.activeElement) ? staysThere : rememberField()));
+    const ofCodeFields = new WeakSet<PutBack>();
+    const readKey = scanReader(() => {
+      const putBack = rememberField();
+      // Each field gets a way back of its own.
+      const ownPutBack = () => putBack();
+      if (takesCodes(document.activeElement)) ofCodeFields.add(ownPutBack);
+      return ownPutBack;
+    });
     const guard = (event: KeyboardEvent) => {
       const scan = readKey(event);
-      if (!scan || scan.putBack === staysThere) return;
+      if (!scan) return;
+      const field = document.activeElement;
+      if (ofCodeFields.has(scan.putBack) && !isCutOff(field, scan.code)) {
+        replaceFormerCode(field, scan.code);
+        return;
+      }
       // Whatever types whole words into a text is no scanner.
-      if (isText(document.activeElement) && isWords(scan.code)) return;
+      if (isText(field) && isWords(scan.code)) return;
       event.preventDefault();
       event.stopPropagation();
       scan.putBack();
@@ -24,7 +43,22 @@ export function ScanGuard() {
   return null;
 }
 
-const staysThere: PutBack = () => {};
+/** A field that is too short for the code never meant to have it: a prefix, a unit. */
+const isCutOff = (field: Element | null, code: string) => {
+  if (!isText(field) || !/^\p{Nd}+$/u.test(code)) return false;
+  return !digitsIn(field.value.slice(0, field.selectionStart ?? undefined)).endsWith(latinDigits(code));
+};
+
+const BARCODE = /^\d{8,}$/;
+
+/** Two codes in a row are neither of them: the later one holds. What is there for codes holds nothing else either. */
+function replaceFormerCode(field: Element | null, scanned: string): void {
+  const code = latinDigits(scanned);
+  if (!(field instanceof HTMLInputElement) || !field.value.endsWith(code)) return;
+  const former = field.value.slice(0, -code.length);
+  if (field.matches("[data-takes-scans]") || (BARCODE.test(code) && BARCODE.test(former)))
+    fillField(field, code);
+}
 
 /** A code is a text like others: a search, a reference, a column of barcodes. */
 const TEXTS = ["text", "search", "email", "url", "password", "textarea"];
@@ -34,7 +68,10 @@ const isText = (field: Element | null): field is HTMLInputElement | HTMLTextArea
   TEXTS.includes(field.type) &&
   !["numeric", "decimal"].includes(field.inputMode);
 
+/** A line of text that already says something else keeps it: a GSTIN, a PIN code, the number of a bill. */
 const takesCodes = (field: Element | null) =>
   isText(field) &&
-  (field.matches('[type="search"], [role="combobox"], [data-takes-scans], [data-takes-scans] *') ||
-    !isWords(field.value));
+  (field.matches('[type="search"], [role="combobox"], [data-takes-scans]') ||
+    (field instanceof HTMLInputElement
+      ? field.value === "" || BARCODE.test(field.value)
+      : !isWords(field.value)));
