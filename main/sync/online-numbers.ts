@@ -181,7 +181,11 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
       if (!isNumbered(path, request)) return true;
       // What waits here may carry a number that the server would give by now.
       const { pending, quarantined } = outboxStats(db);
-      if (pending + quarantined > 0) await pullNumbering();
+      if (pending + quarantined > 0) {
+        // The first question may go by a connection from before the outage.
+        const isKnown = (await pullNumbering()) || (await pullNumbering());
+        if (!isKnown && drawsNumber(path, request)) return false;
+      }
       const seriesCode = sharedSeriesCode(db);
       const draw = seriesCode && (await drawOf(path, request));
       if (!draw) {

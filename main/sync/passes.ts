@@ -113,16 +113,26 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     if (sent + quarantined > 0) monitor.show({});
   });
 
+  /** Whichever question the shop refuses because it has switched this counter off tells so. */
+  async function ask(method: string, path: string, body?: unknown): Promise<unknown> {
+    try {
+      return await api.callApi(method, path, body);
+    } catch (error) {
+      if (error instanceof ApiCallError) noteRefusal(db, error.code);
+      throw error;
+    }
+  }
+
   async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
     const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
     if (query.cursor) search.set("cursor", query.cursor);
     // Somebody of another shop may have signed in since the page before.
     await assertOwnShop();
-    return api.callApi("GET", `/api/v1/sync/${table}?${search}`);
+    return ask("GET", `/api/v1/sync/${table}?${search}`);
   }
 
   async function offeredTables(deviceId: string): Promise<string[]> {
-    const manifest = await api.callApi("GET", `/api/v1/sync/manifest?deviceId=${deviceId}`);
+    const manifest = await ask("GET", `/api/v1/sync/manifest?deviceId=${deviceId}`);
     const { tables, skipped } = appliableTables(SyncManifestSchema.parse(manifest).tables);
     if (skipped.length > 0) {
       console.warn(
@@ -192,7 +202,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     monitor.show({ phase: "syncing", error: null, signInNeeded: false });
     try {
       await assertOwnShop();
-      const provisioned = await api.callApi("POST", "/api/v1/devices/provision-user", { deviceId });
+      const provisioned = await ask("POST", "/api/v1/devices/provision-user", { deviceId });
       const { userId } = DeviceProvisionResultSchema.parse(provisioned);
       staff.recordOnlineUser(userId);
       const issue = (id: string) => issueDeviceToken(api, id);
@@ -200,7 +210,6 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
     } catch (error) {
-      if (error instanceof ApiCallError) noteRefusal(db, error.code);
       monitor.show({ phase: "error", error: messageOf(error) });
     }
   }

@@ -266,12 +266,13 @@ export function ingestCustomer(call: Call): OfflineCustomerReceipt {
     else addCustomer(call, { id: localId, name, phone });
     shop.done.set(idempotencyKey, localId);
   }
-  const customer = shop.customers.find(shop.mergedCustomers.get(localId) ?? localId);
+  // Sent again, it has arrived, also when the office has deleted the customer since.
+  const customerId = shop.mergedCustomers.get(localId) ?? localId;
   return {
     localId,
-    customerId: customer.id,
-    collapsed: customer.id !== localId,
+    customerId,
+    collapsed: customerId !== localId,
     replayed,
-    name: customer.name,
+    name: shop.customers.get(customerId)?.name ?? name,
   };
 }
