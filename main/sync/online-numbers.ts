@@ -103,10 +103,10 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
     if (!(await pullNumbering())) return;
     for (const number of asked) number.isSettled = true;
     // The last one taken goes back first, and none before those that were taken after it.
-    for (let last = doubtful.at(-1); last?.isSettled; last = doubtful.at(-1)) {
-      doubtful.pop();
-      giveBack(last);
-    }
+    const kept = doubtful.findLastIndex(({ isSettled }) => !isSettled) + 1;
+    const returned = doubtful.splice(kept).reverse();
+    // At once: each write of its own would wait for the disk, while the next customer is served.
+    db.transaction(() => returned.forEach(giveBack)).immediate();
   }
 
   function doubtNumbers(at: Date): void {
