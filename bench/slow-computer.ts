@@ -25,8 +25,9 @@ declare global {
 function watchPieces(quantities: string): void {
   const shownAt: number[] = [];
   window.shownAt = shownAt;
+  // Found once: looking must not slow down what it looks at. Everything scanned has its line already.
+  const fields = [...document.querySelectorAll(quantities)];
   setInterval(() => {
-    const fields = [...document.querySelectorAll(quantities)];
     const pieces = fields.reduce(
       (sum, field) => sum + Number(field instanceof HTMLInputElement ? field.value : field.textContent),
       0,

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { type PutBack, rememberField, SCAN_MIN_LENGTH, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { holdKey } from "./held-keys.ts";
 
 /** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
 export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
@@ -35,7 +36,9 @@ export function useScanner(
   useLayoutEffect(() => {
     const readKey = scanReader(() => latest.current.remember());
     function handleKey(event: KeyboardEvent) {
+      const isHeld = holdKey(event, ownerRef?.current);
       const scan = readKey(event);
+      if (isHeld) return;
       const field = document.activeElement;
       if (!scan || field?.matches("[data-takes-scans]")) return;
       const isBehindDialog =

@@ -13,6 +13,13 @@ function firstFieldIn(rows: readonly Element[], column: number): HTMLInputElemen
   return null;
 }
 
+/** Its row may be far from what is in sight, and not drawn. */
+function enter(field: HTMLInputElement | undefined): void {
+  const row = field?.closest<HTMLElement>("[data-far]");
+  if (row) row.dataset.far = "false";
+  field?.focus();
+}
+
 /** Up and down lead through a column of the cart; above the first row is the item search. */
 export function moveInColumn(event: KeyboardEvent<HTMLElement>): void {
   const cell = event.target instanceof HTMLInputElement && event.target.closest("td");
@@ -23,7 +30,7 @@ export function moveInColumn(event: KeyboardEvent<HTMLElement>): void {
   const position = rows.indexOf(cell.parentElement ?? cell);
   const ahead = isDown ? rows.slice(position + 1) : rows.slice(0, position).reverse();
   const field = firstFieldIn(ahead, cell.cellIndex);
-  if (field) field.focus();
+  if (field) enter(field);
   else if (!isDown) focusItemSearch();
 }
 
@@ -33,7 +40,7 @@ export function focusCart(): void {
     ...document.querySelectorAll<HTMLInputElement>('.cart-table [data-guide-id$=".qty-input"]'),
   ];
   const current = fields.find((field) => field.closest("tr")?.ariaCurrent === "true") ?? fields.at(-1);
-  current?.focus();
+  enter(current);
 }
 
 export function focusItemSearch(): void {
@@ -56,13 +63,11 @@ const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
 /** A new row begins with its name. */
 export function focusNewRow(kind: keyof typeof NEW_ROW_NAMES): void {
   // The row is drawn by then.
-  requestAnimationFrame(() => rowNames(kind).at(-1)?.focus());
+  requestAnimationFrame(() => enter(rowNames(kind).at(-1)));
 }
 
 export function focusMissingName(kind: keyof typeof NEW_ROW_NAMES): void {
-  rowNames(kind)
-    .find(({ value }) => !value.trim())
-    ?.focus();
+  enter(rowNames(kind).find(({ value }) => !value.trim()));
 }
 
 /** Enter settles what is typed in the header or the cart: the next item is due. */

@@ -128,7 +128,7 @@ function QuantityCell({ line, onPatch, screen }: CartLineRowProps) {
       value={quantity}
       onText={(text) => onPatch(uid, { quantity: text })}
       aria-label={`${translate("billing.pos.qty")} - ${line.name}`}
-      className="text-center font-medium"
+      className="px-0! text-center font-medium"
       {...guideId(`${screen}.qty-input`)}
     />
   );

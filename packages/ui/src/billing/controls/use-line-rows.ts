@@ -1,23 +1,53 @@
 import { type FocusEvent, type RefObject, useEffect } from "react";
 import type { ItemEntry } from "./use-item-entry.ts";
 
+/** How far beyond what is in sight rows are drawn, in heights of the list: keys and wheel find them there. */
+const REACH = 0.3;
+
+const scrollerOf = (list: HTMLElement) => list.closest(".table-scroll") ?? list;
+
+/** Of a long bill only the rows in sight and near it are drawn: on a slow computer the next scan would wait for them. */
+function drawNearRows(list: HTMLElement): void {
+  const { top, bottom, height } = scrollerOf(list).getBoundingClientRect();
+  const reach = height * REACH;
+  const rows = ([...list.children] as HTMLElement[]).map((row) => {
+    const place = row.getBoundingClientRect();
+    return { row, isFar: place.bottom < top - reach || place.top > bottom + reach };
+  });
+  // All are measured before the first is marked: the page is laid out once.
+  for (const { row, isFar } of rows) row.dataset.far = String(isFar);
+}
+
 /** For the rows of the lines: the one that was added or raised last is in sight, and a quantity that was typed is settled. */
 export function useLineRows(
   listRef: RefObject<HTMLElement | null>,
   { box, linesNow, leaveQuantity }: Pick<ItemEntry, "box" | "linesNow" | "leaveQuantity">,
 ) {
-  useEffect(
-    () =>
-      box.subscribe(({ lineUid }) => {
-        if (lineUid === null) return;
-        // The line is there by then, and not painted yet: a long bill is painted once for both.
-        requestAnimationFrame(() => {
-          const position = linesNow().findIndex((line) => line.uid === lineUid);
-          listRef.current?.children[position]?.scrollIntoView({ block: "nearest" });
-        });
-      }),
-    [listRef, box, linesNow],
-  );
+  useEffect(() => {
+    const list = listRef.current;
+    if (!list) return;
+    const draw = () => drawNearRows(list);
+    const scroller = scrollerOf(list);
+    scroller.addEventListener("scroll", draw, { passive: true });
+    // Rows also come into sight when others go, or when the window grows.
+    const sizes = new ResizeObserver(draw);
+    sizes.observe(scroller);
+    sizes.observe(list);
+    const stop = box.subscribe(({ lineUid }) => {
+      if (lineUid === null) return;
+      // The line is there by then, and not painted yet: a long bill is painted once for both.
+      requestAnimationFrame(() => {
+        const position = linesNow().findIndex((line) => line.uid === lineUid);
+        list.children[position]?.scrollIntoView({ block: "nearest" });
+        draw();
+      });
+    });
+    return () => {
+      scroller.removeEventListener("scroll", draw);
+      sizes.disconnect();
+      stop();
+    };
+  }, [listRef, box, linesNow]);
   return (event: FocusEvent<HTMLElement>) => {
     if (!event.target.matches('[data-guide-id$=".qty-input"]')) return;
     const position = [...event.currentTarget.children].findIndex((row) => row.contains(event.target));

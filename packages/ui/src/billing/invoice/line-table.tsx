@@ -45,7 +45,7 @@ interface InvoiceLineTableProps {
   onRemoveCharge: (uid: string) => void;
 }
 
-const FIXED_WIDTHS = { number: 34, quantity: 64, amount: 92, actions: 60 };
+const FIXED_WIDTHS = { number: 34, quantity: 64, amount: 104, actions: 60 };
 const FIXED_COLUMNS = 5;
 
 const columnWidth = (id: CartColumnId) =>

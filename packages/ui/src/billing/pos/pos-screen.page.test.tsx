@@ -295,3 +295,37 @@ test("the whole screen is reached from the keyboard", async () => {
   await press("{F6}");
   await expect.element(searchBox()).toHaveFocus();
 });
+
+test("words typed as fast as a scanner are searched for like others", async () => {
+  await openPos();
+  typeKeys([..."salt"]);
+  await expect.element(page.getByRole("option", { name: "Salt" })).toBeVisible();
+  await expect.element(searchBox()).toHaveValue("salt");
+});
+
+test("of a long bill the lines in sight are drawn, and the keys reach the others", async () => {
+  await openPos();
+  const scroller = document.querySelector<HTMLElement>(".table-scroll");
+  scroller?.style.setProperty("max-height", "400px");
+  openBills.open({ lines: Array.from({ length: 100 }, () => cartLineFromItem(salt)) });
+  const quantities = () =>
+    [...document.querySelectorAll<HTMLInputElement>('[data-guide-id="billing.pos.qty-input"]')].map((field) =>
+      field.checkVisibility({ contentVisibilityAuto: true }),
+    );
+  const [top, bottom] = [
+    [true, false],
+    [false, true],
+  ];
+  const ends = () => [quantities()[0], quantities().at(-1)];
+  await expect.poll(ends).toEqual(top);
+  await press("{ArrowDown}");
+  await expect.poll(() => document.activeElement?.ariaLabel).toBe("Qty - Salt");
+  await expect.poll(ends).toEqual(bottom);
+  scroller?.scrollTo(0, 0);
+  await expect.poll(ends).toEqual([true, true]);
+  await press("{Enter}");
+  await expect.poll(ends).toEqual(top);
+  const removers = document.querySelectorAll<HTMLElement>('[data-guide-id="billing.pos.remove-line"]');
+  for (const remover of [...removers].slice(0, 95)) remover.click();
+  await expect.poll(quantities).toEqual([true, true, true, true, true]);
+});
