@@ -20,17 +20,13 @@ type MaybeId = string | null | undefined;
 
 const COMMISSION_PAGE_SIZE = 50;
 
-/** The versions of a plan follow every write of a plan. */
 const commissionPlanQueryKeys = {
-  all: ["commission-plans"],
   list: ["commission-plans", "list"],
   detail: (id: MaybeId) => ["commission-plans", "detail", id ?? "missing"],
   versions: (id: MaybeId) => ["commission-plans", "versions", id ?? "missing"],
 } as const;
 
-/** Totals, counts and balances follow every payout, as the entries do. */
 const commissionEntryQueryKeys = {
-  all: ["commission-entries"],
   list: (filter: object) => ["commission-entries", "list", filter],
   summary: (filter: object) => ["commission-entries", "summary", filter],
   counts: (filter: object) => ["commission-entries", "counts", filter],
@@ -82,28 +78,25 @@ export const useUpdateCommissionPlan = () =>
 /** Its salespersons are without a plan then. */
 export const useDeleteCommissionPlan = () => useWrite(api.commissionPlans.delete);
 
-export const useCommissionEntries = (filter: CommissionEntryFilters, enabled = true) =>
+export const useCommissionEntries = (filter: CommissionEntryFilters) =>
   useInfiniteQuery({
     queryKey: commissionEntryQueryKeys.list(filter),
-    enabled,
     initialPageParam: null as string | null,
     queryFn: ({ pageParam: cursor }) =>
       api.commission.entries({ ...filter, limit: COMMISSION_PAGE_SIZE, withTotal: true, cursor }),
     getNextPageParam: (page) => page.nextCursor,
   });
 
-export const useCommissionSummary = (scope: CommissionScope, enabled = true) =>
+export const useCommissionSummary = (scope: CommissionScope) =>
   useQuery({
     queryKey: commissionEntryQueryKeys.summary(scope),
-    enabled,
     queryFn: () => api.commission.summary(scope),
   });
 
 /** How many entries each tab of the ledger holds, whichever is open. */
-export const useCommissionStatusCounts = (scope: CommissionScope, enabled = true) =>
+export const useCommissionStatusCounts = (scope: CommissionScope) =>
   useQuery({
     queryKey: commissionEntryQueryKeys.counts(scope),
-    enabled,
     staleTime: 30_000,
     queryFn: async () => {
       const count = async (status: CommissionEntryFilter) => {
@@ -121,18 +114,17 @@ export const useCommissionStatusCounts = (scope: CommissionScope, enabled = true
   });
 
 /** What each salesperson is owed. Money is paid by it: it is read anew each time it is shown. */
-export const useCommissionBalances = (enabled = true) =>
+export const useCommissionBalances = () =>
   useQuery({
     queryKey: commissionEntryQueryKeys.balances,
-    enabled,
     staleTime: 0,
     queryFn: () => api.commission.balances(),
   });
 
-export const useCommissionBalance = (salespersonId: MaybeId, enabled = true) =>
+export const useCommissionBalance = (salespersonId: MaybeId) =>
   useQuery({
     queryKey: commissionEntryQueryKeys.balance(salespersonId),
-    enabled: enabled && Boolean(salespersonId),
+    enabled: Boolean(salespersonId),
     staleTime: 0,
     queryFn: async () => (await api.commission.balances({ salespersonId }))[0] ?? null,
   });

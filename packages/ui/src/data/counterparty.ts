@@ -6,7 +6,6 @@ import { useWrite } from "./writes.ts";
 export type PartySide = "customer" | "supplier";
 
 export const COUNTERPARTY_QUERY_KEYS = {
-  all: ["counterparty"],
   of: (side: PartySide, id: string | null) => ["counterparty", side, id ?? "none"],
 } as const;
 

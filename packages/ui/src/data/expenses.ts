@@ -28,9 +28,7 @@ export const EXPENSE_PAYMENT_LABELS = {
   cheque: "expenses.payment.cheque",
 } as const satisfies Record<ExpensePaymentMethod, TextKey>;
 
-/** Every key begins with "expenses", so that one call refreshes them all. */
 export const expenseQueryKeys = {
-  all: ["expenses"],
   list: (filter: object) => ["expenses", "list", filter],
   detail: (id: MaybeId) => ["expenses", "detail", id ?? "missing"],
   nextReference: ["expenses", "next-reference"],

@@ -11,9 +11,7 @@ type MaybeId = string | null | undefined;
 
 const SALESPERSON_PAGE_SIZE = 50;
 
-/** Every key begins with "salespersons", so that one call refreshes them all. */
 export const salespersonQueryKeys = {
-  all: ["salespersons"],
   list: (filter: object) => ["salespersons", "list", filter],
   detail: (id: MaybeId) => ["salespersons", "detail", id ?? "missing"],
   stats: (id: MaybeId) => ["salespersons", "stats", id ?? "missing"],

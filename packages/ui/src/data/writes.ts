@@ -93,6 +93,10 @@ export function useSaveOnce<Input, Answer>(
   return useToldMutation(save, moves, { show, nameOf: write.nameOf });
 }
 
+/** For a form that is left once its record is made: until the next screen is there, Save would make another one. */
+export const holdsSave = ({ isPending, isSuccess }: { isPending: boolean; isSuccess: boolean }) =>
+  isPending || isSuccess;
+
 /** Callbacks given to `mutate` end with their screen; then the layer itself tells how it went. */
 function useToldMutation<Input, Answer>(
   write: (input: Input) => Promise<Answer>,

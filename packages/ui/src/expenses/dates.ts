@@ -37,7 +37,7 @@ export function oneRecurrenceAfter(date: string, frequency: RecurrenceFrequency)
 
 type Due = Pick<RecurringExpenseResponse, "daysUntilDue">;
 
-export const RECURRING_DUE_SOON_DAYS = 24;
+const RECURRING_DUE_SOON_DAYS = 24;
 
 /** Also when the day has passed. */
 export const isDueSoon = ({ daysUntilDue }: Due) =>

@@ -84,7 +84,7 @@ const InWindow = () => (
   </div>
 );
 
-async function open(path: string, answers: Parameters<typeof testServer>[0] = {}) {
+async function open(path: string, answers: Parameters<typeof testServer>[0] = {}, list?: Promise<never>) {
   const sent: unknown[] = [];
   const keep = (answer: object) => (body: unknown) => {
     sent.push(body);
@@ -112,7 +112,7 @@ async function open(path: string, answers: Parameters<typeof testServer>[0] = {}
     {
       Component: InWindow,
       children: [
-        { path: "/expenses", Component: ExpenseListScreen },
+        { path: "/expenses", ...(list ? { lazy: () => list } : { Component: ExpenseListScreen }) },
         { path: "/expenses/new", Component: ExpenseFormScreen },
         { path: "/expenses/categories", Component: ExpenseCategoriesScreen },
         { path: "/expenses/:id", Component: ExpenseFormScreen },
@@ -228,6 +228,36 @@ test("a new expense shows how much of it is GST, and leads to what is missing", 
   expect(sent[0]).not.toHaveProperty("recurring");
 });
 
+test("a further press of Save books nothing more while the list is on its way", async () => {
+  const { sent } = await open("/expenses/new", {}, new Promise(() => {}));
+  await field("Description").fill("Tempo");
+  await field("Category").selectOptions("c1");
+  await field("Total Amount").fill("100");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sent).toHaveLength(1);
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByRole("button", { name: "Saving…" })).toBeDisabled();
+  expect(sent).toHaveLength(1);
+});
+
+test("the next time is one period later, until somebody says when", async () => {
+  await open("/expenses/new");
+  const dateOf = (name: string) =>
+    [...page.getByRole("group", { name }).element().querySelectorAll("input")]
+      .map(({ value }) => value)
+      .join("-");
+  await page.getByRole("group", { name: "Expense Date" }).getByLabelText("Day").click();
+  await press("31012026");
+  await field("Make recurring").click();
+  await expect.poll(() => dateOf("Next Due Date")).toBe("28-02-2026");
+  await field("Frequency").selectOptions("quarterly");
+  await expect.poll(() => dateOf("Next Due Date")).toBe("30-04-2026");
+  await page.getByRole("group", { name: "Next Due Date" }).getByLabelText("Day").click();
+  await press("15");
+  await field("Frequency").selectOptions("yearly");
+  await expect.poll(() => dateOf("Next Due Date")).toBe("15-04-2026");
+});
+
 test("a new expense takes its number and accounts from the branch that it will belong to", async () => {
   branchViewStore.setDeviceBranch("own");
   branchViewStore.setSelection("other");
@@ -267,6 +297,10 @@ test("a category stays open when its new name moves it in the list", async () =>
     },
   });
   const name = page.getByLabelText("Name");
+  await name.fill("Signs");
+  await page.getByRole("button", { name: "Rent" }).click();
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(name).toHaveValue("Signs");
   await name.fill(" ");
   await press("{Control>}s{/Control}");
   await expect.element(page.getByText("Required", { exact: true })).toBeVisible();

@@ -26,7 +26,7 @@ const GUIDE = "sharing.ledger-share";
 const FIRST_PERIOD_MONTHS = 3;
 
 interface LedgerSharePanelProps {
-  partyKind?: SharePartyKind;
+  partyKind: SharePartyKind;
   partyId: string;
   partyName: string;
   onClose: () => void;
@@ -34,7 +34,7 @@ interface LedgerSharePanelProps {
 
 /** Gives a customer or supplier a link to their statement. There is one link at a time. */
 export function LedgerSharePanel(props: LedgerSharePanelProps) {
-  const { partyKind = "customer", partyId, partyName, onClose } = props;
+  const { partyKind, partyId, partyName, onClose } = props;
   const toast = useToast();
   const links = useLedgerShares({ partyKind, partyId });
   const link = links.data?.[0];
@@ -89,7 +89,6 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
 
   return (
     <ShareDialog
-      open
       onClose={onClose}
       title={`${translate("sharing.ledger.title")} - ${partyName}`}
       guide={GUIDE}

@@ -57,6 +57,7 @@ export const supplierLedgerStatementExport = (
 export const supplierStatementExport = (
   supplier: Party,
   rows: readonly Pick<SupplierStatementRow, "date" | "type" | "reference" | "debit" | "credit" | "balance">[],
+  kind?: string,
 ) =>
   partyExport(
     "supplier",
@@ -65,6 +66,7 @@ export const supplierStatementExport = (
     {
       ledger: { rows: rows.map((row) => ({ ...row, type: supplierTypeLabel(row) })) },
       labels: ledgerExportLabels("party"),
+      kind,
     },
   );
 

@@ -14,16 +14,10 @@ interface EmptyPartyListProps {
   isTab: boolean;
   /** Without it nobody can be added. */
   onAdd?: (() => void) | undefined;
-  isOffline?: boolean;
+  isOffline: boolean;
 }
 
-export function EmptyPartyList({
-  section,
-  isNarrowed,
-  isTab,
-  onAdd,
-  isOffline = false,
-}: EmptyPartyListProps) {
+export function EmptyPartyList({ section, isNarrowed, isTab, onAdd, isOffline }: EmptyPartyListProps) {
   if (isNarrowed) return <ListNotice title={translate(`${section}.list.noResults`)} />;
   if (isTab) return <ListNotice title={translate("common.noneNow")} />;
   return (

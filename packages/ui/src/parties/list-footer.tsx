@@ -15,12 +15,12 @@ interface PartyListFooterProps {
   list: PagedList & { firstPage: unknown };
   /** Takes the ticked rows to the grid, for those who may. */
   onBulkEdit: (() => void) | undefined;
-  isOffline?: boolean;
+  isOffline: boolean;
 }
 
 /** How much of the list is in view, and the way to more; with rows ticked, what can be done with them. */
 export function PartyListFooter(props: PartyListFooterProps) {
-  const { section, controls, shown, total, list, onBulkEdit, isOffline = false } = props;
+  const { section, controls, shown, total, list, onBulkEdit, isOffline } = props;
   const { guide } = PARTY_LISTS[section];
   const ticked = useStore(controls.ticks);
   if (onBulkEdit && ticked.length > 0) {

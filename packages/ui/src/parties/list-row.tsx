@@ -2,11 +2,10 @@ import type { ReactNode } from "react";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
+import { TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
@@ -49,24 +48,16 @@ export function PartyRow(props: PartyRowProps) {
   const { section, id, name, phone, colour, badge, branch, isCurrent, ticks, onOpen } = props;
   const { onEdit, onRecordPayment, menu, statusActions, isOffline = false, children } = props;
   const { guide } = PARTY_LISTS[section];
-  const isTicked = useIsTicked(ticks, id);
   return (
     <TableRow
-      selected={isTicked}
+      selected={useIsTicked(ticks, id)}
       current={isCurrent}
       className="group cursor-default"
       onClick={onOpen}
       onKeyDown={walkFromRow}
       {...guideId(`${guide}.row`)}
     >
-      <TableCell onClick={(event) => event.stopPropagation()}>
-        <CheckboxInput
-          aria-label={name}
-          className="align-middle"
-          checked={isTicked}
-          onChange={() => turnTick(ticks, id)}
-        />
-      </TableCell>
+      <TickCell ticks={ticks} id={id} name={name} />
       <TableCell>
         <div className="flex items-center gap-2">
           <Avatar name={name} colour={colour} />

@@ -1,3 +1,4 @@
+import { useNavigate } from "react-router";
 import { translate } from "#ui/i18n/translate.ts";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
@@ -7,13 +8,13 @@ import { PARTY_LISTS, type PartySection } from "./sections.ts";
 interface NewPartyButtonProps {
   section: PartySection;
   onAdd: () => void;
-  onAddMany: () => void;
-  isOffline?: boolean;
+  isOffline: boolean;
 }
 
 /** Leads to the form, or to the grid for many at once; the create key does the first. */
-export function NewPartyButton({ section, onAdd, onAddMany, isOffline = false }: NewPartyButtonProps) {
-  const { guide, one } = PARTY_LISTS[section];
+export function NewPartyButton({ section, onAdd, isOffline }: NewPartyButtonProps) {
+  const { guide, one, paths } = PARTY_LISTS[section];
+  const navigate = useNavigate();
   useCreateShortcut(isOffline ? null : onAdd);
   return (
     <NeedsConnection active={isOffline}>
@@ -36,7 +37,7 @@ export function NewPartyButton({ section, onAdd, onAddMany, isOffline = false }:
             label: translate(`${section}.list.addBulk`),
             hint: translate(`${section}.list.addBulkHint`),
             icon: "columns",
-            onSelect: onAddMany,
+            onSelect: () => void navigate(paths.bulkAdd),
             guide: `${guide}.bulk-add-btn`,
           },
         ]}

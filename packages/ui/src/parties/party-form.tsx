@@ -27,7 +27,7 @@ interface HostedForm<Saved> {
   header?: ReactNode;
 }
 
-export interface PartyFormProps<Saved> extends HostedForm<Saved> {
+interface PartyFormProps<Saved> extends HostedForm<Saved> {
   /** Whom to edit; embedded without one, the form makes a new party. */
   partyId?: string | undefined;
   /** Closes the form; with it the form is a part of its host, without it a page. */

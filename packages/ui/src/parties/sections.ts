@@ -1,7 +1,20 @@
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
+
 /** The two lists of parties, by the section of their texts. */
 export type PartySection = "customers" | "suppliers";
 
 export const PARTY_LISTS = {
-  customers: { guide: "customers.customer-list", one: "customer", nameLabel: "customers.list.colCustomer" },
-  suppliers: { guide: "suppliers.supplier-list", one: "supplier", nameLabel: "suppliers.list.colSupplier" },
+  customers: {
+    guide: "customers.customer-list",
+    one: "customer",
+    nameLabel: "customers.list.colCustomer",
+    paths: CUSTOMER_PATHS,
+  },
+  suppliers: {
+    guide: "suppliers.supplier-list",
+    one: "supplier",
+    nameLabel: "suppliers.list.colSupplier",
+    paths: SUPPLIER_ROUTES,
+  },
 } as const satisfies Record<PartySection, object>;

@@ -10,6 +10,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -89,7 +90,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     shownDue.current = party.amount;
   }, [party.amount]);
 
-  const tenders = split.tenders();
+  const tenders = split.payments();
   const amount = tenders.reduce((sum, { amount: paid }) => sum + toPaise(paid), 0n);
   const shares = useTypedShares(amount);
   const rows = shares.withTyped(props.rows);
@@ -179,7 +180,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
       onSubmit={() => void submit()}
       onClose={onClose}
     >
-      <FormField label={texts.date} required className="max-w-44">
+      <FormField label={texts.date} required hint={aheadNote(date)} className="max-w-44">
         {(field) => <DateInput {...field} value={date} onChange={setDate} guide={guides.date} />}
       </FormField>
       <section ref={methodRef} className="grid gap-2" {...guideId(guides.method)}>

@@ -10,15 +10,14 @@ interface CollapsibleSummaryProps {
   tone?: "default" | "warning";
   /** Something inside must be put right. */
   forceOpen?: boolean;
-  defaultOpen?: boolean;
   guide: string;
   children: ReactNode;
 }
 
 /** A block that few open: closed, it says what is in it. */
 export function CollapsibleSummary(props: CollapsibleSummaryProps) {
-  const { title, summary, tone = "default", forceOpen = false, defaultOpen = false, guide, children } = props;
-  const [isOpened, setIsOpened] = useState(defaultOpen);
+  const { title, summary, tone = "default", forceOpen = false, guide, children } = props;
+  const [isOpened, setIsOpened] = useState(false);
   const open = isOpened || forceOpen;
   return (
     <section className="rounded-(--radius) border border-line">

@@ -103,7 +103,7 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
   const owed = opening.row && opening.less(owedFor(opening.row, { receipt, order }));
   const due = owed ? toRupees(owed) : "";
   const split = useSplitPayment(due, true, "bank_transfer", SUPPLIER_PAYMENT_METHODS);
-  const amount = split.tenders().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
+  const amount = split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
   const isTooMuch = opening.row !== undefined && amount > opening.less(computedPaise(opening.row.payable));
 
   const deliveries = chosenFirst(summary.row?.outstanding ?? [], { receipt, order });

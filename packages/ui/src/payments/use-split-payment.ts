@@ -33,7 +33,6 @@ export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
   setAmount(method: Method, typed: string): void;
   /** The field has been left: until then what is being typed in it stays. */
   leaveAmount(): void;
-  tenders(): Tender<Method>[];
   payments(): Tender<Method>[];
   /** Without the change that is handed back: what a sale records. */
   billPayments(): Tender<Method>[];
@@ -116,7 +115,6 @@ export function useSplitPayment(
       setEntry((latest) => ({ ...latest, isTyping: true }));
     },
     leaveAmount: () => setEntry((latest) => (latest.isTyping ? { ...latest, isTyping: false } : latest)),
-    tenders,
     payments: tenders,
     billPayments: () => trimTendersToDue(tenders(), toRupees(paiseOrZero(due))),
     applyDefault: (method) => setEntry((latest) => (latest.touched ? latest : started(method))),

@@ -167,6 +167,8 @@ test("what a colleague saves in a plan takes nothing away that is typed in it, a
   });
   await page.getByRole("button", { name: "Standard" }).click();
   await field("Plan Name").fill("Seniors");
+  await page.getByRole("button", { name: "New Plan" }).click();
+  await page.getByRole("button", { name: "Keep editing" }).click();
   await page.getByRole("button", { name: "Save Plan" }).click();
   await expect.element(field("Amount per Bill")).toHaveValue("70");
   await expect.element(field("Plan Name")).toHaveValue("Seniors");

@@ -48,7 +48,6 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
   return (
     <ShareDialog
       {...dialog}
-      open
       target={{
         reference,
         recipientName: customerName || walkIn,

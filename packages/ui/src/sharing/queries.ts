@@ -7,16 +7,13 @@ import { useWrite } from "#ui/data/writes.ts";
 
 type MaybeId = string | null | undefined;
 
-export const shareKeys = {
+const shareKeys = {
   bill: (id: MaybeId) => ["sharing", "bill", id] as const,
   estimate: (id: MaybeId) => ["sharing", "estimate", id] as const,
-  ledgers: ["sharing", "ledger"] as const,
   ledger: (filter: LedgerShareQuery) => ["sharing", "ledger", filter] as const,
 };
 
-export const messageKeys = {
-  all: ["messages"] as const,
-  list: ["messages", "list"] as const,
+const messageKeys = {
   forDocument: (kind: MessageDocKind, id: MaybeId) => ["messages", "document", kind, id] as const,
 };
 
@@ -39,11 +36,10 @@ export const useEstimateShare = (id: MaybeId) =>
     enabled: Boolean(id),
   });
 
-export const useLedgerShares = (filter: LedgerShareQuery, enabled = true) =>
+export const useLedgerShares = (filter: LedgerShareQuery) =>
   useQuery({
     queryKey: shareKeys.ledger(filter),
     queryFn: () => api.sharing.ledgerShares(filter),
-    enabled,
   });
 
 export const useCreateLedgerShare = () => useWrite(api.sharing.createLedgerShare);
@@ -59,7 +55,7 @@ export function useChangeShareExpiry(kind: "bill" | "estimate", id: string) {
   });
 }
 
-export const useDocumentMessages = (kind: MessageDocKind, id: MaybeId, enabled = true) =>
+export const useDocumentMessages = (kind: MessageDocKind, id: MaybeId, enabled: boolean) =>
   useQuery({
     queryKey: messageKeys.forDocument(kind, id),
     queryFn: () => api.messages.forDocument(kind, id ?? ""),

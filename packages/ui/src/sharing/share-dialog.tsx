@@ -32,7 +32,6 @@ export interface ShareTarget {
 }
 
 export interface ShareDialogProps {
-  open: boolean;
   onClose: () => void;
   title: string;
   target: ShareTarget;
@@ -49,11 +48,6 @@ export interface ShareDialogProps {
   children?: ReactNode;
 }
 
-/** Sends a document to its customer or supplier as a link. */
-export function ShareDialog({ open, ...dialog }: ShareDialogProps) {
-  return open ? <OpenShareDialog {...dialog} /> : null;
-}
-
 /** Typed text that gives way when what it was made from changes: the link arrives, the record is read. */
 function useFollowing(given: string) {
   const [typed, setTyped] = useState({ over: given, text: given });
@@ -61,7 +55,8 @@ function useFollowing(given: string) {
   return [text, (next: string) => setTyped({ over: given, text: next })] as const;
 }
 
-function OpenShareDialog(props: Omit<ShareDialogProps, "open">) {
+/** Sends a document to its customer or supplier as a link. */
+export function ShareDialog(props: ShareDialogProps) {
   const {
     onClose,
     title,

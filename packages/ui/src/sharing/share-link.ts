@@ -1,17 +1,19 @@
+import { digitsIn } from "#ui/kit/fields/typed.ts";
+
 /** Where WhatsApp opens a chat with a number. */
 const WHATSAPP_CHAT_URL = "https://wa.me/";
 
-const INDIAN_MOBILE = /^[6-9]\d{9}$/;
+/** Also with the 0 in front that a call within India takes. */
+const INDIAN_MOBILE = /^0?([6-9]\d{9})$/;
 
 // Half of an emoji, which is left where a text was cut, cannot be encoded.
 const encode = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, ""));
 
 export function shareLinkUrl(channel: string, recipient: string, text: string, subject: string): string {
-  const digits = recipient.replace(/\D/g, "");
+  const digits = digitsIn(recipient);
   if (channel === "whatsapp") {
     // WhatsApp knows no number without its country.
-    const number = INDIAN_MOBILE.test(digits) ? `91${digits}` : digits;
-    return `${WHATSAPP_CHAT_URL}${number}?text=${encode(text)}`;
+    return `${WHATSAPP_CHAT_URL}${digits.replace(INDIAN_MOBILE, "91$1")}?text=${encode(text)}`;
   }
   if (channel === "sms") return `sms:${digits}?body=${encode(text)}`;
   return `mailto:${encode(recipient)}?subject=${encode(subject)}&body=${encode(text)}`;

@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
-import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import type { UseFormReturn } from "react-hook-form";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -13,7 +13,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { formatBalance } from "#ui/lib/money-format.ts";
 import { CUSTOMER_NOTES_MIN_HEIGHT } from "../constants.ts";
@@ -43,36 +43,26 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
   function field<Field extends Name>(
     name: Field,
     { guide, hint, note }: FieldOptions,
-    draw: (control: ControllerRenderProps<CustomerFormValues, Field> & FieldAttributes) => ReactNode,
+    draw: (control: FieldControl<CustomerFormValues, Field>) => ReactNode,
   ) {
     const isCore = name === "name" || name === "phone";
     if (!isCore && !rules.isShown(name)) return null;
     const isRequired = isCore || rules.isRequired(name);
     const label: `customers.form.${Name}` = `customers.form.${name}`;
     return (
-      <Controller
+      <RecordField
         key={name}
-        control={form.control}
+        form={form}
         name={name}
-        render={({ field: control, fieldState }) => (
-          <FormField
-            label={translate(label)}
-            required={isRequired}
-            error={fieldState.error?.message}
-            hint={hint}
-            optionalNote={isRequired ? undefined : note}
-          >
-            {(attributes) =>
-              draw({
-                ...control,
-                ...attributes,
-                maxLength: textLimit(CreateCustomerSchema, name),
-                ...guideId(`customers.customer-form.${guide}`),
-              })
-            }
-          </FormField>
-        )}
-      />
+        record={CreateCustomerSchema}
+        label={translate(label)}
+        required={isRequired}
+        hint={hint}
+        optionalNote={isRequired ? undefined : note}
+        guide={`customers.customer-form.${guide}`}
+      >
+        {draw}
+      </RecordField>
     );
   }
 

@@ -2,29 +2,20 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useRows } from "#ui/data/answer.ts";
-import { useBranchLabeler } from "#ui/data/branches.ts";
 import {
   useCustomerCounts,
   useCustomerList,
   useDeleteCustomer,
   useSetCustomerStatus,
 } from "#ui/data/customers.ts";
-import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Answered } from "#ui/kit/list/answered.tsx";
-import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { usePartyListControls } from "#ui/parties/list-controls.ts";
-import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
-import { PartyListFooter } from "#ui/parties/list-footer.tsx";
-import { PartyTable } from "#ui/parties/list-table.tsx";
-import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
-import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
+import { PartyList } from "#ui/parties/party-list.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
@@ -56,7 +47,6 @@ const TABS = Object.keys(CUSTOMER_LIST_TABS).filter(
 export function CustomersListScreen() {
   const navigate = useNavigate();
   const hasNoNetwork = useOfflineMode();
-  const canCreate = usePermission("customers.create");
   const canTakeMoney = usePermission("billing.payment.record");
 
   const count = useCustomerCounts().data?.all;
@@ -80,7 +70,6 @@ export function CustomersListScreen() {
   // The network can be up while the shop's server is away.
   const isOffline = hasNoNetwork || list.isStale;
   const shownColumns = shownCustomerColumns(columns, isOffline);
-  const branchOf = useBranchLabeler("customers");
 
   const profile = useOpenedCustomer(customers);
   const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
@@ -92,14 +81,15 @@ export function CustomersListScreen() {
     remove: useDeleteCustomer(),
   });
 
-  const { hiddenFields } = useFieldConfig("customer").data ?? {};
-  const add = () => void navigate(CUSTOMER_PATHS.new);
   const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
 
   return (
-    <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <ListTabBar>
-        {TABS.map((key) => (
+    <>
+      <PartyList
+        section="customers"
+        controls={controls}
+        list={list}
+        tabs={TABS.map((key) => (
           <TabPill
             key={key}
             active={tab === key}
@@ -114,94 +104,29 @@ export function CustomersListScreen() {
             guide={`${GUIDE}.${CUSTOMER_LIST_TABS[key].guide}`}
           />
         ))}
-        {canCreate && (
-          <NewPartyButton
-            section="customers"
-            onAdd={add}
-            onAddMany={() => void navigate(CUSTOMER_PATHS.bulkAdd)}
-            isOffline={isOffline}
-          />
-        )}
-      </ListTabBar>
-      <PartyListToolbar
-        controls={controls}
-        section="customers"
+        tabName={tab !== "all" && translate(CUSTOMER_LIST_TABS[tab].labelKey)}
+        total={isOffline || tab !== "all" ? undefined : count}
         filterPanel={(panel) => <CustomerFilterPanel {...panel} />}
         sorts={CUSTOMER_SORTS}
-        onImport={
-          canCreate ? () => void navigate(CUSTOMER_PATHS.import, { state: { openImport: true } }) : undefined
-        }
         exports={{
           right: "customers.export",
-          tab: tab !== "all" && translate(CUSTOMER_LIST_TABS[tab].labelKey),
           filters: customerFilterNames(filters),
-          list,
-          total: controls.isNarrowed || tab !== "all" ? undefined : count,
           columns: customerExportColumns,
-          hiddenFields,
         }}
         columns={columns}
         columnLabels={CUSTOMER_COLUMN_LABELS}
         inertColumns={CUSTOMER_PENDING_COLUMNS}
+        heads={shownColumns.map((column) => (
+          <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
+        ))}
+        row={(customer, place) => (
+          <CustomerRow key={customer.id} customer={customer} columns={shownColumns} {...place} />
+        )}
+        profile={profile}
+        status={status}
+        onRecordPayment={canTakeMoney ? setPayer : undefined}
         isOffline={isOffline}
       />
-      {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
-      <ListPane>
-        <Answered isCurrent={list.isCurrent}>
-          <PartyTable
-            section="customers"
-            controls={controls}
-            list={list}
-            parties={customers}
-            openedId={profile.opened?.id}
-            hasBranchColumn={branchOf !== null}
-            heads={shownColumns.map((column) => (
-              <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
-            ))}
-            empty={
-              <EmptyPartyList
-                section="customers"
-                isNarrowed={controls.isNarrowed}
-                isTab={tab !== "all"}
-                onAdd={canCreate ? add : undefined}
-                isOffline={isOffline}
-              />
-            }
-          >
-            {customers.map((customer) => (
-              <CustomerRow
-                key={customer.id}
-                customer={customer}
-                columns={shownColumns}
-                branch={branchOf?.(customer.ownerBranchId) ?? null}
-                isCurrent={profile.opened?.id === customer.id}
-                ticks={controls.ticks}
-                onOpen={() => profile.open(customer)}
-                onEdit={status.canEdit ? () => edit(customer.id) : undefined}
-                onRecordPayment={canTakeMoney ? () => setPayer(customer) : undefined}
-                statusActions={status.itemsFor(customer)}
-                isOffline={isOffline}
-              />
-            ))}
-          </PartyTable>
-        </Answered>
-        <PartyListFooter
-          section="customers"
-          controls={controls}
-          shown={customers.length}
-          total={isOffline || tab !== "all" ? undefined : count}
-          list={list}
-          onBulkEdit={
-            status.canEdit
-              ? () =>
-                  void navigate(CUSTOMER_PATHS.bulkEdit, {
-                    state: { customerIds: controls.ticks.getState() },
-                  })
-              : undefined
-          }
-          isOffline={isOffline}
-        />
-      </ListPane>
       {profile.opened && (
         <CustomerViewModal
           customer={profile.opened}
@@ -216,6 +141,6 @@ export function CustomersListScreen() {
       )}
       {payer && <RecordReceiptModal customerId={payer.id} name={payer.name} onClose={() => setPayer(null)} />}
       {status.dialogs}
-    </div>
+    </>
   );
 }

@@ -1,20 +1,14 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import { type ExportColumnDef, plainColumn } from "#ui/kit/list/list-export.ts";
 
-type Customer = CustomerWithBalanceResponse;
-
-export function customerExportColumns(): ExportColumnDef<Customer>[] {
+export function customerExportColumns(): ExportColumnDef<CustomerWithBalanceResponse>[] {
   return [
     { header: translate("customers.import.colName"), value: ({ name }) => name, required: true },
     { header: translate("customers.import.colPhone"), value: ({ phone }) => phone, required: true },
-    { header: translate("customers.import.colEmail"), value: ({ email }) => email, field: "email" },
-    {
-      header: translate("customers.import.colCompany"),
-      value: ({ companyName }) => companyName,
-      field: "companyName",
-    },
-    { header: translate("customers.import.colGstin"), value: ({ gstin }) => gstin, field: "gstin" },
+    plainColumn(translate("customers.import.colEmail"), "email"),
+    plainColumn(translate("customers.import.colCompany"), "companyName"),
+    plainColumn(translate("customers.import.colGstin"), "gstin"),
     {
       header: translate("customers.import.colPriceTier"),
       value: ({ defaultPriceTierName }) => defaultPriceTierName,
@@ -25,38 +19,20 @@ export function customerExportColumns(): ExportColumnDef<Customer>[] {
       value: ({ defaultPaymentMode: mode }) => mode && translate(`billing.pos.method.${mode}`),
       field: "defaultPaymentMode",
     },
-    {
-      header: translate("customers.import.colAddress1"),
-      value: ({ addressLine1 }) => addressLine1,
-      field: "addressLine1",
-    },
-    {
-      header: translate("customers.import.colAddress2"),
-      value: ({ addressLine2 }) => addressLine2,
-      field: "addressLine2",
-    },
-    { header: translate("customers.import.colArea"), value: ({ area }) => area, field: "area" },
-    { header: translate("customers.import.colCity"), value: ({ city }) => city, field: "city" },
-    { header: translate("customers.import.colState"), value: ({ state }) => state, field: "state" },
-    { header: translate("customers.import.colPincode"), value: ({ pincode }) => pincode, field: "pincode" },
+    plainColumn(translate("customers.import.colAddress1"), "addressLine1"),
+    plainColumn(translate("customers.import.colAddress2"), "addressLine2"),
+    plainColumn(translate("customers.import.colArea"), "area"),
+    plainColumn(translate("customers.import.colCity"), "city"),
+    plainColumn(translate("customers.import.colState"), "state"),
+    plainColumn(translate("customers.import.colPincode"), "pincode"),
     {
       header: translate("customers.import.colTags"),
       value: ({ tags }) => tags.map(({ name }) => name).join(", "),
       field: "tags",
     },
-    {
-      header: translate("customers.import.colCreditLimit"),
-      value: ({ creditLimit }) => creditLimit,
-      type: "money",
-      field: "creditLimit",
-    },
-    {
-      header: translate("customers.import.colOpeningBalance"),
-      value: ({ openingBalance }) => openingBalance,
-      type: "money",
-      field: "openingBalance",
-    },
-    { header: translate("customers.import.colNotes"), value: ({ notes }) => notes, field: "notes" },
+    plainColumn(translate("customers.import.colCreditLimit"), "creditLimit", "money"),
+    plainColumn(translate("customers.import.colOpeningBalance"), "openingBalance", "money"),
+    plainColumn(translate("customers.import.colNotes"), "notes"),
     {
       header: translate("customers.list.colOutstanding"),
       value: ({ balanceDue }) => balanceDue,

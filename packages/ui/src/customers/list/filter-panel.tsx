@@ -4,8 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { CUSTOMER_LIST_FILTER_DEFAULTS, type CustomerListFilters } from "../constants.ts";
 
@@ -31,15 +30,11 @@ export const customerFilterNames = ({ dueBand, cities, tags }: CustomerListFilte
 ];
 
 export function CustomerFilterPanel(props: ListFilterProps<CustomerListFilters>) {
-  const { anchorRef, open, onClose, filters, onApply, saved } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
+  const { draft, choose, panel } = useListFilterDraft(props, {
     empty: CUSTOMER_LIST_FILTER_DEFAULTS,
-    onApply,
-    onClose,
     keepsOnClose: true,
   });
-  const { cities = [], tags = [] } = useCustomerFacets(open).data ?? {};
+  const { cities = [], tags = [] } = useCustomerFacets(props.open).data ?? {};
 
   const pendingRow = (id: keyof typeof PENDING) => (
     <PickOneRow
@@ -82,14 +77,10 @@ export function CustomerFilterPanel(props: ListFilterProps<CustomerListFilters>)
 
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       title={translate("customers.filter.title")}
-      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
-      save={filterSaveState(saved, draft)}
     >
       {pendingRow("status")}
       {pendingRow("tier")}

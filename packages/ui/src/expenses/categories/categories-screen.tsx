@@ -18,6 +18,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -69,7 +70,11 @@ export function ExpenseCategoriesScreen() {
     while (names.has(name())) number++;
     return name();
   }
-  const add = () =>
+  async function choose(id: string) {
+    if (id === chosenId || (await mayLeaveTyped())) setChosenId(id);
+  }
+  const add = async () =>
+    (await mayLeaveTyped()) &&
     create.mutate(
       {
         name: newName(),
@@ -113,7 +118,7 @@ export function ExpenseCategoriesScreen() {
                 leftIcon={<Icon name="plus" />}
                 // The next name is counted from the list.
                 loading={create.isPending || (create.isSuccess && isFetching)}
-                onClick={add}
+                onClick={() => void add()}
                 {...guideId(`${GUIDE}.new-btn`)}
               >
                 {translate("expenses.categories.newCategory")}
@@ -147,7 +152,7 @@ export function ExpenseCategoriesScreen() {
                   category === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
                   !category.isActive && "opacity-65",
                 )}
-                onClick={() => setChosenId(category.id)}
+                onClick={() => void choose(category.id)}
                 {...guideId(`${GUIDE}.list-row`)}
               >
                 <span className="flex h-5 items-center">

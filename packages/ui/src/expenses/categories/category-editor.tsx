@@ -11,6 +11,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -44,6 +45,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
   const { name, color, description, isActive } = values;
   const isUsed = category.expenseCount > 0;
   const hasChanges = Object.keys(changes).length > 0;
+  useAskedDeparture(hasChanges && !isSaving);
   const saveButton = useKeptFocus({ disabled: !hasChanges, loading: isSaving });
 
   const faults = useFaults({ name: missingFault(name) });

@@ -4,7 +4,7 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { useSettleExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
+import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -73,7 +73,12 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
       onClose={onClose}
     >
       <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
-        <FormField required label={translate("expenses.payModal.date")} error={faults.shown.date}>
+        <FormField
+          required
+          label={translate("expenses.payModal.date")}
+          error={faults.shown.date}
+          hint={aheadNote(date)}
+        >
           {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
         </FormField>
         <PaymentMethodField

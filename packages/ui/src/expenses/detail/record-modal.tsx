@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useEffect, useRef } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -6,10 +6,10 @@ import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { RecordTabs } from "#ui/kit/record/profile.tsx";
 import { CategoryTile } from "../category-mark.tsx";
 
-export interface RecordTab<Tab extends string> {
+interface RecordTab<Tab extends string> {
   id: Tab;
   label: string;
   /** Still to come: what it shows says so. */
@@ -36,9 +36,6 @@ interface RecordModalProps<Tab extends string> {
 export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
   const { title, subtitle, categoryColor, actions, tabs, tab, onTab, onClose, onStep, guide, children } =
     props;
-  const tabsRef = useRef<HTMLDivElement>(null);
-  // Not on the first button, which would pay or record with the next Enter.
-  useEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
   const close = translate("common.close");
   return (
     <Modal
@@ -72,17 +69,7 @@ export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
           <Icon name="close" />
         </button>
       </header>
-      <div
-        ref={tabsRef}
-        role="tablist"
-        className="flex h-9.5 flex-none border-b border-line px-4"
-        onKeyDown={(event) => {
-          const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
-          if (by === null) return moveFocusByArrows(event);
-          event.preventDefault();
-          onStep(by);
-        }}
-      >
+      <RecordTabs onStep={onStep}>
         {tabs.map(({ id, label, isToCome }) => (
           <span key={id} role="presentation" className={isToCome && tab !== id ? "flex opacity-60" : "flex"}>
             <TabPill
@@ -93,7 +80,7 @@ export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
             />
           </span>
         ))}
-      </div>
+      </RecordTabs>
       <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">{children}</div>
     </Modal>
   );

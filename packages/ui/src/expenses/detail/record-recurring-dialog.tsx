@@ -7,7 +7,7 @@ import { useFresh } from "#ui/data/fresh.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
+import { aheadNote, amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -106,7 +106,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
           required
           label={translate("expenses.recordModal.date")}
           error={faults.shown.date}
-          hint={date > businessToday() ? translate("common.dateAhead") : undefined}
+          hint={aheadNote(date)}
         >
           {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
         </FormField>

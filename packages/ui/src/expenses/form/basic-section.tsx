@@ -2,6 +2,7 @@ import { useExpenseCategories } from "#ui/data/expenses.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -50,6 +51,7 @@ export function BasicSection(props: BasicSectionProps) {
           form={form}
           name="expenseDate"
           label={translate("expenses.form.expenseDate")}
+          hint={aheadNote(form.watch("expenseDate"))}
           disabled={isLocked}
           guide={`${GUIDE}.expense-date`}
         />
@@ -102,7 +104,7 @@ export function BasicSection(props: BasicSectionProps) {
             name="tags"
             label={translate("expenses.form.tags")}
             required={rules.isRequired("tags")}
-            note={rules.isRequired("tags") ? undefined : translate("common.optionalNote")}
+            optionalNote={rules.isRequired("tags") ? undefined : translate("common.optionalNote")}
           >
             {({ id, value, onChange, ...attributes }) => (
               <TagInput

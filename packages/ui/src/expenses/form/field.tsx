@@ -1,47 +1,26 @@
-import type { ReactNode } from "react";
-import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import type { UseFormReturn } from "react-hook-form";
 import { CreateExpenseSchema } from "#shared/accounting/expenses.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
-import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { RecordField, type RecordFieldProps } from "#ui/kit/record/record-field.tsx";
 import type { ExpenseFormValues } from "./values.ts";
 
 export type ExpenseFormControl = UseFormReturn<ExpenseFormValues>;
 
-interface ExpenseFieldProps<Name extends keyof ExpenseFormValues> {
-  form: ExpenseFormControl;
-  name: Name;
-  label: string;
-  required?: boolean;
-  hint?: string;
-  note?: string | undefined;
-  className?: string;
-  children: (control: ControllerRenderProps<ExpenseFormValues, Name> & FieldAttributes) => ReactNode;
-}
+type ExpenseFieldProps<Name extends keyof ExpenseFormValues> = Omit<
+  RecordFieldProps<ExpenseFormValues, Name>,
+  "record"
+>;
 
-/** A field with its label and what is wrong with it. */
-export function ExpenseField<Name extends keyof ExpenseFormValues>(props: ExpenseFieldProps<Name>) {
-  const { form, name, note, children, ...field } = props;
-  return (
-    <Controller
-      control={form.control}
-      name={name}
-      render={({ field: control, fieldState }) => (
-        <FormField {...field} optionalNote={note} error={fieldState.error?.message}>
-          {(attributes) =>
-            children({ ...control, ...attributes, maxLength: textLimit(CreateExpenseSchema, name) })
-          }
-        </FormField>
-      )}
-    />
-  );
-}
+export const ExpenseField = <Name extends keyof ExpenseFormValues>(props: ExpenseFieldProps<Name>) => (
+  <RecordField {...props} record={CreateExpenseSchema} />
+);
 
 interface ExpenseDateProps {
   form: ExpenseFormControl;
   name: "expenseDate" | "nextDueDate" | "endDate";
   label: string;
   required?: boolean;
+  hint?: string | undefined;
   disabled?: boolean;
   guide: string;
 }

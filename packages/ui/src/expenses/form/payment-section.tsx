@@ -73,7 +73,7 @@ export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps)
           name="referenceNumber"
           label={translate("expenses.form.referenceNumber")}
           required={rules.isRequired("referenceNumber")}
-          note={rules.isRequired("referenceNumber") ? undefined : translate("common.optionalNote")}
+          optionalNote={rules.isRequired("referenceNumber") ? undefined : translate("common.optionalNote")}
         >
           {(control) => (
             <TextInput {...control} mono placeholder={translate("expenses.form.referencePlaceholder")} />

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -11,7 +12,15 @@ const GUIDE = "expenses.expense-form";
 
 /** A reminder of the next time, made together with the expense. */
 export function RecurringSection({ form }: { form: ExpenseFormControl }) {
-  const isRecurring = form.watch("makeRecurring");
+  const [isRecurring, date, frequency] = form.watch(["makeRecurring", "expenseDate", "frequency"]);
+  const oneLater = date && oneRecurrenceAfter(date, frequency);
+  const proposed = useRef("");
+  useEffect(() => {
+    if (!isRecurring || !oneLater) return;
+    const isTyped = !["", proposed.current].includes(form.getValues("nextDueDate"));
+    if (!isTyped) form.setValue("nextDueDate", oneLater, { shouldDirty: true });
+    proposed.current = oneLater;
+  }, [form, isRecurring, oneLater]);
   return (
     <SectionCard
       title={translate("expenses.form.recurringTitle")}
@@ -21,13 +30,7 @@ export function RecurringSection({ form }: { form: ExpenseFormControl }) {
       <ToggleSwitch
         label={translate("expenses.form.makeRecurring")}
         checked={isRecurring}
-        onChange={(makeRecurring) => {
-          form.setValue("makeRecurring", makeRecurring, { shouldDirty: true });
-          const { nextDueDate, expenseDate, frequency } = form.getValues();
-          if (makeRecurring && !nextDueDate && expenseDate) {
-            form.setValue("nextDueDate", oneRecurrenceAfter(expenseDate, frequency), { shouldDirty: true });
-          }
-        }}
+        onChange={(makeRecurring) => form.setValue("makeRecurring", makeRecurring, { shouldDirty: true })}
         {...guideId(`${GUIDE}.recurring-toggle`)}
       />
       {isRecurring && (

@@ -78,7 +78,7 @@ export const expenseToValues = (expense: ExpenseResponse): ExpenseFormValues => 
 
 const REQUIRABLE_FIELDS = ["tags", "referenceNumber", "notes"] as const;
 
-export type ExpenseFormErrors = Partial<Record<keyof ExpenseFormValues, string>>;
+type ExpenseFormErrors = Partial<Record<keyof ExpenseFormValues, string>>;
 
 /** What is wrong in the form, in the order in which it stands there. */
 export function checkExpense(values: ExpenseFormValues, rules: FieldRules): ExpenseFormErrors {

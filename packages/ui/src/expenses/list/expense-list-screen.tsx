@@ -12,13 +12,13 @@ import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { useTicks } from "#ui/kit/list/ticks.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { isDueSoon } from "../dates.ts";
 import type { ExpenseTab } from "../detail/expense-modal.tsx";
 import type { RecurringTab } from "../detail/recurring-modal.tsx";
 import { expenseCount } from "../labels.ts";
-import { useExpenseSelection } from "./expense-table.tsx";
 import { ExpensesTab } from "./expenses-tab.tsx";
 import {
   EXPENSE_FILTER_DEFAULTS,
@@ -49,7 +49,7 @@ export function ExpenseListScreen() {
     order: "asc",
     filters: RECURRING_FILTER_DEFAULTS,
   });
-  const selection = useExpenseSelection();
+  const ticks = useTicks();
   const [expenseTab, setExpenseTab] = useState<ExpenseTab>("overview");
   const [scheduleTab, setScheduleTab] = useState<RecurringTab>("overview");
   const expenses = useRows(useExpenses(expenseQuery(expenseState)));
@@ -96,7 +96,7 @@ export function ExpenseListScreen() {
             state={expenseState}
             list={expenses}
             categories={categories}
-            selection={selection}
+            ticks={ticks}
             detailTab={expenseTab}
             onDetailTab={setExpenseTab}
           />

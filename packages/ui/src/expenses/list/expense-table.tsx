@@ -1,9 +1,7 @@
-import { useState } from "react";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
@@ -11,6 +9,7 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
+import { TickAllBox, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
@@ -19,7 +18,7 @@ import { ExpenseStatusPill } from "../status-pill.tsx";
 
 const GUIDE = "expenses.expense-list";
 
-export interface ExpenseActions {
+interface ExpenseActions {
   onOpen: (expense: ExpenseResponse) => void;
   onEdit: (id: string) => void;
   onPay: (expense: ExpenseResponse) => void;
@@ -31,24 +30,11 @@ interface ExpenseTableProps extends ExpenseActions {
   expenses: readonly ExpenseResponse[];
   openedId: string | undefined;
   isNarrowed: boolean;
-  selection: ReturnType<typeof useExpenseSelection>;
-}
-
-/** The rows that are ticked, whatever the list shows meanwhile. */
-export function useExpenseSelection() {
-  const [selected, setSelected] = useState<readonly string[]>([]);
-  return {
-    selected,
-    toggle: (id: string) =>
-      setSelected(selected.includes(id) ? selected.filter((other) => other !== id) : [...selected, id]),
-    set: setSelected,
-  };
+  ticks: Ticks;
 }
 
 export function ExpenseTable(props: ExpenseTableProps) {
-  const { list, expenses, openedId, isNarrowed, selection, ...actions } = props;
-  const ids = expenses.map(({ id }) => id);
-  const areAllSelected = ids.length > 0 && ids.every((id) => selection.selected.includes(id));
+  const { list, expenses, openedId, isNarrowed, ticks, ...actions } = props;
   return (
     <TableFrame
       list={list}
@@ -72,17 +58,17 @@ export function ExpenseTable(props: ExpenseTableProps) {
       heads={
         <>
           <TableHeadCell className="w-11">
-            <CheckboxInput
+            <TickAllBox
+              ticks={ticks}
+              rows={expenses}
               aria-label={translate("expenses.list.selectAll")}
               className="align-middle"
-              disabled={ids.length === 0}
-              checked={areAllSelected}
-              onChange={() => selection.set(areAllSelected ? [] : ids)}
+              disabled={expenses.length === 0}
             />
           </TableHeadCell>
           <TableHeadCell>{translate("expenses.list.colExpense")}</TableHeadCell>
           <TableHeadCell className="w-[13%]">{translate("expenses.list.colCategory")}</TableHeadCell>
-          <TableHeadCell className="w-[11%]">{translate("expenses.list.colDate")}</TableHeadCell>
+          <TableHeadCell className="w-28">{translate("expenses.list.colDate")}</TableHeadCell>
           <TableHeadCell align="right" className="w-[12%]">
             {translate("expenses.list.colAmount")}
           </TableHeadCell>
@@ -97,8 +83,7 @@ export function ExpenseTable(props: ExpenseTableProps) {
           key={expense.id}
           expense={expense}
           isCurrent={expense.id === openedId}
-          isSelected={selection.selected.includes(expense.id)}
-          onSelect={() => selection.toggle(expense.id)}
+          ticks={ticks}
           {...actions}
         />
       ))}
@@ -109,12 +94,11 @@ export function ExpenseTable(props: ExpenseTableProps) {
 interface ExpenseRowProps extends ExpenseActions {
   expense: ExpenseResponse;
   isCurrent: boolean;
-  isSelected: boolean;
-  onSelect: () => void;
+  ticks: Ticks;
 }
 
 function ExpenseRow(props: ExpenseRowProps) {
-  const { expense, isCurrent, isSelected, onSelect, onOpen, onEdit, onPay, onDelete } = props;
+  const { expense, isCurrent, ticks, onOpen, onEdit, onPay, onDelete } = props;
   const canPay = usePermission("accounting.payable.pay");
   const canEdit = usePermission("expenses.edit");
   const canDelete = usePermission("expenses.void");
@@ -122,20 +106,13 @@ function ExpenseRow(props: ExpenseRowProps) {
   const [firstTag] = expense.tags;
   return (
     <TableRow
-      selected={isSelected}
+      selected={useIsTicked(ticks, expense.id)}
       current={isCurrent}
       className="group cursor-default"
       onClick={() => onOpen(expense)}
       onKeyDown={walkFromRow}
     >
-      <TableCell onClick={(event) => event.stopPropagation()}>
-        <CheckboxInput
-          aria-label={expense.reference}
-          className="align-middle"
-          checked={isSelected}
-          onChange={onSelect}
-        />
-      </TableCell>
+      <TickCell ticks={ticks} id={expense.id} name={expense.reference} />
       <TableCell>
         <div className="flex items-center gap-2">
           <CategoryTile color={expense.categoryColor} />

@@ -12,6 +12,7 @@ import { ListPane } from "#ui/kit/list/bars.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import type { ListState } from "#ui/kit/list/list-state.ts";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import type { Ticks } from "#ui/kit/list/ticks.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
@@ -20,7 +21,7 @@ import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx
 import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
 import { expenseCount } from "../labels.ts";
 import { CategoriesButton } from "./categories-button.tsx";
-import { ExpenseTable, type useExpenseSelection } from "./expense-table.tsx";
+import { ExpenseTable } from "./expense-table.tsx";
 import { ExpenseFilterPanel } from "./filter-panels.tsx";
 import { EXPENSE_SORT_OPTIONS, type ExpenseListFilters } from "./filters.ts";
 
@@ -30,13 +31,13 @@ interface ExpensesTabProps {
   state: ListState<ExpenseListFilters, ExpenseSort>;
   list: Rows<typeof useExpenses>;
   categories: readonly ExpenseCategoryResponse[];
-  selection: ReturnType<typeof useExpenseSelection>;
+  ticks: Ticks;
   detailTab: ExpenseTab;
   onDetailTab: (tab: ExpenseTab) => void;
 }
 
 export function ExpensesTab(props: ExpensesTabProps) {
-  const { state, list, categories, selection, detailTab, onDetailTab } = props;
+  const { state, list, categories, ticks, detailTab, onDetailTab } = props;
   const navigate = useNavigate();
   const expenses = list.rows;
   const summary = list.firstPage?.summary;
@@ -76,7 +77,7 @@ export function ExpensesTab(props: ExpensesTabProps) {
             expenses={expenses}
             openedId={detail.opened?.id}
             isNarrowed={state.isNarrowed}
-            selection={selection}
+            ticks={ticks}
             onOpen={detail.open}
             onEdit={edit}
             onPay={ask("pay")}

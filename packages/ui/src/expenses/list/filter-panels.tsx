@@ -4,8 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import {
   EXPENSE_FILTER_DEFAULTS,
@@ -50,26 +49,16 @@ interface ChoicePanelProps<Filters extends object> extends Omit<PanelProps<Filte
 
 /** A row of chips for each filter, with "all" before what can be chosen. */
 function ChoicePanel<Filters extends Record<keyof Filters, string>>(props: ChoicePanelProps<Filters>) {
-  const { anchorRef, open, onClose, filters, onApply, saved, guide, title, firstRow, empty, choices } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
-    empty,
-    onApply,
-    onClose,
-    keepsOnClose: true,
-  });
+  const { guide, title, firstRow, empty, choices } = props;
+  const { draft, choose, panel } = useListFilterDraft(props, { empty, keepsOnClose: true });
   const all = { value: "all", label: translate("expenses.filter.all") };
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       title={title}
       applyLabel={translate("expenses.filter.apply")}
-      activeCount={countFilters(draft)}
       guide={`${guide}filter-panel`}
       initialOpenRow={firstRow}
-      save={filterSaveState(saved, draft)}
     >
       {choices.map(({ id, filter, label, options }) => (
         <FilterRow

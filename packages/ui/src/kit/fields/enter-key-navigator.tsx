@@ -17,6 +17,11 @@ export function EnterKeyNavigator() {
 
 function moveOnEnter(event: KeyboardEvent): void {
   if (event.key !== "Enter" || event.defaultPrevented || event.isComposing) return;
+  // Held a moment too long, it would pay, open the dialog again from its button, and pay once more.
+  if (event.repeat && !(event.target instanceof HTMLTextAreaElement)) {
+    event.preventDefault();
+    return;
+  }
   if (event.shiftKey || event.altKey || event.ctrlKey || event.metaKey) return;
   const pressed = event.target instanceof Element ? event.target : null;
   const select = nativeSelectOf(pressed);

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { MoneyString } from "#shared/money/text-forms.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 export const missingFault = (text: string) => (text.trim() ? undefined : translate("common.required"));
@@ -9,6 +10,10 @@ export const amountFault = (text: string) =>
   (MoneyString.safeParse(text.trim()).success && Number(text) > 0
     ? undefined
     : translate("expenses.form.amountInvalid"));
+
+/** A slip in the year would hide what is booked from every statement until then. */
+export const aheadNote = (date: string) =>
+  date > businessToday() ? translate("common.dateAhead") : undefined;
 
 /** What is missing or wrong shows once somebody tried to save it, and the focus goes to the first such field. */
 export function useFaults<Field extends string, Fault extends string>(

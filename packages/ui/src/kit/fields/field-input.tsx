@@ -52,12 +52,11 @@ const CURRENCY = /^\s*(?:rs?|i|inr?)$/i;
  * A key with which the text can become nothing that can be read, such as a letter or a third decimal of an amount, is
  * not taken. What is pasted shows as it is, and so does the first point: without it, "1,00.5" would be 1,005.
  */
-function isStrayKey(event: Event, text: string, reads: (text: string) => Typed<string>): boolean {
-  if (!(event instanceof InputEvent) || event.inputType !== "insertText" || event.data?.length !== 1)
-    return false;
+function isStrayKey(key: string, text: string, reads: (text: string) => Typed<string>): boolean {
+  if (key.length !== 1) return false;
   if (CURRENCY.test(text) && reads(text).is === "unfinished") return false;
-  if (event.data === "." && text.indexOf(".") === text.lastIndexOf(".")) return false;
-  return /\p{L}/u.test(event.data) || ["", "0", "00", "000"].every((end) => reads(text + end).is !== "value");
+  if (key === "." && text.indexOf(".") === text.lastIndexOf(".")) return false;
+  return /\p{L}/u.test(key) || ["", "0", "00", "000"].every((end) => reads(text + end).is !== "value");
 }
 
 interface ReadingInputProps extends FieldInputProps {
@@ -88,10 +87,15 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
       aria-invalid={fault ? true : input["aria-invalid"]}
       title={fault ?? input.title}
       value={isOwn ? (draft ?? "") : value}
+      // Refused before it is there: put back afterwards, a selected amount would stand in front of the next digits.
+      onBeforeInput={(event) => {
+        const { value: shown, selectionStart, selectionEnd } = event.currentTarget;
+        const text = shown.slice(0, selectionStart ?? 0) + event.data + shown.slice(selectionEnd ?? 0);
+        if (isStrayKey(event.data, text, reads)) event.preventDefault();
+      }}
       onChange={(event) => {
         const { target } = event;
         const text = target.value;
-        if (isStrayKey(event.nativeEvent, text, reads)) return;
         const read = meaning(reads(text));
         onType();
         setDraft(text);

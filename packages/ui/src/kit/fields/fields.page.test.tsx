@@ -43,7 +43,7 @@ test("Enter leads through a form to the button that submits it", async () => {
     await expect.poll(focused).toBe(stop);
   }
   expect(submitted()).toBe(0);
-  await press("{Enter}");
+  await press("{Enter>9/}");
   await expect.poll(submitted).toBe(1);
 });
 

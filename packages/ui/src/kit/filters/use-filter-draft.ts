@@ -1,5 +1,5 @@
 import { type RefObject, useState } from "react";
-import type { FilterRecord, SavedFilters } from "./saved-filters.ts";
+import { countFilters, type FilterRecord, filterSaveState, type SavedFilters } from "./saved-filters.ts";
 
 /** What the bar of a list hands to its filter panel. */
 export interface ListFilterProps<Filters extends FilterRecord> {
@@ -62,4 +62,14 @@ export function useFilterDraft<Filters extends FilterRecord>({
       onClearAll: () => setState({ base, draft: empty }),
     },
   };
+}
+
+/** The draft of a list's filters, with all that its `FilterPanel` has in common with those of other lists. */
+export function useListFilterDraft<Filters extends FilterRecord>(
+  { anchorRef, open, filters, saved, ...on }: ListFilterProps<Filters>,
+  options: Pick<FilterDraftOptions<Filters>, "empty" | "keepsOnClose">,
+) {
+  const { draft, choose, panel } = useFilterDraft({ applied: filters, ...on, ...options });
+  const save = filterSaveState(saved, draft);
+  return { draft, choose, panel: { ...panel, anchorRef, open, activeCount: countFilters(draft), save } };
 }

@@ -43,6 +43,14 @@ export function exportCellValue(value: unknown): ExportCell {
   return typeof value === "number" ? value : String(value);
 }
 
+/** The field of a form, given out as the record has it. */
+export const plainColumn = <Field extends string>(header: string, field: Field, type?: ExportColumnType) => ({
+  header,
+  value: (record: Readonly<Record<Field, ExportCell>>) => record[field],
+  type,
+  field,
+});
+
 /** A column that is worth exporting only when some record says yes. */
 export function yesNoColumn<Row>(
   header: string,

@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from "react";
 import { createStore, type StoreApi, useStore } from "zustand";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { TableCell } from "./table.tsx";
 
 /** The ids of a list's ticked rows. A tick draws its own row and what counts the ticks, never the whole list. */
 export type Ticks = StoreApi<readonly string[]>;
@@ -31,3 +32,15 @@ export function TickAllBox({ ticks, rows, ...box }: TickAllBoxProps) {
   const turn = () => ticks.setState(areAllTicked ? [] : rows.map(({ id }) => id), true);
   return <CheckboxInput {...box} checked={areAllTicked} onChange={turn} />;
 }
+
+/** The first cell of a row that a click opens: there it ticks. */
+export const TickCell = ({ ticks, id, name }: { ticks: Ticks; id: string; name: string }) => (
+  <TableCell onClick={(event) => event.stopPropagation()}>
+    <CheckboxInput
+      aria-label={name}
+      className="align-middle"
+      checked={useIsTicked(ticks, id)}
+      onChange={() => turnTick(ticks, id)}
+    />
+  </TableCell>
+);

@@ -30,9 +30,6 @@ interface RecordProfileProps<Tab extends string> {
 export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>) {
   const { name, facts, actions, tabs, tab, onTab, isOffline = false, onClose, onStep } = props;
   const { guide, children } = props;
-  const tabsRef = useRef<HTMLDivElement>(null);
-  // Not on the first button, which would leave the profile with the next Enter.
-  useEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
   return (
     <Modal
       open
@@ -52,17 +49,7 @@ export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>
         <div className="flex flex-none items-center gap-1">{actions}</div>
         <CloseButton label={translate("common.close")} onClick={onClose} />
       </header>
-      <div
-        ref={tabsRef}
-        role="tablist"
-        className="flex h-9.5 flex-none border-b border-line px-4"
-        onKeyDown={(event) => {
-          const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
-          if (by === null) return moveFocusByArrows(event);
-          event.preventDefault();
-          onStep?.(by);
-        }}
-      >
+      <RecordTabs onStep={onStep}>
         {tabs.map(({ tab: id, label }, index) => (
           <NeedsConnection key={id} active={isOffline && index > 0}>
             <TabPill
@@ -73,9 +60,36 @@ export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>
             />
           </NeedsConnection>
         ))}
-      </div>
+      </RecordTabs>
       <div className="flex min-h-0 flex-1 flex-col">{children}</div>
     </Modal>
+  );
+}
+
+interface RecordTabsProps {
+  onStep: ((by: 1 | -1) => void) | undefined;
+  children: ReactNode;
+}
+
+/** The tabs of a record over its list, with the keys that leaf on to its neighbours. */
+export function RecordTabs({ onStep, children }: RecordTabsProps) {
+  const tabsRef = useRef<HTMLDivElement>(null);
+  // Not on the first button above them, which would edit, pay or record with the next Enter.
+  useEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
+  return (
+    <div
+      ref={tabsRef}
+      role="tablist"
+      className="flex h-9.5 flex-none border-b border-line px-4"
+      onKeyDown={(event) => {
+        const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
+        if (by === null) return moveFocusByArrows(event);
+        event.preventDefault();
+        onStep?.(by);
+      }}
+    >
+      {children}
+    </div>
   );
 }
 

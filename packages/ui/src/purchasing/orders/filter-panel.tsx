@@ -5,8 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { PURCHASE_ORDER_STATUS_LABELS } from "../statuses.ts";
 import { PURCHASE_ORDER_FILTER_DEFAULTS, type PurchaseOrderListFilters } from "./columns.ts";
 
@@ -26,12 +25,8 @@ export const orderFilterNames = (filters: PurchaseOrderListFilters): NamedFilter
 ];
 
 export function PurchaseOrderFilterPanel(props: ListFilterProps<PurchaseOrderListFilters>) {
-  const { anchorRef, open, onClose, filters, saved, onApply } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
+  const { draft, choose, panel } = useListFilterDraft(props, {
     empty: PURCHASE_ORDER_FILTER_DEFAULTS,
-    onApply,
-    onClose,
     keepsOnClose: true,
   });
   const { supplierIds } = draft;
@@ -40,17 +35,14 @@ export function PurchaseOrderFilterPanel(props: ListFilterProps<PurchaseOrderLis
 
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       onApply={() => {
         if (!isTooMany) panel.onApply();
       }}
       applyLabel={translate("purchasing.filter.apply")}
-      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
-      save={isTooMany ? undefined : filterSaveState(saved, draft)}
+      save={isTooMany ? undefined : panel.save}
     >
       <PickOneRow
         id="status"

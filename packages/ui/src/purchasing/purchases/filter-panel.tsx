@@ -5,8 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { RECEIPT_PAYMENT_STATUS_LABELS } from "../statuses.ts";
 import { PURCHASES_FILTER_DEFAULTS, type PurchasesFilters } from "./columns.ts";
 
@@ -33,25 +32,11 @@ export const purchasesFilterNames = (filters: PurchasesFilters): NamedFilter[] =
 ];
 
 export function PurchasesFilterPanel(props: ListFilterProps<PurchasesFilters>) {
-  const { anchorRef, open, onClose, filters, saved, onApply } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
-    empty: PURCHASES_FILTER_DEFAULTS,
-    onApply,
-    onClose,
-  });
+  const { draft, choose, panel } = useListFilterDraft(props, { empty: PURCHASES_FILTER_DEFAULTS });
   const { supplierIds } = draft;
   const [supplier] = useChosen(SUPPLIER_CHOICES, supplierIds).chosen;
   return (
-    <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
-      {...panel}
-      title={translate("purchases.filterTitle")}
-      activeCount={countFilters(draft)}
-      guide={`${GUIDE}.filter-panel`}
-      save={filterSaveState(saved, draft)}
-    >
+    <FilterPanel {...panel} title={translate("purchases.filterTitle")} guide={`${GUIDE}.filter-panel`}>
       <PickOneRow
         id="source"
         label={translate("purchases.filter.source")}

@@ -40,7 +40,7 @@ export function usePurchaseReturnDraft(
   const leaveTo = useAskedDeparture(hasTyped && !isBusy);
   // An edit stays in the branch of its debit note.
   const isElsewhere = useWritesToAnotherBranch() && !edited;
-  const canSubmit = !isElsewhere && chosen.length > 0 && reason.trim() !== "" && !isBusy;
+  const canSubmit = !isElsewhere && chosen.length > 0 && reason.trim() !== "" && !isBusy && !create.isSuccess;
   const error = create.error ?? edit.error;
 
   function submit(): void {

@@ -1,16 +1,15 @@
 import type { ReactNode } from "react";
-import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import { Controller, type UseFormReturn } from "react-hook-form";
 import { CreateSalespersonSchema } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { SalespersonFormValues } from "./values.ts";
 
@@ -31,34 +30,24 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
   const field = <Name extends FieldName>(
     name: Name,
     guide: string,
-    draw: (control: ControllerRenderProps<SalespersonFormValues, Name> & FieldAttributes) => ReactNode,
+    draw: (control: FieldControl<SalespersonFormValues, Name>) => ReactNode,
     { hint, isRequired = rules.isRequired(name) }: { hint?: string; isRequired?: boolean } = {},
   ) => {
     if (!rules.isShown(name)) return null;
     const label: `salespersons.form.${FieldName}Label` = `salespersons.form.${name}Label`;
     return (
-      <Controller
-        control={form.control}
+      <RecordField
+        form={form}
         name={name}
-        render={({ field: control, fieldState }) => (
-          <FormField
-            label={translate(label)}
-            required={isRequired}
-            hint={hint}
-            error={fieldState.error?.message}
-            optionalNote={name === "email" && !isRequired ? translate("common.optionalNote") : undefined}
-          >
-            {(attributes) =>
-              draw({
-                ...control,
-                ...attributes,
-                maxLength: textLimit(CreateSalespersonSchema, name),
-                ...guideId(`${GUIDE}.${guide}`),
-              })
-            }
-          </FormField>
-        )}
-      />
+        record={CreateSalespersonSchema}
+        label={translate(label)}
+        required={isRequired}
+        hint={hint}
+        optionalNote={name === "email" && !isRequired ? translate("common.optionalNote") : undefined}
+        guide={`${GUIDE}.${guide}`}
+      >
+        {draw}
+      </RecordField>
     );
   };
   const areNotesRequired = rules.isRequired("notes");

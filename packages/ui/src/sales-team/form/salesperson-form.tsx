@@ -1,17 +1,19 @@
-import { type ReactNode, useState } from "react";
-import { Link, useNavigate, useParams } from "react-router";
+import { useState } from "react";
+import { Link } from "react-router";
+import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh.ts";
-import { type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
+import { pickDraftFields } from "#ui/data/party-draft.ts";
 import {
   salespersonQueryKeys,
   useCreateSalesperson,
   useDeleteSalesperson,
   useUpdateSalesperson,
 } from "#ui/data/salespersons.ts";
+import { holdsSave } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -29,6 +31,7 @@ import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { useShopModules } from "#ui/session/modules.ts";
 import { SalespersonDetailsSection } from "./details-section.tsx";
@@ -44,22 +47,10 @@ import {
 
 const GUIDE = "salespersons.salesperson-form";
 
-interface SalespersonFormScreenProps {
-  /** Closes the form; with it the form is a part of its host, without it a page. */
-  onDone?: () => void;
-  initial?: PartyDraft | undefined;
-  onDraftChange?: (draft: PartyDraft) => void;
-  header?: ReactNode;
-}
+export const SalespersonFormScreen = partyForm(SALES_TEAM_ROUTES.list, FormOfSalesperson);
 
-export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
-  const { onDone, initial, onDraftChange, header } = props;
-  const isEmbedded = onDone !== undefined;
-  const routeId = useParams().id;
-  const id = isEmbedded ? undefined : routeId;
-  const navigate = useNavigate();
-  const close = onDone ?? (() => void navigate(SALES_TEAM_ROUTES.list));
-
+function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
+  const { id, isEmbedded, close, list, initial, onDraftChange, header } = opened;
   const record = useFresh(salespersonQueryKeys.detail(id), () => api.salespersons.get(id ?? ""), {
     enabled: id !== undefined,
   });
@@ -78,7 +69,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
     onDraftChange,
     isEmbedded,
   });
-  const done = onDone ?? (() => leaveTo(SALES_TEAM_ROUTES.list));
+  const done = isEmbedded ? close : () => leaveTo(list);
 
   const hasCommission = useShopModules().commissionEnabled !== false;
   const [chosenTab, setTab] = useState<"details" | "commission">("details");
@@ -89,7 +80,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   const create = useCreateSalesperson();
   const update = useUpdateSalesperson(id ?? "");
   const remove = useDeleteSalesperson();
-  const isBusy = create.isPending || update.isPending || remove.isPending;
+  const isBusy = holdsSave(create) || update.isPending || remove.isPending;
 
   async function save(values: SalespersonFormValues) {
     const then = {

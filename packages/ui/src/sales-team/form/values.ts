@@ -8,61 +8,42 @@ import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts"
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
-type TextField =
-  | "code"
-  | "name"
-  | "phone"
-  | "email"
-  | "joiningDate"
-  | "addressLine1"
-  | "addressLine2"
-  | "area"
-  | "city"
-  | "state"
-  | "pincode"
-  | "notes"
-  | "commissionPlanId";
+const TEXTS = [
+  "code",
+  "email",
+  "joiningDate",
+  "addressLine1",
+  "addressLine2",
+  "area",
+  "city",
+  "state",
+  "pincode",
+  "notes",
+  "commissionPlanId",
+] as const;
+type TextField = (typeof TEXTS)[number] | "name" | "phone";
 
 export interface SalespersonFormValues extends Record<TextField, string> {
   status: SalespersonStatus;
 }
 
 export const SALESPERSON_FORM_DEFAULTS: SalespersonFormValues = {
-  code: "",
+  ...textsOf(TEXTS),
   name: "",
   phone: "",
-  email: "",
-  joiningDate: "",
-  addressLine1: "",
-  addressLine2: "",
-  area: "",
-  city: "",
-  state: "",
-  pincode: "",
-  notes: "",
   status: "active",
-  commissionPlanId: "",
 };
 
 /** What another party's form can hand on. */
 export const SALESPERSON_DRAFT_KEYS = PARTY_DRAFT_FIELDS.filter((field) => field !== "gstin");
 
 export const salespersonToValues = (person: SalespersonResponse): SalespersonFormValues => ({
-  code: person.code,
+  ...textsOf(TEXTS, person),
   name: person.name,
   phone: person.phone,
-  email: person.email ?? "",
-  joiningDate: person.joiningDate ?? "",
-  addressLine1: person.addressLine1 ?? "",
-  addressLine2: person.addressLine2 ?? "",
-  area: person.area ?? "",
-  city: person.city ?? "",
-  state: person.state ?? "",
-  pincode: person.pincode ?? "",
-  notes: person.notes ?? "",
   status: person.status,
-  commissionPlanId: person.commissionPlanId ?? "",
 });
 
 type SalespersonFormErrors = Partial<Record<TextField, string>>;
@@ -92,22 +73,10 @@ export function checkSalesperson(values: SalespersonFormValues, rules: FieldRule
   return errors;
 }
 
-const trimOrNull = (typed: string) => typed.trim() || null;
-
-/** Every field goes along, so that one emptied here is emptied in the record; the status of a new one is given. */
+/** The status of a new salesperson is given. */
 export const salespersonInput = (values: SalespersonFormValues, isEdit: boolean): CreateSalesperson => ({
-  code: trimOrNull(values.code),
+  ...textsToSend(TEXTS, values),
   name: values.name.trim(),
   phone: values.phone.trim(),
-  email: trimOrNull(values.email),
-  joiningDate: trimOrNull(values.joiningDate),
-  addressLine1: trimOrNull(values.addressLine1),
-  addressLine2: trimOrNull(values.addressLine2),
-  area: trimOrNull(values.area),
-  city: trimOrNull(values.city),
-  state: trimOrNull(values.state),
-  pincode: trimOrNull(values.pincode),
-  notes: trimOrNull(values.notes),
-  commissionPlanId: values.commissionPlanId || null,
   ...(isEdit && { status: values.status }),
 });

@@ -5,7 +5,7 @@ import type {
 } from "#shared/commerce/salespersons.ts";
 import type { SalespersonFilters } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import { type ExportColumnDef, plainColumn } from "#ui/kit/list/list-export.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 
 /** Names the list in what its users have saved: columns and filters. */
@@ -49,28 +49,25 @@ export const salespersonListQuery = (
   order: sort === "recent" ? "desc" : "asc",
 });
 
-export function salespersonExportColumns(): ExportColumnDef<SalespersonResponse>[] {
-  const plain = (
-    field: "email" | "joiningDate" | "addressLine1" | "addressLine2" | "area" | "city" | "state" | "pincode",
-  ): ExportColumnDef<SalespersonResponse> => ({
-    header: translate(`salespersons.form.${field}Label`),
-    value: (person) => person[field],
-    type: field === "joiningDate" ? "date" : "text",
-    field,
-  });
-  return [
-    { header: translate("salespersons.list.colCode"), value: ({ code }) => code, required: true },
-    { header: translate("salespersons.list.colName"), value: ({ name }) => name, required: true },
-    { header: translate("salespersons.list.colPhone"), value: ({ phone }) => phone, required: true },
-    plain("email"),
-    plain("joiningDate"),
-    plain("addressLine1"),
-    plain("addressLine2"),
-    plain("area"),
-    plain("city"),
-    plain("state"),
-    plain("pincode"),
-    { header: translate("salespersons.form.sectionNotes"), value: ({ notes }) => notes, field: "notes" },
-    { header: translate("salespersons.list.colStatus"), value: ({ status }) => status, required: true },
-  ];
-}
+const PLAIN_FIELDS = [
+  "email",
+  "joiningDate",
+  "addressLine1",
+  "addressLine2",
+  "area",
+  "city",
+  "state",
+  "pincode",
+] as const;
+
+export const salespersonExportColumns = (): ExportColumnDef<SalespersonResponse>[] => [
+  { header: translate("salespersons.list.colCode"), value: ({ code }) => code, required: true },
+  { header: translate("salespersons.list.colName"), value: ({ name }) => name, required: true },
+  { header: translate("salespersons.list.colPhone"), value: ({ phone }) => phone, required: true },
+  ...PLAIN_FIELDS.map((field) => {
+    const header = translate(`salespersons.form.${field}Label`);
+    return plainColumn(header, field, field === "joiningDate" ? "date" : "text");
+  }),
+  plainColumn(translate("salespersons.form.sectionNotes"), "notes"),
+  { header: translate("salespersons.list.colStatus"), value: ({ status }) => status, required: true },
+];

@@ -3,8 +3,7 @@ import type { NamedFilter } from "#ui/export/list-export-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { SALESPERSON_FILTER_DEFAULTS, type SalespersonListFilters } from "./columns.ts";
 
 const GUIDE = "salespersons.salesperson-list";
@@ -28,24 +27,14 @@ interface SalespersonFilterPanelProps extends ListFilterProps<SalespersonListFil
 }
 
 export function SalespersonFilterPanel(props: SalespersonFilterPanelProps) {
-  const { anchorRef, open, onClose, filters, onApply, saved, plans } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
-    empty: SALESPERSON_FILTER_DEFAULTS,
-    onApply,
-    onClose,
-  });
+  const { draft, choose, panel } = useListFilterDraft(props, { empty: SALESPERSON_FILTER_DEFAULTS });
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       title={translate("salespersons.filter.title")}
       applyLabel={translate("salespersons.filter.apply")}
-      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
-      save={filterSaveState(saved, draft)}
     >
       <PickOneRow
         id="status"
@@ -58,7 +47,7 @@ export function SalespersonFilterPanel(props: SalespersonFilterPanelProps) {
       <PickOneRow
         id="plan"
         label={translate("salespersons.filter.plan")}
-        options={[ALL, ...plans.map(({ id, name }) => ({ value: id, label: name }))]}
+        options={[ALL, ...props.plans.map(({ id, name }) => ({ value: id, label: name }))]}
         chosen={draft.planId}
         onChange={(planId) => choose({ planId })}
         guide={GUIDE}

@@ -1,11 +1,10 @@
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
+import { TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
@@ -82,25 +81,17 @@ interface SalespersonRowProps {
 export function SalespersonRow(props: SalespersonRowProps) {
   const { person, columns, planName, isCurrent, ticks, onOpen, onEdit, onPay } = props;
   const { statusActions } = props;
-  const isTicked = useIsTicked(ticks, person.id);
   const edit = translate("common.edit");
   return (
     <TableRow
-      selected={isTicked}
+      selected={useIsTicked(ticks, person.id)}
       current={isCurrent}
       className={person.status === "inactive" ? "group cursor-default opacity-60" : "group cursor-default"}
       onClick={onOpen}
       onKeyDown={walkFromRow}
       {...guideId(`${GUIDE}.row`)}
     >
-      <TableCell onClick={(event) => event.stopPropagation()}>
-        <CheckboxInput
-          aria-label={person.name}
-          className="align-middle"
-          checked={isTicked}
-          onChange={() => turnTick(ticks, person.id)}
-        />
-      </TableCell>
+      <TickCell ticks={ticks} id={person.id} name={person.name} />
       <TableCell>
         <div className="flex items-center gap-2">
           <Avatar name={person.name} colour={avatarColor(person.name)} />

@@ -6,7 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
+import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -45,7 +45,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const toast = useToast();
   const faults = useFaults({
     amount: amount === null ? translate("expenses.form.amountInvalid") : undefined,
-    date: missingFault(date) ?? (date > businessToday() ? translate("common.dateAhead") : undefined),
+    date: missingFault(date) ?? aheadNote(date),
   });
 
   function submit() {

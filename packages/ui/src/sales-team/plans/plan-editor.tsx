@@ -80,7 +80,7 @@ export function CommissionPlanEditor({
   const { values: form, change } = useTypedOver(saved);
   const changes = planChanges(saved, form);
   const isDirty = Object.keys(changes).length > 0;
-  useAskedDeparture(isDirty);
+  useAskedDeparture(isDirty && !isBusy);
   const saveButton = useKeptFocus({ disabled: !isDirty, loading: isBusy });
 
   const faults = useFaults(planFaults(form));

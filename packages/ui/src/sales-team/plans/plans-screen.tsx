@@ -20,6 +20,7 @@ import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
@@ -51,7 +52,8 @@ export function CommissionPlansScreen() {
     setChosen(id);
     setOpening(opening + 1);
   }
-  const startNew = () => choose(NEW);
+  const leaveFor = async (id: string) => (await mayLeaveTyped()) && choose(id);
+  const startNew = () => void leaveFor(NEW);
   useCreateShortcut(canCreate ? startNew : null);
 
   const create = useCreateCommissionPlan();
@@ -150,7 +152,7 @@ export function CommissionPlansScreen() {
                   "block w-full border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
                   listed.id === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
                 )}
-                onClick={() => choose(listed.id)}
+                onClick={() => void leaveFor(listed.id)}
                 {...guideId(`${GUIDE}.plan-item`)}
               >
                 <span className="flex items-center justify-between gap-2">

@@ -89,7 +89,7 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
   const owed = balance === undefined ? undefined : opening.less(balance);
   const isInCredit = balance !== undefined && balance < 0n;
   const split = useSplitPayment(owed ? toRupees(owed) : "");
-  const amount = toRupees(split.tenders().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
+  const amount = toRupees(split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
 
   return (

@@ -50,7 +50,12 @@ export function SupplierBankingTab({ form }: { form: SupplierFormControl }) {
           )}
         </SupplierField>
       </FieldGrid>
-      <SupplierField form={form} name="upiId" note={translate("common.optionalNote")} guide="upi-input">
+      <SupplierField
+        form={form}
+        name="upiId"
+        optionalNote={translate("common.optionalNote")}
+        guide="upi-input"
+      >
         {(control) => <TextInput {...control} placeholder={translate("suppliers.form.upiPlaceholder")} />}
       </SupplierField>
       <p className="text-label text-ink-3">{translate("suppliers.form.bankNote")}</p>

@@ -1,6 +1,7 @@
 import {
   type CreateSupplier,
   CreateSupplierSchema,
+  REQUIRABLE_SUPPLIER_FIELDS,
   UpdateSupplierSchema,
 } from "#shared/commerce/suppliers.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
@@ -8,22 +9,10 @@ import { changedFields } from "#ui/kit/record/changes.ts";
 import { partyFaults } from "#ui/parties/faults.ts";
 import { isTyped, type SupplierFormValues, supplierFormToInput } from "./values.ts";
 
-/** The fields that the shop's settings can ask for, in the order in which they stand. */
-const SETTABLE_FIELDS = [
-  "email",
-  "website",
-  "companyName",
-  "gstin",
-  "tags",
-  "notes",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-  "country",
-] as const;
+/** The form has no category, and its contact persons are no single field. */
+const SETTABLE_FIELDS = REQUIRABLE_SUPPLIER_FIELDS.filter(
+  (field) => field !== "category" && field !== "contactPersons",
+);
 export type SettableField = (typeof SETTABLE_FIELDS)[number];
 
 const WORDS = { phone: "suppliers.form.phoneInvalid", email: "suppliers.form.emailInvalid" } as const;

@@ -3,8 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
 import { SUPPLIER_LIST_FILTER_DEFAULTS, type SupplierListFilters } from "./columns.ts";
@@ -40,27 +39,19 @@ export const supplierFilterNames = ({ status, category }: SupplierListFilters): 
 ];
 
 export function SupplierFilterPanel(props: ListFilterProps<SupplierListFilters>) {
-  const { anchorRef, open, onClose, filters, onApply, saved } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
+  const { draft, choose, panel } = useListFilterDraft(props, {
     empty: SUPPLIER_LIST_FILTER_DEFAULTS,
-    onApply,
-    onClose,
     keepsOnClose: true,
   });
 
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       title={translate("suppliers.filter.title")}
       applyLabel={translate("suppliers.filter.apply")}
-      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       buttonGuide={`${GUIDE}.filter`}
       initialOpenRow="status"
-      save={filterSaveState(saved, draft)}
     >
       <PickOneRow
         id="status"

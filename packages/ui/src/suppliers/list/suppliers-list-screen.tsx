@@ -2,8 +2,6 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
 import { useRows } from "#ui/data/answer.ts";
-import { useBranchLabeler } from "#ui/data/branches.ts";
-import { useFieldConfig } from "#ui/data/field-config.ts";
 import {
   useDeleteSupplier,
   useSetSupplierStatus,
@@ -12,19 +10,13 @@ import {
 } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Answered } from "#ui/kit/list/answered.tsx";
-import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { usePartyListControls } from "#ui/parties/list-controls.ts";
-import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
-import { PartyListFooter } from "#ui/parties/list-footer.tsx";
-import { PartyTable } from "#ui/parties/list-table.tsx";
-import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
-import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
+import { PartyList } from "#ui/parties/party-list.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
@@ -54,7 +46,6 @@ const GUIDE = PARTY_LISTS.suppliers.guide;
 /** Everyone whom the shop buys from. */
 export function SuppliersListScreen() {
   const navigate = useNavigate();
-  const canCreate = usePermission("suppliers.create");
   const canPay = usePermission("accounting.payable.pay");
 
   const counts = useSupplierCounts().data;
@@ -73,7 +64,6 @@ export function SuppliersListScreen() {
   const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
   const list = useRows(useSupplierList(supplierListQuery(controls, tab, filters)));
   const suppliers = list.rows;
-  const branchOf = useBranchLabeler("suppliers");
   const profile = useOpenedRecord(suppliers);
   const wayTo = useWayTo();
   const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
@@ -90,8 +80,6 @@ export function SuppliersListScreen() {
     remove: useDeleteSupplier(),
   });
 
-  const { hiddenFields } = useFieldConfig("supplier").data ?? {};
-  const add = () => void navigate(SUPPLIER_ROUTES.new);
   const edit = (id: string) => void navigate(SUPPLIER_ROUTES.edit(id));
   const tabName = tab !== "all" && SUPPLIER_LIST_TABS.find(({ key }) => key === tab)?.labelKey;
   const applyFilters = (next: SupplierListFilters) => {
@@ -106,9 +94,12 @@ export function SuppliersListScreen() {
   };
 
   return (
-    <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <ListTabBar>
-        {SUPPLIER_LIST_TABS.map(({ key, labelKey, ...look }) => (
+    <>
+      <PartyList
+        section="suppliers"
+        controls={controls}
+        list={list}
+        tabs={SUPPLIER_LIST_TABS.map(({ key, labelKey, ...look }) => (
           <TabPill
             key={key}
             {...look}
@@ -119,86 +110,31 @@ export function SuppliersListScreen() {
             guide={`${GUIDE}.tab-${key}`}
           />
         ))}
-        {canCreate && (
-          <NewPartyButton
-            section="suppliers"
-            onAdd={add}
-            onAddMany={() => void navigate(SUPPLIER_ROUTES.bulkAdd)}
-          />
-        )}
-      </ListTabBar>
-      <PartyListToolbar
-        section="suppliers"
-        controls={controls}
+        tabName={tabName && translate(tabName)}
+        total={counts?.[tab]}
         filterPanel={(panel) => <SupplierFilterPanel {...panel} onApply={applyFilters} />}
         sorts={SUPPLIER_SORTS}
-        onImport={
-          canCreate ? () => void navigate(SUPPLIER_ROUTES.import, { state: { openImport: true } }) : undefined
-        }
         exports={{
           right: "reports.export",
-          tab: tabName && translate(tabName),
           filters: supplierFilterNames(filters),
-          list,
-          total: controls.isNarrowed ? undefined : counts?.[tab],
           columns: supplierExportColumns,
-          hiddenFields,
         }}
         columns={columns}
         columnLabels={SUPPLIER_COLUMN_LABELS}
+        heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
+        row={(supplier, place) => (
+          <SupplierRow
+            key={supplier.id}
+            supplier={supplier}
+            columns={shownColumns}
+            onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
+            {...place}
+          />
+        )}
+        profile={profile}
+        status={status}
+        onRecordPayment={canPay ? pay : undefined}
       />
-      <ListPane>
-        <Answered isCurrent={list.isCurrent}>
-          <PartyTable
-            section="suppliers"
-            controls={controls}
-            list={list}
-            parties={suppliers}
-            openedId={profile.opened?.id}
-            hasBranchColumn={branchOf !== null}
-            heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
-            empty={
-              <EmptyPartyList
-                section="suppliers"
-                isNarrowed={controls.isNarrowed}
-                isTab={tab !== "all"}
-                onAdd={canCreate ? add : undefined}
-              />
-            }
-          >
-            {suppliers.map((supplier) => (
-              <SupplierRow
-                key={supplier.id}
-                supplier={supplier}
-                columns={shownColumns}
-                branch={branchOf?.(supplier.ownerBranchId) ?? null}
-                isCurrent={profile.opened?.id === supplier.id}
-                ticks={controls.ticks}
-                onOpen={() => profile.open(supplier)}
-                onEdit={status.canEdit ? () => edit(supplier.id) : undefined}
-                onRecordPayment={canPay ? () => pay(supplier) : undefined}
-                onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
-                statusActions={status.itemsFor(supplier)}
-              />
-            ))}
-          </PartyTable>
-        </Answered>
-        <PartyListFooter
-          section="suppliers"
-          controls={controls}
-          shown={suppliers.length}
-          total={counts?.[tab]}
-          list={list}
-          onBulkEdit={
-            status.canEdit
-              ? () =>
-                  void navigate(SUPPLIER_ROUTES.bulkEdit, {
-                    state: { supplierIds: controls.ticks.getState() },
-                  })
-              : undefined
-          }
-        />
-      </ListPane>
       {profile.opened && (
         <SupplierViewModal
           supplier={profile.opened}
@@ -217,6 +153,6 @@ export function SuppliersListScreen() {
         />
       )}
       {status.dialogs}
-    </div>
+    </>
   );
 }

@@ -47,6 +47,7 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
     return <ProfileNote>{translate("suppliers.viewModal.noLedger")}</ProfileNote>;
   }
   const rows = filterSupplierLedger(nameDebitNotes(summary.ledger), filter);
+  const kind = filter === "all" ? undefined : translate(`ledger.supplier.filter.${filter}`);
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -70,7 +71,7 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
         <ExportButton
           right="reports.export"
           size="pane"
-          onExport={(format) => void exportFile(format, supplierStatementExport(supplier, rows))}
+          onExport={(format) => void exportFile(format, supplierStatementExport(supplier, rows, kind))}
           guide="suppliers.supplier-modal.ledger-export"
         />
       </div>

@@ -113,7 +113,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       // Printing tells of its failure itself; the order is saved.
       if (isSent && mode === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
       // Whoever went on to a customer meanwhile stays there.
-      if (saved && !isGone.current) leaveTo(PURCHASE_ORDER_ROUTES.list);
+      if (saved && !isGone.current) return leaveTo(PURCHASE_ORDER_ROUTES.list);
     } catch (failure) {
       setError(errorText(failure, "purchasing.form.saveError"));
     }
