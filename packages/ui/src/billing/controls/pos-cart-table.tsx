@@ -13,13 +13,14 @@ import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { POS_CART_FIXED_WIDTHS as fixed, posCartWidth } from "../constants.ts";
 import { AddChargeButton } from "./add-charge-button.tsx";
-import { CartChargeRows } from "./cart-charge-rows.tsx";
 import { cartColumnStyle, columnsWithRoom, columnWidth } from "./cart-columns.ts";
 import { moveInColumn } from "./cart-keys.ts";
 import { CartLineRow, type CartLineRowProps } from "./cart-line-row.tsx";
 import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
+import { ChargeRows } from "./charge-rows.tsx";
 import { DiscUnitHeader } from "./disc-unit-header.tsx";
 import { useCardWidth } from "./header/use-card-width.ts";
+import { CART_LOOK } from "./line-cells.tsx";
 import type { ItemEntry } from "./use-item-entry.ts";
 import { useLineRows } from "./use-line-rows.ts";
 import "./cart.css";
@@ -137,7 +138,8 @@ export function PosCartTable(props: PosCartTableProps) {
                 onOpenItem={props.onOpenItem}
               />
             ))}
-            <CartChargeRows
+            <ChargeRows
+              look={CART_LOOK}
               charges={charges}
               shown={shown}
               taxPolicy={policy.taxPolicy}

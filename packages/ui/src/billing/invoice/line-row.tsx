@@ -6,21 +6,13 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
-import { setLineUnit } from "../cart/prices.ts";
 import { CartField } from "../controls/cart-field.tsx";
-import {
-  type CartLineRowProps,
-  DiscountCell,
-  GstRateSelect,
-  LineFieldCell,
-  PriceCell,
-} from "../controls/cart-line-row.tsx";
+import type { CartLineRowProps } from "../controls/cart-line-row.tsx";
 import { IconButton } from "../controls/icon-button.tsx";
-import { LineUnitSelect } from "../controls/line-unit-select.tsx";
+import { INVOICE_LOOK, OptionalCell } from "../controls/line-cells.tsx";
 
 interface InvoiceLineRowProps
   extends Pick<CartLineRowProps, "line" | "policy" | "isBelowCost" | "onPatch" | "onRemove" | "onOpenItem"> {
@@ -50,7 +42,18 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
         />
       </TableCell>
       {columns.map((column) => (
-        <OptionalCell key={column} {...props} column={column} tax={tax} />
+        <OptionalCell
+          key={column}
+          {...props}
+          look={INVOICE_LOOK}
+          column={column}
+          tax={tax}
+          unit={
+            line.itemId === null ? (
+              <MeasureSelect value={line.uom} onChange={(uom) => onPatch(line.uid, { uom })} />
+            ) : undefined
+          }
+        />
       ))}
       <TableCell align="right" className="font-medium">
         {formatAmount(total)}
@@ -104,81 +107,6 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
       />
     </TableCell>
   );
-}
-
-interface OptionalCellProps extends InvoiceLineRowProps {
-  column: CartColumnId;
-  tax: string;
-}
-
-function OptionalCell({ column, tax, ...row }: OptionalCellProps) {
-  const { line, onPatch } = row;
-  const { uid } = line;
-  const isCustom = line.itemId === null;
-  switch (column) {
-    case "hsn":
-      return (
-        <TableCell align="right" className="text-ink-2">
-          {isCustom ? (
-            <CartField
-              value={line.hsnCode ?? ""}
-              placeholder="-"
-              aria-label={translate("billing.posCart.colHsn")}
-              onText={(hsnCode) => onPatch(uid, { hsnCode })}
-              className="text-right"
-            />
-          ) : (
-            line.hsnCode || "-"
-          )}
-        </TableCell>
-      );
-    case "unit":
-      return (
-        <TableCell align="center" className="text-ink-2">
-          {isCustom ? (
-            <MeasureSelect value={line.uom} onChange={(uom) => onPatch(uid, { uom })} />
-          ) : (
-            <LineUnitSelect
-              line={line}
-              onChange={(value) => onPatch(uid, setLineUnit(line, value))}
-              className="cart-field"
-            />
-          )}
-        </TableCell>
-      );
-    case "mrp":
-      return (
-        <TableCell align="right" className="text-ink-2">
-          {line.mrp ? formatAmount(line.mrp) : "-"}
-        </TableCell>
-      );
-    case "price":
-      return <PriceCell {...row} guide="billing.invoice.rate-input" />;
-    case "disc":
-      return <DiscountCell {...row} guide="billing.invoice.disc-input" />;
-    case "gst":
-      return (
-        <TableCell align="center" className="text-ink-2">
-          {isCustom ? (
-            <GstRateSelect
-              value={line.gstRate}
-              onChange={(gstRate) => onPatch(uid, { gstRate })}
-              guide="billing.invoice.gst-select"
-            />
-          ) : (
-            `${stripTrailingZeros(line.gstRate)}%`
-          )}
-        </TableCell>
-      );
-    case "gstAmount":
-      return (
-        <TableCell align="right" className="text-ink-2">
-          {formatAmount(tax)}
-        </TableCell>
-      );
-    default:
-      return <LineFieldCell {...row} column={column} guide="billing.invoice.line-field-input" />;
-  }
 }
 
 /** In which unit a line sells that the catalogue does not have. */

@@ -15,11 +15,12 @@ import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
 import { cartColumnStyle } from "../controls/cart-columns.ts";
 import { moveInColumn } from "../controls/cart-keys.ts";
+import { ChargeRows } from "../controls/charge-rows.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
+import { INVOICE_LOOK } from "../controls/line-cells.tsx";
 import { countText } from "../controls/pos-cart-table.tsx";
 import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { useLineRows } from "../controls/use-line-rows.ts";
-import { InvoiceChargeRows } from "./charge-rows.tsx";
 import { InvoiceLineRow } from "./line-row.tsx";
 import "../controls/cart.css";
 import "./invoice.css";
@@ -103,9 +104,11 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
                 onOpenItem={props.onOpenItem}
               />
             ))}
-            <InvoiceChargeRows
+            <ChargeRows
+              look={INVOICE_LOOK}
+              isNumbered
               charges={charges}
-              columns={columns}
+              shown={columns}
               taxPolicy={policy.taxPolicy}
               onPatch={props.onPatchCharge}
               onRemove={props.onRemoveCharge}

@@ -2,79 +2,80 @@ import type { TaxPolicy } from "#shared/money/gst.ts";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../cart/charges.ts";
 import { CartField } from "./cart-field.tsx";
-import { GstRateSelect } from "./cart-line-row.tsx";
+import { IconButton } from "./icon-button.tsx";
+import { type ColumnLook, GstRateSelect } from "./line-cells.tsx";
 
-interface CartChargeRowsProps {
+interface ChargeRowsProps {
   charges: readonly Charge[];
   shown: readonly CartColumnId[];
   taxPolicy: TaxPolicy;
+  look: ColumnLook;
+  /** Whether the lines above begin with their number. */
+  isNumbered?: boolean;
   onPatch: (uid: string, patch: Partial<Charge>) => void;
   onRemove: (uid: string) => void;
 }
 
 /** Delivery, packing and the like, under the goods. */
-export const CartChargeRows = ({ charges, shown, taxPolicy, onPatch, onRemove }: CartChargeRowsProps) =>
-  charges.map((charge, index) => (
+export function ChargeRows(props: ChargeRowsProps) {
+  const { charges, shown, taxPolicy, look, isNumbered = false, onPatch, onRemove } = props;
+  const name = translate("billing.invoice.chargeName");
+  const guide = `${look.guide}.charge`;
+  return charges.map((charge, index) => (
     <TableRow
       key={charge.uid}
-      className={classList(index === 0 && "cart-first-charge")}
-      {...guideId("billing.pos.charge-row")}
+      className={classList("cart-charge", index === 0 && "cart-first-charge")}
+      {...guideId(`${guide}-row`)}
     >
+      {isNumbered && <TableCell />}
       <TableCell>
         <CartField
           value={charge.label}
           onText={(label) => onPatch(charge.uid, { label })}
-          placeholder={translate("billing.invoice.chargeName")}
-          aria-label={translate("billing.invoice.chargeName")}
-          {...guideId("billing.pos.charge-name")}
+          placeholder={name}
+          aria-label={name}
+          {...guideId(`${guide}-name`)}
         />
       </TableCell>
       <TableCell />
       {shown.map((column) => (
-        <TableCell key={column} align="right" className="text-ink-2">
+        <TableCell key={column} align={column === "gst" ? look.rates : "right"} className="text-ink-2">
           {column === "price" && (
             <CartField
               inputMode="decimal"
               value={charge.amount}
               placeholder="0"
-              onText={(amount) => onPatch(charge.uid, { amount: amount })}
+              onText={(amount) => onPatch(charge.uid, { amount })}
               aria-label={translate("billing.invoice.chargeAmount")}
               className="text-right text-ink"
-              {...guideId("billing.pos.charge-amount")}
+              {...guideId(`${guide}-amount`)}
             />
           )}
           {column === "gst" && (
             <GstRateSelect
               value={charge.gstRate}
               onChange={(gstRate) => onPatch(charge.uid, { gstRate })}
-              guide="billing.pos.charge-gst"
+              guide={`${guide}-gst`}
             />
           )}
-          {column === "gstAmount" && formatRupees(chargeTax(charge, taxPolicy))}
+          {column === "gstAmount" && look.money(chargeTax(charge, taxPolicy))}
         </TableCell>
       ))}
       <TableCell align="right" className="font-medium">
-        {formatRupees(chargeLineTotal(charge, taxPolicy))}
+        {look.money(chargeLineTotal(charge, taxPolicy))}
       </TableCell>
-      <TableCell className="px-0!">
-        <Button
-          type="button"
-          variant="subtle"
-          size="sm"
-          className="px-1 text-ink-3"
-          aria-label={translate("common.remove")}
+      <TableCell align="right" className="px-0!">
+        <IconButton
+          icon="close"
+          label={translate("common.remove")}
+          guide={`${guide}-remove`}
           onClick={() => onRemove(charge.uid)}
-          {...guideId("billing.pos.charge-remove")}
-        >
-          <Icon name="close" />
-        </Button>
+        />
       </TableCell>
     </TableRow>
   ));
+}
