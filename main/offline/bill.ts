@@ -10,7 +10,7 @@ import {
   type OfflineCart,
   type OfflineCartPayment,
 } from "#shared/sync/offline-documents.ts";
-import { assertMayIssue, LINE_COLUMNS, lineRow, pushedDocument } from "./document.ts";
+import { assertMayIssue, pushedDocument, storeLines } from "./document.ts";
 import { issueNextNumber, OfflineSeriesError, resolveOfflineSeries, type SeriesChoice } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
 import { accept, OfflineFinalizeError } from "./refusal.ts";
@@ -41,19 +41,19 @@ const takenPayment = (payment: OfflineCartPayment, createdAtClient: string) => (
  * exactly this record.
  */
 export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date()): OfflineBill {
-  const known = soldBefore(db, "invoice", cart, OfflineBillSchema);
-  if (known) return known;
-  assertNotSent(db, cart);
-  const enrolment = assertMayIssue(db, "a bill", "issue a bill");
-  if (cart.lines.length === 0) throw new OfflineFinalizeError("A bill needs at least one line");
-  const invoiceDate = businessDate(now);
-  const tax = readOfflineTax(db, invoiceDate, cart.document?.billingState);
-  const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
-  const series = chosenSeries(db, cart.invoiceSeriesId);
-  const finalizedAtClient = now.toISOString();
-
+  // What is read stands inside as well: outside, each question would take a lock of its own.
   return db
     .transaction(() => {
+      const known = soldBefore(db, "invoice", cart, OfflineBillSchema);
+      if (known) return known;
+      assertNotSent(db, cart);
+      const enrolment = assertMayIssue(db, "a bill", "issue a bill");
+      if (cart.lines.length === 0) throw new OfflineFinalizeError("A bill needs at least one line");
+      const invoiceDate = businessDate(now);
+      const tax = readOfflineTax(db, invoiceDate, cart.document?.billingState);
+      const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
+      const series = chosenSeries(db, cart.invoiceSeriesId);
+      const finalizedAtClient = now.toISOString();
       const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);
       const record = {
         ...pushedDocument(enrolment, issued, cart, priced, now),
@@ -118,19 +118,13 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
     discountAfterTax: bill.discountAfterTax ?? false,
   });
 
-  const storeLine = prepareInsert(db, "bill_items", [
-    "id",
-    "bill_id",
-    ...LINE_COLUMNS,
-    "bill_discount_share",
-  ]);
+  storeLines(db, "bill", bill);
   // Only a hint for the screen: it may go below zero, and an item without one gets none.
   const lowerHint = prepareOnce(
     db,
     "UPDATE stock_hints SET qty_hint = format('%.12g', round(qty_hint - ?, 3)), updated_at = ? WHERE item_id = ?",
   );
   for (const line of bill.lines) {
-    storeLine({ ...lineRow(line), billId: bill.id, billDiscountShare: line.billDiscountShare ?? "0.00" });
     lowerHint.run(Number(line.baseQuantity), bill.finalizedAtClient, line.itemId);
   }
 

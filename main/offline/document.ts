@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { type Enrolment, readEnrolment } from "#main/device/enrolment.ts";
 import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import type { OfflineBillLine, OfflineEstimateDraft } from "#shared/sync/offline-documents.ts";
 import { type IssuedNumber, offlineIssuingRefusal } from "./numbering.ts";
 import type { priceOfflineDocument } from "./pricing.ts";
@@ -61,30 +62,29 @@ export function pushedDocument(
   };
 }
 
-/** A line under the names of the mirror's columns. */
-export function lineRow(line: OfflineBillLine) {
-  return {
-    ...line,
-    name: line.itemName,
-    uomFactor: line.unitFactor,
-    discount: line.discountAmount,
-    lineNo: line.position,
-  };
-}
+/** Where the lines of a document are kept; one column is each table's own. */
+const LINE_TABLES = {
+  bill: { table: "bill_items", owner: "bill_id", own: "bill_discount_share", field: "billDiscountShare" },
+  estimate: {
+    table: "local_estimate_items",
+    owner: "estimate_id",
+    own: "taxable_value",
+    field: "taxableValue",
+  },
+} as const;
 
-/** The columns that the lines of bills and estimates share. */
-export const LINE_COLUMNS = [
-  "item_id",
-  "name",
-  "quantity",
-  "uom",
-  "base_quantity",
-  "uom_factor",
-  "unit_price",
-  "discount",
-  "gst_rate",
-  "gst_type",
-  "tax_amount",
-  "line_total",
-  "line_no",
-] as const;
+export function storeLines(
+  db: Database,
+  type: keyof typeof LINE_TABLES,
+  { id, lines }: { id: string; lines: readonly OfflineBillLine[] },
+): void {
+  const { table, owner, own, field } = LINE_TABLES[type];
+  const store = prepareOnce(
+    db,
+    `INSERT INTO ${table} (${owner}, ${own}, id, item_id, name, quantity, uom, base_quantity, uom_factor,
+       unit_price, discount, gst_rate, gst_type, tax_amount, line_total, line_no)
+     VALUES (?, @${field}, @id, @itemId, @itemName, @quantity, @uom, @baseQuantity, @unitFactor,
+       @unitPrice, @discountAmount, @gstRate, @gstType, @taxAmount, @lineTotal, @position)`,
+  );
+  for (const line of lines) store.run(id, line);
+}

@@ -21,18 +21,17 @@ export function createOfflineDraft(
   cart: OfflineSavedDraftCart,
   now = new Date(),
 ): OfflineSavedDraft {
-  const known = soldBefore(db, "draft", cart, OfflineSavedDraftSchema);
-  if (known) return known;
-  assertNotSent(db, cart);
-  const enrolment = assertMayIssue(db, "a draft", "save a draft");
-  if (!readBillingRules(db).allowSaveDraft) {
-    throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");
-  }
-  const invoiceDate = businessDate(now);
-  const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate).taxPolicy);
-
   return db
     .transaction(() => {
+      const known = soldBefore(db, "draft", cart, OfflineSavedDraftSchema);
+      if (known) return known;
+      assertNotSent(db, cart);
+      const enrolment = assertMayIssue(db, "a draft", "save a draft");
+      if (!readBillingRules(db).allowSaveDraft) {
+        throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");
+      }
+      const invoiceDate = businessDate(now);
+      const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate).taxPolicy);
       const issued = issueNextNumber(db, enrolment.seriesCode, "draft", now);
       const record = { ...pushedDocument(enrolment, issued, cart, priced, now), invoiceDate };
       const draft = accept(OfflineSavedDraftSchema, record, "That draft cannot be saved as typed");

@@ -7,7 +7,7 @@ import {
   type OfflineEstimateDraft,
   OfflineEstimateSchema,
 } from "#shared/sync/offline-documents.ts";
-import { assertMayIssue, LINE_COLUMNS, lineRow, pushedDocument } from "./document.ts";
+import { assertMayIssue, pushedDocument, storeLines } from "./document.ts";
 import { issueNextNumber } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
 import { accept } from "./refusal.ts";
@@ -21,15 +21,14 @@ export function createOfflineEstimate(
   draft: OfflineEstimateDraft,
   now = new Date(),
 ): OfflineEstimate {
-  const known = soldBefore(db, "estimate", draft, OfflineEstimateSchema);
-  if (known) return known;
-  const enrolment = assertMayIssue(db, "an estimate", "raise an estimate");
-  const estimateDate = businessDate(now);
-  const tax = readOfflineTax(db, estimateDate);
-  const priced = priceOfflineDocument(db, draft, tax.taxPolicy);
-
   return db
     .transaction(() => {
+      const known = soldBefore(db, "estimate", draft, OfflineEstimateSchema);
+      if (known) return known;
+      const enrolment = assertMayIssue(db, "an estimate", "raise an estimate");
+      const estimateDate = businessDate(now);
+      const tax = readOfflineTax(db, estimateDate);
+      const priced = priceOfflineDocument(db, draft, tax.taxPolicy);
       const issued = issueNextNumber(db, enrolment.seriesCode, "estimate", now);
       const record = {
         ...pushedDocument(enrolment, issued, draft, priced, now),
@@ -71,11 +70,5 @@ export function writeLocalEstimate(db: Database, estimate: OfflineEstimate): voi
     "created_at_client",
   ]);
   storeEstimate({ ...estimate, ...estimate.number, ...estimate.totals });
-  const storeLine = prepareInsert(db, "local_estimate_items", [
-    "id",
-    "estimate_id",
-    ...LINE_COLUMNS,
-    "taxable_value",
-  ]);
-  for (const line of estimate.lines) storeLine({ ...lineRow(line), estimateId: estimate.id });
+  storeLines(db, "estimate", estimate);
 }

@@ -60,8 +60,8 @@ export function currentSeries(
   document: OfflineDocument,
   at: Date,
   invoiceSeries: SeriesChoice = null,
+  { reset, prefix, showYear } = readNumberFormat(db, document),
 ): Series {
-  const { reset, prefix, showYear } = readNumberFormat(db, document);
   return {
     seriesCode,
     docKey: invoiceSeries ? invoiceSeriesDocKey(invoiceSeries.id) : document,
@@ -138,7 +138,7 @@ export function issueNextNumber(
   invoiceSeries: SeriesChoice = null,
 ): IssuedNumber {
   const format = readNumberFormat(db, document);
-  const series = currentSeries(db, seriesCode, document, at, invoiceSeries);
+  const series = currentSeries(db, seriesCode, document, at, invoiceSeries, format);
   const { periodKey } = series;
   const seq = takeNextSeq(db, series);
   markPrinted(db, series, seq);

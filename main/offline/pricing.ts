@@ -154,7 +154,8 @@ export function priceOfflineDocument(
   });
   // The records of bills, estimates and drafts take from this what they carry.
   return {
-    lines: figures.lines.map((amounts, index) => ({ ...lines[index], ...amounts })),
+    // A copy of each line would take longer than all the arithmetic.
+    lines: lines.map((line, index) => Object.assign(line, figures.lines[index])),
     totals: figures.totals,
     discountAfterTax: figures.totals.discountAfterTax,
   };

@@ -77,8 +77,8 @@ test("where nobody listens, a barcode is no price and no date, and its Enter sav
   await expect.element(page.getByRole("status")).toHaveTextContent("2026-12-05");
   expect(onSave).not.toHaveBeenCalled();
   await price.click();
-  // A password that fills itself in is as fast, but the Enter comes from a hand.
-  typeAtOnce([..."secret word"], performance.now() - 1_000);
+  // A number that fills itself in is as fast, but the Enter comes from a hand.
+  typeAtOnce([..."125000"], performance.now() - 1_000);
   await userEvent.keyboard("{Enter}");
   expect(onSave).toHaveBeenCalledOnce();
 });
