@@ -5,6 +5,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
+import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { startShopServer } from "#dev/shop-server/server.ts";
 import { serveRendererAsset } from "#main/server/scheme.ts";
 import { API_PATH_PREFIX } from "#main/server/where.ts";
@@ -24,6 +25,18 @@ const REPORT = `<script>const look = setInterval(() => {
   fetch("/drawn");
 }, 20)</script>`;
 
+const NEW_COUNTER = {
+  ...{ enrolled: false, deviceId: null, tenantId: null, seriesCode: null, displayName: null, branchId: null },
+  sync: { phase: "idle", error: null, outbox: { pending: 0, quarantined: 0, oldestPendingAt: null } },
+};
+
+/** Without its bridge the page would show only that it cannot work. This one answers at once, as for a new counter. */
+const bridge = () => `<head><script>
+const answers = ${JSON.stringify({ [IPC_CHANNELS.deviceState]: NEW_COUNTER, [IPC_CHANNELS.authListUsers]: [] })};
+${readFileSync(join(root, "dist/page-scripts/bridge.js"), "utf8")}
+window.tobrenk = tobrenkBridge({ invoke: async (channel) => answers[channel] ?? null, send() {}, subscribe: () => () => {} });
+</script>`;
+
 /** The same page from a plain server on this computer, where nobody is signed in. */
 async function servePlainly() {
   let drawn = () => {};
@@ -38,7 +51,9 @@ async function servePlainly() {
       rendererDir,
     );
     const isPage = headers["content-type"]?.startsWith("text/html");
-    const text = isPage ? readFileSync(join(rendererDir, "index.html"), "utf8") + REPORT : body;
+    const html = () =>
+      readFileSync(join(rendererDir, "index.html"), "utf8").replace("<head>", bridge) + REPORT;
+    const text = isPage ? html() : body;
     reply.writeHead(status, { "content-type": headers["content-type"] }).end(text);
   });
   server.listen(0, "127.0.0.1");
