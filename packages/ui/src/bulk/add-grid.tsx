@@ -50,13 +50,10 @@ interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created
   descriptor: BulkGridDescriptor;
   config?: GridFieldConfig;
   titleKey: TextKey;
-  backKey: TextKey;
-  backRoute: string;
   guidePrefix: string;
   /** Under which the choice of columns is kept. */
   columnsListId: string;
   defaultVisible: readonly string[];
-  alwaysOnColumns: readonly string[];
   references?: ReferenceOptions;
   toPayload: (row: BulkGridRow) => Payload;
   /** Marks what is wrong in a row. */
@@ -88,10 +85,6 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const [isImporting, setImporting] = useState(isForImport);
   const hasImported = useRef(false);
 
-  const alwaysOn = useMemo(
-    () => [...props.alwaysOnColumns, ...descriptor.requiredKeys],
-    [props.alwaysOnColumns, descriptor],
-  );
   const columns = useBulkGridColumns({
     columns: descriptor.columns,
     identityKey,
@@ -99,7 +92,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     cellGuide: `${guide}.field-cell`,
     listId: props.columnsListId,
     defaultVisible: props.defaultVisible,
-    alwaysOn,
+    alwaysOn: descriptor.requiredKeys,
   });
   const { requiredKeys, shown } = columns;
 
@@ -144,7 +137,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const isUnsaved = (row: BulkGridRow) => !isSavedRow(row) && !isBlankRow(row);
   const hasUnsaved = rows.some(isUnsaved);
   const photoless = rows.filter(photolessOf);
-  const departure = useDeparture(props.backRoute, hasUnsaved || photoless.length > 0, saver.stop);
+  const departure = useDeparture(descriptor.backRoute, hasUnsaved || photoless.length > 0, saver.stop);
 
   const addRows = (count: number) => {
     const first = newBulkRow(nextId());
@@ -256,7 +249,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   return (
     <GridFrame
       title={translate(props.titleKey)}
-      backLabel={translate(props.backKey)}
+      backLabel={translate(descriptor.backKey)}
       guide={guide}
       departure={departure}
       unsaved={

@@ -2,8 +2,10 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { ItemBulkEditPage } from "./items/edit-page.tsx";
 import { SupplierBulkEditPage } from "./suppliers/pages.tsx";
 
 /** The mill, and an oil press that the shop answers for as the test wants. */
@@ -70,4 +72,68 @@ test("a row whose reply was lost is saved as soon as its record says so", async 
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("2 suppliers in this edit · 1 saved")).toBeVisible();
   await expect.element(phone).toBeDisabled();
+});
+
+/** Sugar, with its unit and two of the three fields that the shop has made itself. */
+async function openItemEdit() {
+  await page.viewport(1366, 768);
+  const own = (key: string) => ({
+    id: key,
+    key,
+    label: key,
+    fieldType: "text",
+    sortOrder: 0,
+    isActive: true,
+  });
+  const shop = {
+    sugar: { ...SUGAR, customFields: { origin: "Kolhapur", grade: "A", "switched off": "X-77" } },
+    sent: [] as unknown[],
+  };
+  const { router } = await openFrame("/", {
+    screens: { "/items/bulk-edit": ItemBulkEditPage },
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
+      "GET /api/v1/settings/fields/item/form-config": {
+        requiredFields: [],
+        coreRequiredFields: [],
+        hiddenFields: [],
+        customFields: [own("origin"), { ...own("grade"), isRequired: true }],
+      },
+      "GET /api/v1/inventory/categories": [],
+      "GET /api/v1/inventory/brands": [],
+      "GET /api/v1/inventory/units": UNITS,
+      "GET /api/v1/inventory/items/sugar": () => shop.sugar,
+      "PATCH /api/v1/inventory/items/sugar": (changes: unknown) => {
+        shop.sent.push(changes);
+        return shop.sugar;
+      },
+    },
+  });
+  await expect.element(page.getByText("another screen")).toBeVisible();
+  await router.navigate("/items/bulk-edit", { state: { itemIds: ["sugar"], columns: ["uom"] } });
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  return shop;
+}
+
+test("of the shop's own fields only the changed one is written over", async () => {
+  const shop = await openItemEdit();
+  await page.getByRole("textbox", { name: "grade" }).fill("B");
+  // At another counter, while the row stands here.
+  shop.sugar = { ...SUGAR, customFields: { ...shop.sugar.customFields, origin: "Sangli" } };
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect
+    .poll(() => shop.sent)
+    .toEqual([{ customFields: { origin: "Sangli", grade: "B", "switched off": "X-77" } }]);
+});
+
+test("nobody turns kilograms into boxes without being asked", async () => {
+  const shop = await openItemEdit();
+  await page.getByRole("combobox", { name: "Unit" }).click();
+  await page.getByRole("option", { name: "Boxes" }).click();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await page.getByRole("button", { name: "Go back" }).click();
+  expect(shop.sent).toEqual([]);
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await page.getByRole("button", { name: "Change the unit" }).click();
+  await expect.poll(() => shop.sent).toEqual([{ unitId: "box" }]);
 });

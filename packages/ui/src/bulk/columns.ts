@@ -26,8 +26,6 @@ export interface BulkGridColumn {
   guide: string;
   maxLength?: number;
   options?: readonly ColumnOption[];
-  /** Not offered when existing records are edited. */
-  importOnly?: boolean;
   /** Can be changed, but not emptied. */
   alwaysFilled?: boolean;
 }
@@ -51,6 +49,9 @@ export interface BulkGridDescriptor {
   imageColumnKey?: string;
   rowNounOneKey: TextKey;
   rowNounManyKey: TextKey;
+  /** The list that its grids lead back to. */
+  backKey: TextKey;
+  backRoute: string;
 }
 
 /** The records that `reference` columns may point to, by column. */
@@ -82,7 +83,6 @@ const CUSTOM_FIELD_COLUMN_PREFIX = "cf:";
 const CUSTOM_FIELD_WIDTH = 140;
 
 export const customFieldColumnKey = (fieldKey: string) => CUSTOM_FIELD_COLUMN_PREFIX + fieldKey;
-export const isCustomFieldColumn = (key: string) => key.startsWith(CUSTOM_FIELD_COLUMN_PREFIX);
 
 const CUSTOM_FIELD_KINDS: Partial<Record<string, BulkGridColumn["kind"]>> = {
   number: "qty",
@@ -126,17 +126,6 @@ export function bulkGridRequiredKeys(
 ): string[] {
   const own = customFields.filter(({ isActive, isRequired }) => isActive && isRequired);
   return [...keys, ...requiredFields, ...own.map(({ key }) => customFieldColumnKey(key))];
-}
-
-/** The same, without those that a grid does not carry. */
-export function carriedRequiredKeys(
-  keys: readonly string[],
-  columns: readonly BulkGridColumn[],
-  identityKey: string,
-  config?: GridFieldConfig,
-): string[] {
-  const carried = bulkGridColumns(columns, identityKey, config, "").map(({ key }) => key);
-  return [...new Set(bulkGridRequiredKeys(keys, config))].filter((key) => carried.includes(key));
 }
 
 /** Fields that the shop requires and only the full form has. */

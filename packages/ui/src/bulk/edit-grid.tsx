@@ -5,7 +5,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { keepTyped } from "#ui/lib/keep-typed.ts";
-import type { BulkGridColumn, GridFieldConfig, ReferenceOptions } from "./columns.ts";
+import type { BulkGridDescriptor, GridFieldConfig, ReferenceOptions } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
@@ -27,26 +27,23 @@ import { useRows } from "./use-rows.ts";
 
 interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   records: readonly Entity[];
-  columns: readonly BulkGridColumn[];
-  identityKey: string;
+  descriptor: BulkGridDescriptor;
   config?: GridFieldConfig;
   /** Never shown. */
   excludedColumns: readonly string[];
-  alwaysOnColumns: readonly string[];
+  /** The required ones, where it does not say. */
+  alwaysOnColumns?: readonly string[];
   defaultVisible: readonly string[];
   /** Under which the choice of columns is kept. */
   columnsListId: string;
   guidePrefix: string;
   titleKey: TextKey;
-  backKey: TextKey;
-  backRoute: string;
-  rowNounOneKey: TextKey;
-  rowNounManyKey: TextKey;
-  identityPlaceholderKey: TextKey;
   references?: ReferenceOptions;
   toRowValues: (record: Entity) => CellValues;
   toUpdatePayload: (row: BulkGridRow, changed: readonly string[]) => Payload;
   update: (id: string, payload: Payload) => Promise<unknown>;
+  /** A change in this column is asked about first, once for all rows. */
+  asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
   /** Called once after each run of saves. */
   settle: () => unknown;
   canManage: boolean;
@@ -60,17 +57,17 @@ const NO_REFERENCES: ReferenceOptions = {};
 export function BulkEditGrid<Entity extends { id: string }, Payload>(
   props: BulkEditGridProps<Entity, Payload>,
 ) {
-  const { records, identityKey, guidePrefix: guide, references = NO_REFERENCES, toRowValues } = props;
+  const { records, descriptor, guidePrefix: guide, references = NO_REFERENCES, toRowValues } = props;
+  const { identityKey } = descriptor;
   const toast = useToast();
-  const offered = useMemo(() => props.columns.filter(({ importOnly }) => !importOnly), [props.columns]);
   const columns = useBulkGridColumns({
-    columns: offered,
+    columns: descriptor.columns,
     identityKey,
     config: props.config,
     cellGuide: `${guide}.field-cell`,
     listId: props.columnsListId,
     defaultVisible: props.defaultVisible,
-    alwaysOn: props.alwaysOnColumns,
+    alwaysOn: props.alwaysOnColumns ?? descriptor.requiredKeys,
     excluded: props.excludedColumns,
   });
   const { requiredKeys, shown } = columns;
@@ -119,7 +116,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const failed = rows.filter(({ result }) => result?.kind === "error");
   const editable = rows.filter(isOpenRow);
   const ids = new Set(rows.map(({ id }) => id));
-  const departure = useDeparture(props.backRoute, changed.length > 0, saver.stop);
+  const departure = useDeparture(descriptor.backRoute, changed.length > 0, saver.stop);
 
   const add = (record: Entity) => {
     if (ids.has(record.id)) return;
@@ -129,6 +126,9 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   };
 
   const save = async () => {
+    const { asked } = props;
+    const count = ready.filter((row) => asked && changesOf(row).includes(asked.column)).length;
+    if (count > 0 && !(await asked?.mayChange(count))) return;
     const { ok, failed: refused } = await saver.run(ready, async (row) => {
       await props.update(row.id, props.toUpdatePayload(row, changesOf(row)));
       return { kind: "created" };
@@ -146,11 +146,12 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     gridRef.current?.offerFocus(first.id);
   };
 
-  const noun = (count: number) => translate(count === 1 ? props.rowNounOneKey : props.rowNounManyKey);
+  const noun = (count: number) =>
+    translate(count === 1 ? descriptor.rowNounOneKey : descriptor.rowNounManyKey);
   return (
     <GridFrame
       title={translate(props.titleKey)}
-      backLabel={translate(props.backKey)}
+      backLabel={translate(descriptor.backKey)}
       guide={guide}
       departure={departure}
       unsaved={unsavedText(
@@ -194,7 +195,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
         references={references}
         guide={guide}
         editable={editable}
-        namePlaceholder={translate(props.identityPlaceholderKey)}
+        namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulkEdit.removeRow")}
         savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
         onFill={(key, value, scope) => changeRows((all) => fillColumn(all, isOpenRow, { key, value, scope }))}

@@ -1,3 +1,4 @@
+import { useNavigate } from "react-router";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,15 +11,18 @@ import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 interface GridLoadingProps {
   titleKey: TextKey;
   backKey: TextKey;
+  backRoute: string;
   guide: string;
-  onBack: () => void;
   /** Why there is no grid, once that is known. */
   failure?: TextKey | false;
   onRetry: () => void;
 }
 
 /** Stands where a grid will be, while what it needs is read. */
-export function GridLoading({ titleKey, backKey, guide, onBack, failure, onRetry }: GridLoadingProps) {
+export function GridLoading(props: GridLoadingProps) {
+  const { titleKey, backKey, backRoute, guide, failure, onRetry } = props;
+  const navigate = useNavigate();
+  const onBack = () => void navigate(backRoute);
   const title = translate(titleKey);
   usePageHeader({ title, hideChrome: true });
   useHideBanners();

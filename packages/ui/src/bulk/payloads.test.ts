@@ -33,7 +33,7 @@ test("a new item of a name and a price gets what every item has", () => {
   });
 });
 
-test("an edited item sends what changed, and its own fields together", () => {
+test("an edited item sends what changed", () => {
   const before = itemRowValues({ ...SUGAR, customFields: { organic: true, origin: "Kolhapur" } }, ownFields);
   const changes = (values: Record<string, string>) => {
     const row = { id: "sugar", values: { ...before, ...values } };
@@ -42,7 +42,8 @@ test("an edited item sends what changed, and its own fields together", () => {
   expect(changes({ sellingPrice: "46" })).toEqual({ sellingPrice: "46" });
   expect(changes({ mrp: "", gstRate: "5" })).toEqual({ mrp: null });
   expect(changes({ itemType: "service" })).toEqual({ itemType: "service", trackInventory: false });
-  expect(changes({ "cf:organic": "" })).toEqual({ customFields: { organic: false, origin: "Kolhapur" } });
+  expect(changes({ "cf:organic": "" })).toStrictEqual({ customFields: { organic: false } });
+  expect(changes({ "cf:origin": " " })).toStrictEqual({ customFields: { origin: undefined } });
 });
 
 test("an emptied phone is for the server to refuse, and tags are read one by one", () => {

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { type ColumnPrefsControl, useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useSteadyList } from "#ui/lib/steady-list.ts";
 import {
   type BulkGridColumn,
   bulkGridColumns,
@@ -36,16 +37,8 @@ const NONE: readonly string[] = [];
 
 /** Callers give lists that stay the same: rows are drawn again whenever the columns change. */
 export function useBulkGridColumns(options: GridColumnsOptions): GridColumnSet {
-  const {
-    columns,
-    identityKey,
-    config,
-    cellGuide,
-    listId,
-    defaultVisible,
-    alwaysOn,
-    excluded = NONE,
-  } = options;
+  const { columns, identityKey, config, cellGuide, listId, defaultVisible, excluded = NONE } = options;
+  const alwaysOn = useSteadyList(options.alwaysOn);
   const movable = useMemo(
     () =>
       bulkGridColumns(columns, identityKey, config, cellGuide).filter(({ key }) => !excluded.includes(key)),
@@ -57,14 +50,14 @@ export function useBulkGridColumns(options: GridColumnsOptions): GridColumnSet {
     visible: keys.filter((key) => defaultVisible.includes(key)),
   });
 
-  const order = prefs.order.join("\n");
-  const visible = prefs.visible.join("\n");
+  const order = useSteadyList(prefs.order);
+  const visible = useSteadyList(prefs.visible);
   const set = useMemo(() => {
     const required = bulkGridRequiredKeys(alwaysOn, config);
     const locked = movable.filter(({ key }) => required.includes(key));
     const lockedKeys = locked.map(({ key }) => key);
-    const shownKeys = [...visible.split("\n"), ...lockedKeys];
-    const menu = order.split("\n").flatMap((key) => movable.find((column) => column.key === key) ?? []);
+    const shownKeys = [...visible, ...lockedKeys];
+    const menu = order.flatMap((key) => movable.find((column) => column.key === key) ?? []);
     const identity = columns.filter(({ key }) => key === identityKey);
     return {
       identity,

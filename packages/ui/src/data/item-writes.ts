@@ -9,13 +9,17 @@ export const useUpdateItem = (id: string) =>
   useWrite((changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes));
 export const useDeleteItem = () => useWrite(api.items.delete);
 
+/** The shop's own fields are kept as one value: what was not changed in it stays as it is by now. */
+async function updateRow(id: string, changes: Parameters<typeof api.items.update>[1]) {
+  if (!changes.customFields) return api.items.update(id, changes);
+  const { customFields } = await api.items.get(id);
+  return api.items.update(id, { ...changes, customFields: { ...customFields, ...changes.customFields } });
+}
+
 /** For bulk edits: `updateRow` for each item, then `settle` once. */
 export function useItemRowUpdater() {
   const queryClient = useQueryClient();
-  return useMemo(
-    () => ({ updateRow: api.items.update, settle: () => readAgain(queryClient) }),
-    [queryClient],
-  );
+  return useMemo(() => ({ updateRow, settle: () => readAgain(queryClient) }), [queryClient]);
 }
 
 interface BulkProgress {

@@ -93,10 +93,6 @@ export function useSaveOnce<Input, Answer>(
   return useToldMutation(save, moves, { show, nameOf: write.nameOf });
 }
 
-/** For a form that is left once its record is made: until the next screen is there, Save would make another one. */
-export const holdsSave = ({ isPending, isSuccess }: { isPending: boolean; isSuccess: boolean }) =>
-  isPending || isSuccess;
-
 /** Callbacks given to `mutate` end with their screen; then the layer itself tells how it went. */
 function useToldMutation<Input, Answer>(
   write: (input: Input) => Promise<Answer>,
@@ -122,6 +118,10 @@ function useToldMutation<Input, Answer>(
     },
   });
 }
+
+/** Also when it is done: until the next screen is there, a second press would save once more. */
+export const isSavedOrSaving = (...writes: readonly { isPending: boolean; data: unknown }[]) =>
+  writes.some(({ isPending, data }) => isPending || Boolean(data));
 
 /** What `update(id, input)` of the endpoint table takes, as one value. */
 export interface Change<Update extends (id: string, input: never) => unknown> {

@@ -7,7 +7,7 @@ export function typeAtOnce(keys: readonly string[], timeStamp = performance.now(
     // However busy the machine is that runs the test.
     Object.defineProperty(stroke, "timeStamp", { value: timeStamp });
     const { activeElement } = document;
-    if (activeElement?.dispatchEvent(stroke) && key.length === 1)
-      document.execCommand("insertText", false, key);
+    const isText = key.length === 1 && activeElement?.matches("input, textarea");
+    if (activeElement?.dispatchEvent(stroke) && isText) document.execCommand("insertText", false, key);
   }
 }

@@ -7,6 +7,7 @@ import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { scan, typeAtOnce } from "./scanner.fixture.ts";
 import { useScanner } from "./use-scanner.ts";
 
@@ -151,4 +152,30 @@ test("a second code takes the place of the first, and no field keeps a piece of 
   }
   await expect.element(page.getByLabelText("Barcode")).toHaveValue("89012345");
   await expect.element(page.getByLabelText("Suffix")).toHaveValue("/A");
+});
+
+function PriceList({ onOpen }: { onOpen: () => void }) {
+  const [search, setSearch] = useState("");
+  return (
+    <>
+      <ListSearchBox label="Search" value={search} onChange={setSearch} />
+      <button type="button" data-kb-row="" onClick={onOpen}>
+        Sugar
+      </button>
+      <ScanGuard />
+    </>
+  );
+}
+
+test("in a list one thing after the other is looked for by its code, and a scan opens none of them", async () => {
+  const onOpen = vi.fn();
+  await render(<PriceList onOpen={onOpen} />);
+  const search = page.getByRole("searchbox");
+  await search.click();
+  for (const code of ["8901234567894", "89012345"]) {
+    scan(code);
+    await expect.element(search).toHaveValue(code);
+    await expect.element(page.getByRole("button", { name: "Sugar" })).toHaveFocus();
+  }
+  expect(onOpen).not.toHaveBeenCalled();
 });

@@ -80,6 +80,7 @@ const bulkCancel = guidesOf("purchasing.bulk-cancel-modal", [
     "Cancels each selected order in turn. One the supplier system refuses is named and left unchanged.",
   ],
   ["reason", "input", "Reason", "Why these orders are cancelled. It is kept with each of them."],
+  ["keep-btn", "button", "Keep it", "Closes the question and leaves the orders as they are."],
 ]);
 
 const cancel = guidesOf("purchasing.cancel-modal", [

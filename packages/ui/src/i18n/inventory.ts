@@ -849,6 +849,10 @@ export const inventory = {
     reassignNone: "No brand",
   },
   bulkEdit: {
+    changeUnit: {
+      title: "Change the unit of {items}?",
+      text: "Nothing is converted: a stock of 12 pieces will count as 12 dozen, and the price of a piece as that of a dozen.",
+    },
     removeRow: "Remove from this edit",
     resultSaved: "saved",
     changedPill: "changed",

@@ -1,5 +1,5 @@
 /** Pairs of a dark and a light colour. Items without a photo are told apart by them. */
-export const ITEM_AVATAR_GRADIENTS = [
+const ITEM_AVATAR_GRADIENTS = [
   ["#1e3a5f", "#0d4fb5"],
   ["#2d1b3d", "#7c3aed"],
   ["#1a3a2a", "#16a34a"],

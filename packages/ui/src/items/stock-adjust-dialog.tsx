@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import type { SellableUnit } from "#shared/commerce/units.ts";
+import type { ItemResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useItemLookup } from "#ui/data/items.ts";
@@ -23,24 +23,11 @@ import { type AdjustMode, stockChange } from "./stock-change.ts";
 import { useAdjustStock } from "./use-adjust-stock.ts";
 
 interface StockAdjustDialogProps {
-  open: boolean;
-  onClose: () => void;
-  itemId: string;
-  itemName: string;
-  itemCode: string;
-  /** The primary unit, in which the stock is counted. */
-  uom: string;
   /** As the screen behind shows it. */
-  currentStock: string;
+  item: ItemResponse;
   initialMode?: AdjustMode;
-  units?: readonly SellableUnit[];
+  onClose: () => void;
   onAdjusted?: () => void;
-}
-
-/** One change of one item's stock: in, out, or what was counted. */
-export function StockAdjustDialog({ open, ...dialog }: StockAdjustDialogProps) {
-  // Closed, it forgets what was typed.
-  return open ? <AdjustDialog {...dialog} /> : null;
 }
 
 const MODES = {
@@ -49,12 +36,13 @@ const MODES = {
   recount: { label: "inventory.adjust.recount", quantity: "inventory.adjust.qtyRecount" },
 } as const;
 
-function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
-  const { onClose, itemId, itemName, itemCode, uom, initialMode = "in", units = [] } = props;
+/** One change of one item's stock: in, out, or what was counted. Draw it while it is open. */
+export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjusted }: StockAdjustDialogProps) {
+  const { id: itemId, sellableUnits: units } = item;
   const toast = useToast();
   // The screen behind may have been read hours ago: a recount against its figure would save a wrong stock.
   const { data: asItIsNow, isPending: isReading } = useItemLookup([itemId]);
-  const currentStock = asItIsNow?.get(itemId)?.currentStock ?? props.currentStock;
+  const currentStock = asItIsNow?.get(itemId)?.currentStock ?? item.currentStock ?? "0";
   const showsOtherBranch = useWritesToAnotherBranch();
   const { mutate, isPending } = useAdjustStock(itemId, units, showsOtherBranch);
   const quantityRef = useRef<HTMLInputElement>(null);
@@ -73,7 +61,7 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
   const change = stockChange(typed);
   const newStock = Number(currentStock) + change;
   const canSave = change !== 0 && !isPending && !(mode === "recount" && isReading);
-  const unit = unitShortLabel(uom);
+  const unit = unitShortLabel(item.uom);
   const options = unitOptions(units);
   const title = translate("inventory.adjust.title");
 
@@ -84,7 +72,7 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
       {
         onSuccess: () => {
           toast({ tone: "success", message: translate("inventory.adjust.saved") });
-          props.onAdjusted?.();
+          onAdjusted?.();
           onClose();
         },
         onError: (error) => toast({ tone: "error", message: errorText(error) }),
@@ -101,7 +89,7 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
         <>
           {title}
           <span className="block truncate text-label font-normal text-ink-2">
-            {itemName} · <span className="input-mono">{itemCode}</span>
+            {item.displayName || item.name} · <span className="input-mono">{item.itemCode}</span>
           </span>
         </>
       }

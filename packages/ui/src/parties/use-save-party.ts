@@ -1,7 +1,7 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { errorText } from "#ui/api/errors.ts";
 import { shows } from "#ui/data/once.ts";
-import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
+import { isSavedOrSaving, useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -74,8 +74,7 @@ export function useSaveParty<Values, Input extends PartyInput, Saved extends { n
   return {
     save: (now: Input, before: Input | undefined) =>
       before ? update.mutate({ before, now }, then) : create.mutate(now, then),
-    // Also when it is done: until the next screen is there, a second press would save once more.
-    isBusy: [create, update].some(({ isPending, data }) => isPending || Boolean(data)),
+    isBusy: isSavedOrSaving(create, update),
   };
 }
 

@@ -2,9 +2,9 @@ import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS, ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 
 /** What heads a list: its name, and at the right the way to add to it. */
@@ -101,27 +101,15 @@ export function RowActions({ name, onEdit, editGuide, onDelete, deleteGuide }: R
   const remove = translate("common.delete");
   return (
     <span className={ON_HOVER}>
-      <button
-        type="button"
-        title={edit}
-        aria-label={`${edit} ${name}`}
-        className={ICON_BUTTON_CLASS}
-        onClick={onEdit}
-        {...guideId(editGuide)}
-      >
-        <Icon name="edit" />
-      </button>
+      <RowAction icon="edit" label={`${edit} ${name}`} title={edit} onClick={onEdit} guide={editGuide} />
       {onDelete ? (
-        <button
-          type="button"
+        <RowAction
+          icon="trash"
+          label={`${remove} ${name}`}
           title={remove}
-          aria-label={`${remove} ${name}`}
-          className={ICON_BUTTON_CLASS}
           onClick={onDelete}
-          {...guideId(deleteGuide)}
-        >
-          <Icon name="trash" />
-        </button>
+          guide={deleteGuide}
+        />
       ) : (
         <span className="w-6.5" />
       )}

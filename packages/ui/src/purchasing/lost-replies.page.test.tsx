@@ -42,7 +42,7 @@ const shop = {
   "GET /api/v1/purchase-returns/returnable/g1": delivery,
 };
 
-test.each([
+const DOCUMENTS = [
   {
     makes: "a delivery",
     at: "/purchase-orders/o1/receive",
@@ -85,7 +85,9 @@ test.each([
     save: /Issue debit note/,
     begin: () => page.getByRole("button", { name: "Select all" }).click(),
   },
-])("after a lost reply and one changed word there is one record: $makes", async (made) => {
+];
+
+test.each(DOCUMENTS)("after a lost reply and one changed word there is one record: $makes", async (made) => {
   const records = new Map<unknown, object>();
   let isLost = true;
   testServer({
@@ -119,3 +121,30 @@ test.each([
   await page.getByRole("button", { name: "Save another one" }).click();
   await expect.poll(() => records.size).toBe(2);
 });
+
+test.each(DOCUMENTS)(
+  "keys that are pressed until the next screen is there save once: $makes",
+  async (made) => {
+    const keys: unknown[] = [];
+    testServer({
+      ...shop,
+      "POST /api/v1/purchasing/orders/o1/send": ORDER,
+      [made.route]: (input) => {
+        keys.push((input as { idempotencyKey: string }).idempotencyKey);
+        return made.record;
+      },
+    });
+    await openPage(made.at);
+    await made.begin?.();
+    await page.getByLabelText(made.word).fill("Wet");
+    const save = page.getByRole("button", { name: made.save });
+    await expect.element(save).toBeEnabled();
+    const pressing = setInterval(() => {
+      const press = { key: "s", ctrlKey: true, bubbles: true, cancelable: true };
+      document.body.dispatchEvent(new KeyboardEvent("keydown", press));
+    });
+    await expect.element(save).not.toBeInTheDocument();
+    clearInterval(pressing);
+    expect(keys).toHaveLength(1);
+  },
+);

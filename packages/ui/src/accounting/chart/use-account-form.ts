@@ -12,7 +12,7 @@ import {
 } from "#ui/data/accounting.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { holdsSave } from "#ui/data/writes.ts";
+import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import {
@@ -51,7 +51,7 @@ export function useAccountForm(
   const updateAccount = useUpdateAccount();
   const deleteAccount = useDeleteAccount();
   const writes = [createAccount, createMoneyAccount, updateAccount, deleteAccount];
-  const busy = writes.some(holdsSave);
+  const busy = isSavedOrSaving(...writes);
   const error = writes.find((write) => write.error)?.error ?? null;
 
   const isEdit = account !== null;

@@ -1,5 +1,6 @@
 import { lazy, type ReactNode, Suspense } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { ItemClickAction } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { useItemOpener } from "../cart/use-item-opener.ts";
@@ -8,15 +9,21 @@ const ItemViewDrawer = lazy(async () => ({
   default: (await import("#ui/items/view/item-view-drawer.tsx")).ItemViewDrawer,
 }));
 
-interface BillingItemClick {
+interface ItemClick {
   /** Null where items cannot be opened. */
   openItem: ((itemId: string | null) => void) | null;
   dialog: ReactNode;
 }
 
+type OnSaved = (item: ItemWithCostResponse) => void;
+
 /** Opens an item of the bill over the screen, as the shop's settings say. */
-export function useBillingItemClick(onSaved: (item: ItemWithCostResponse) => void): BillingItemClick {
-  const { openItem, opened, edit, close, canSeeCost } = useItemOpener(useBillingPolicy().itemClickAction);
+export const useBillingItemClick = (onSaved: OnSaved) =>
+  useItemClick(useBillingPolicy().itemClickAction, onSaved);
+
+/** The same for the items of any document. */
+export function useItemClick(action: ItemClickAction, onSaved?: OnSaved): ItemClick {
+  const { openItem, opened, edit, close, canSeeCost } = useItemOpener(action);
   if (!opened) return { openItem, dialog: null };
   const { itemId, mode } = opened;
   return {

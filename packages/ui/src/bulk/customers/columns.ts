@@ -1,9 +1,5 @@
-import {
-  type BulkGridColumn,
-  type BulkGridDescriptor,
-  carriedRequiredKeys,
-  type GridFieldConfig,
-} from "../columns.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import type { BulkGridColumn, BulkGridDescriptor } from "../columns.ts";
 
 const cell = { guide: "customers.import.field-cell" };
 const text = { ...cell, kind: "text" } as const;
@@ -41,15 +37,14 @@ export const CUSTOMER_GRID_COLUMNS: readonly BulkGridColumn[] = [
 ];
 
 export const CUSTOMER_BULK_DEFAULT_COLUMNS = ["phone", "email", "companyName", "city"];
-export const CUSTOMER_REQUIRED_KEYS = ["phone"];
 /** An opening balance is given once, when the customer is made. */
 export const CUSTOMER_BULK_EDIT_EXCLUDED_COLUMNS = ["openingBalance"];
 
-export const customerImportDescriptor = (config?: GridFieldConfig): BulkGridDescriptor => ({
+export const customerImportDescriptor: BulkGridDescriptor = {
   entity: "customers",
   columns: CUSTOMER_GRID_COLUMNS,
   identityKey: "name",
-  requiredKeys: carriedRequiredKeys(CUSTOMER_REQUIRED_KEYS, CUSTOMER_GRID_COLUMNS, "name", config),
+  requiredKeys: ["phone"],
   guidePrefix: "customers.import",
   autoCreatableReferences: new Set(),
   templateFileName: "tobrenk-customers-template.xlsx",
@@ -57,4 +52,6 @@ export const customerImportDescriptor = (config?: GridFieldConfig): BulkGridDesc
   identityPlaceholderKey: "customers.import.namePlaceholder",
   rowNounOneKey: "customers.bulk.rowOne",
   rowNounManyKey: "customers.bulk.rowMany",
-});
+  backKey: "customers.import.back",
+  backRoute: CUSTOMER_PATHS.list,
+};

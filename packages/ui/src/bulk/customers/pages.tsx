@@ -1,5 +1,4 @@
-import { useMemo } from "react";
-import { Navigate, useNavigate } from "react-router";
+import { Navigate } from "react-router";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
@@ -15,8 +14,6 @@ import { judgedBy } from "../rows.ts";
 import {
   CUSTOMER_BULK_DEFAULT_COLUMNS,
   CUSTOMER_BULK_EDIT_EXCLUDED_COLUMNS,
-  CUSTOMER_GRID_COLUMNS,
-  CUSTOMER_REQUIRED_KEYS,
   customerImportDescriptor,
 } from "./columns.ts";
 import { customerCreatePayload, customerRowValues, customerUpdatePayload } from "./payloads.ts";
@@ -28,18 +25,14 @@ export const CustomerBulkAddPage = () => <CustomerAddGrid titleKey="customers.bu
 
 function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
   const { data: config } = useFieldConfig("customer");
-  const descriptor = useMemo(() => customerImportDescriptor(config), [config]);
   return (
     <BulkAddGrid
-      descriptor={descriptor}
+      descriptor={customerImportDescriptor}
       config={config}
       titleKey={titleKey}
-      backKey="customers.import.back"
-      backRoute={CUSTOMER_PATHS.list}
       guidePrefix="customers.import"
       columnsListId="customers-bulk-add"
       defaultVisible={CUSTOMER_BULK_DEFAULT_COLUMNS}
-      alwaysOnColumns={CUSTOMER_REQUIRED_KEYS}
       canManage={usePermission("customers.create")}
       toPayload={customerCreatePayload}
       judge={judgeCustomer}
@@ -51,7 +44,6 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
 }
 
 export function CustomerBulkEditPage() {
-  const navigate = useNavigate();
   const ids = useHandedIds("customerIds");
   const { data: config } = useFieldConfig("customer");
   const { row: customers, error, retry } = useCustomersByIds(ids);
@@ -62,31 +54,24 @@ export function CustomerBulkEditPage() {
     return (
       <GridLoading
         titleKey="customers.bulk.editTitle"
-        backKey="customers.import.back"
+        backKey={customerImportDescriptor.backKey}
+        backRoute={customerImportDescriptor.backRoute}
         guide="customers.bulk-edit"
         failure={error !== null && "customers.list.loadError"}
         onRetry={retry}
-        onBack={() => void navigate(CUSTOMER_PATHS.list)}
       />
     );
   }
   return (
     <BulkEditGrid
       records={customers}
-      columns={CUSTOMER_GRID_COLUMNS}
-      identityKey="name"
+      descriptor={customerImportDescriptor}
       config={config}
       excludedColumns={CUSTOMER_BULK_EDIT_EXCLUDED_COLUMNS}
-      alwaysOnColumns={CUSTOMER_REQUIRED_KEYS}
       defaultVisible={CUSTOMER_BULK_DEFAULT_COLUMNS}
       columnsListId="customers-bulk-edit"
       guidePrefix="customers.bulk-edit"
       titleKey="customers.bulk.editTitle"
-      backKey="customers.import.back"
-      backRoute={CUSTOMER_PATHS.list}
-      rowNounOneKey="customers.bulk.rowOne"
-      rowNounManyKey="customers.bulk.rowMany"
-      identityPlaceholderKey="customers.import.namePlaceholder"
       canManage={canManage}
       toRowValues={customerRowValues}
       toUpdatePayload={customerUpdatePayload}

@@ -2,7 +2,7 @@ import { useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 
 interface PhotoCellProps {
   label: string;
@@ -51,15 +51,12 @@ export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: 
         }}
       />
       {photo && !disabled && (
-        <button
-          type="button"
+        <RowAction
+          icon="close"
+          label={`${translate("common.remove")}: ${value}`}
           title={translate("common.remove")}
-          aria-label={`${translate("common.remove")}: ${value}`}
-          className={ICON_BUTTON_CLASS}
           onClick={() => onPick(null)}
-        >
-          <Icon name="close" />
-        </button>
+        />
       )}
     </span>
   );

@@ -3,7 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
@@ -156,17 +156,13 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
             <span className="sr-only">{known ?? props.savedLabel}</span>
           </span>
         ) : (
-          <button
-            type="button"
-            title={props.removeLabel}
-            aria-label={props.removeLabel}
+          <RowAction
+            icon="trash"
+            label={props.removeLabel}
             disabled={isOff}
-            className={ICON_BUTTON_CLASS}
             onClick={() => onRemove(row.id)}
-            {...guideId("inventory.bulk-add.remove-row-btn")}
-          >
-            <Icon name="trash" />
-          </button>
+            guide="inventory.bulk-add.remove-row-btn"
+          />
         )}
       </TableCell>
     </TableRow>

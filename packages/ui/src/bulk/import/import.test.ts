@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import { csvField } from "#ui/export/csv.ts";
-import { NO_FIELD_CONFIG } from "../columns.ts";
 import { CUSTOMER_GRID_COLUMNS } from "../customers/columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
 import { SUPPLIER_GRID_COLUMNS } from "../suppliers/columns.ts";
@@ -10,7 +9,7 @@ import { cellText, readImportFile } from "./file.ts";
 import { autoMapColumns, headersMatchLabels } from "./mapping.ts";
 import { createRequests, initialResolution, reconcileReferences, referenceIds } from "./references.ts";
 
-const { columns } = itemBulkDescriptor(NO_FIELD_CONFIG);
+const { columns } = itemBulkDescriptor;
 
 test("fields keep what stands in quotes, and lines of nothing are no rows", () => {
   expect(

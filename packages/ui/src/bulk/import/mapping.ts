@@ -25,7 +25,7 @@ function fitOf(heading: string, column: BulkGridColumn): number {
   const label = plainName(columnLabel(column));
   if (whole === "") return 0;
   if (whole === label) return 1000;
-  const names = [label, ...(HEADER_ALIASES[column.key] ?? [])];
+  const names = [label, ...(HEADER_ALIASES[column.key]?.split(" ") ?? [])];
   const weigh = (name: string) => (VAGUE_NAMES.has(name) ? 0 : 100) + name.length;
   if (names.includes(whole)) return weigh(whole) + 0.5;
 

@@ -46,7 +46,7 @@ function templateGuideRows(columns: readonly BulkGridColumn[], isRequired: IsReq
     translate("inventory.csv.guideReferences"),
     translate("inventory.csv.guideDates"),
     translate("inventory.csv.guideMoney"),
-    ...(columns.some(({ importOnly }) => importOnly) ? [translate("inventory.csv.guidePhotoColumn")] : []),
+    ...(columns.some(({ kind }) => kind === "image") ? [translate("inventory.csv.guidePhotoColumn")] : []),
     "",
     translate("inventory.csv.guideNothingSaved"),
   ];

@@ -1,5 +1,3 @@
-import { useMemo } from "react";
-import { useNavigate } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
@@ -9,17 +7,11 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
 import { type GridFieldConfig, NO_FIELD_CONFIG, type ReferenceOptions } from "../columns.ts";
 import { GridLoading } from "../loading.tsx";
-import {
-  ITEM_ALWAYS_ON_COLUMNS,
-  ITEM_BULK_ADD_DEFAULT_COLUMNS,
-  ITEM_BULK_ADD_LIST_ID,
-  itemBulkDescriptor,
-} from "./columns.ts";
+import { ITEM_BULK_ADD_DEFAULT_COLUMNS, ITEM_BULK_ADD_LIST_ID, itemBulkDescriptor } from "./columns.ts";
 import { itemCreatePayload } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
 export function ItemBulkAddPage() {
-  const navigate = useNavigate();
   const { data: config = NO_FIELD_CONFIG, isPending } = useItemFieldConfig();
   const { references, hasFailed, retry } = useItemReferences();
   if (!isPending && references) return <ItemBulkAddScreen config={config} references={references} />;
@@ -27,10 +19,10 @@ export function ItemBulkAddPage() {
     <GridLoading
       titleKey="inventory.bulk.title"
       backKey="inventory.bulk.back"
+      backRoute={ITEM_ROUTES.list}
       guide="inventory.bulk-add"
       failure={hasFailed && "inventory.bulk.listsFailed"}
       onRetry={retry}
-      onBack={() => void navigate(ITEM_ROUTES.list)}
     />
   );
 }
@@ -41,20 +33,16 @@ interface ItemBulkAddScreenProps {
 }
 
 function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
-  const descriptor = useMemo(() => itemBulkDescriptor(config), [config]);
   const defaultUnitId = useUnitIdByCode("pcs");
   const { attach } = useItemPhotoUpload();
   return (
     <BulkAddGrid
-      descriptor={descriptor}
+      descriptor={itemBulkDescriptor}
       config={config}
       titleKey="inventory.bulk.title"
-      backKey="inventory.bulk.back"
-      backRoute={ITEM_ROUTES.list}
       guidePrefix="inventory.bulk-add"
       columnsListId={ITEM_BULK_ADD_LIST_ID}
       defaultVisible={ITEM_BULK_ADD_DEFAULT_COLUMNS}
-      alwaysOnColumns={ITEM_ALWAYS_ON_COLUMNS}
       references={references}
       canManage={usePermission("inventory.item.manage")}
       toPayload={(row) => itemCreatePayload(row, defaultUnitId, config.customFields)}

@@ -1,11 +1,7 @@
 import { ITEM_TYPES } from "#shared/commerce/items.ts";
 import { COMMON_GST_SLABS, GST_TYPES, MORE_GST_SLABS } from "#shared/money/gst.ts";
-import {
-  type BulkGridColumn,
-  type BulkGridDescriptor,
-  carriedRequiredKeys,
-  type GridFieldConfig,
-} from "../columns.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import type { BulkGridColumn, BulkGridDescriptor } from "../columns.ts";
 
 export const ITEM_IDENTITY_KEY = "name";
 const ITEM_FIELD_CELL_GUIDE = "inventory.bulk-add.field-cell";
@@ -88,22 +84,8 @@ const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
   { ...text, key: "rackLocation", labelKey: "inventory.bulk.colRack", width: 120, maxLength: 120 },
   { ...cell, key: "lowStockAlertQty", labelKey: "inventory.bulk.colLowStock", kind: "qty", width: 104 },
   { ...text, key: "internalNotes", labelKey: "inventory.bulk.colNotes", width: 160, maxLength: 2000 },
-  {
-    ...cell,
-    key: "imageFile",
-    labelKey: "inventory.bulk.colImageFile",
-    kind: "image",
-    width: 92,
-    importOnly: true,
-  },
+  { ...cell, key: "imageFile", labelKey: "inventory.bulk.colImageFile", kind: "image", width: 92 },
 ];
-
-/** What every item has: an edit can change it, but not take it away. */
-const ALWAYS_FILLED = ["gstRate", "gstType", "itemType", "uom"];
-
-export const ITEM_EDIT_COLUMNS = ITEM_BULK_COLUMNS.map((column) =>
-  ALWAYS_FILLED.includes(column.key) ? { ...column, alwaysFilled: true } : column,
-);
 
 export const ITEM_ALWAYS_ON_COLUMNS = ["sellingPrice"];
 export const ITEM_BULK_ADD_LIST_ID = "bulk-add";
@@ -117,15 +99,15 @@ export const ITEM_BULK_ADD_DEFAULT_COLUMNS = [
 ];
 export const ITEM_BULK_EDIT_LIST_ID = "bulk-edit";
 export const ITEM_BULK_EDIT_DEFAULT_COLUMNS = ["categoryId", "sellingPrice", "purchasePrice", "gstRate"];
-export const ITEM_BULK_EDIT_EXCLUDED_COLUMNS = ["openingStock"];
+export const ITEM_BULK_EDIT_EXCLUDED_COLUMNS = ["openingStock", "imageFile"];
 /** Only for those who may see what the shop pays. */
 export const ITEM_COST_COLUMNS = ["purchasePrice", "costPriceType"];
 
-export const itemBulkDescriptor = (config: GridFieldConfig): BulkGridDescriptor => ({
+export const itemBulkDescriptor: BulkGridDescriptor = {
   entity: "items",
   columns: ITEM_BULK_COLUMNS,
   identityKey: ITEM_IDENTITY_KEY,
-  requiredKeys: carriedRequiredKeys(ITEM_ALWAYS_ON_COLUMNS, ITEM_BULK_COLUMNS, ITEM_IDENTITY_KEY, config),
+  requiredKeys: ITEM_ALWAYS_ON_COLUMNS,
   guidePrefix: "inventory.csv-import",
   autoCreatableReferences: new Set(["categoryId", "brand"]),
   templateFileName: "tobrenk-items-template.xlsx",
@@ -134,4 +116,16 @@ export const itemBulkDescriptor = (config: GridFieldConfig): BulkGridDescriptor 
   imageColumnKey: "imageFile",
   rowNounOneKey: "inventory.bulk.itemOne",
   rowNounManyKey: "inventory.bulk.itemMany",
-});
+  backKey: "inventory.bulk.back",
+  backRoute: ITEM_ROUTES.list,
+};
+
+/** What every item has: an edit can change it, but not take it away. */
+const ALWAYS_FILLED = ["gstRate", "gstType", "itemType", "uom"];
+
+export const ITEM_EDIT_DESCRIPTOR: BulkGridDescriptor = {
+  ...itemBulkDescriptor,
+  columns: ITEM_BULK_COLUMNS.map((column) =>
+    ALWAYS_FILLED.includes(column.key) ? { ...column, alwaysFilled: true } : column,
+  ),
+};

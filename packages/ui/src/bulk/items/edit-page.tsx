@@ -1,11 +1,13 @@
-import { useCallback, useMemo } from "react";
-import { Navigate, useNavigate } from "react-router";
+import { useCallback } from "react";
+import { Navigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { useItemsByIds } from "#ui/data/items.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { itemCount } from "#ui/items/list/item-count.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
@@ -18,8 +20,7 @@ import {
   ITEM_BULK_EDIT_EXCLUDED_COLUMNS,
   ITEM_BULK_EDIT_LIST_ID,
   ITEM_COST_COLUMNS,
-  ITEM_EDIT_COLUMNS,
-  ITEM_IDENTITY_KEY,
+  ITEM_EDIT_DESCRIPTOR,
 } from "./columns.ts";
 import { itemRowValues, itemUpdatePayload } from "./payloads.ts";
 import { useItemReferences } from "./references.ts";
@@ -27,7 +28,6 @@ import { useItemReferences } from "./references.ts";
 const EXCLUDED_WITHOUT_COSTS = [...ITEM_BULK_EDIT_EXCLUDED_COLUMNS, ...ITEM_COST_COLUMNS];
 
 export function ItemBulkEditPage() {
-  const navigate = useNavigate();
   const ids = useHandedIds("itemIds");
   const columns = useHandedIds("columns");
   const { data: config, isError: isConfigMissing, refetch: readConfig } = useItemFieldConfig();
@@ -41,6 +41,7 @@ export function ItemBulkEditPage() {
     <GridLoading
       titleKey="inventory.bulkEdit.title"
       backKey="inventory.bulk.back"
+      backRoute={ITEM_ROUTES.list}
       guide="inventory.bulk-edit"
       failure={(error || hasFailed || isConfigMissing) && "inventory.list.loadError"}
       onRetry={() => {
@@ -48,7 +49,6 @@ export function ItemBulkEditPage() {
         if (isConfigMissing) void readConfig();
         readLists();
       }}
-      onBack={() => void navigate(ITEM_ROUTES.list)}
     />
   );
 }
@@ -62,27 +62,20 @@ interface ItemBulkEditScreenProps {
 }
 
 function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEditScreenProps) {
-  const alwaysOn = useMemo(() => [...ITEM_ALWAYS_ON_COLUMNS, ...columns], [columns]);
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
   const maySeeCosts = usePermission("billing.margin.view");
   return (
     <BulkEditGrid
       records={items}
-      columns={ITEM_EDIT_COLUMNS}
-      identityKey={ITEM_IDENTITY_KEY}
+      descriptor={ITEM_EDIT_DESCRIPTOR}
       config={config}
       excludedColumns={maySeeCosts ? ITEM_BULK_EDIT_EXCLUDED_COLUMNS : EXCLUDED_WITHOUT_COSTS}
-      alwaysOnColumns={alwaysOn}
+      alwaysOnColumns={[...ITEM_ALWAYS_ON_COLUMNS, ...columns]}
       defaultVisible={ITEM_BULK_EDIT_DEFAULT_COLUMNS}
       columnsListId={ITEM_BULK_EDIT_LIST_ID}
       guidePrefix="inventory.bulk-edit"
       titleKey="inventory.bulkEdit.title"
-      backKey="inventory.bulk.back"
-      backRoute={ITEM_ROUTES.list}
-      rowNounOneKey="inventory.bulk.itemOne"
-      rowNounManyKey="inventory.bulk.itemMany"
-      identityPlaceholderKey="inventory.bulk.namePlaceholder"
       references={references}
       canManage={usePermission("inventory.item.manage")}
       toRowValues={useCallback(
@@ -91,6 +84,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
+      asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={settle}
       toolbar={(excludeIds, add) => (
         <GoodsPicker
@@ -109,4 +103,19 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
     />
   );
+}
+
+/** A stock counted in pieces would be one in dozens, at the price of a piece. */
+async function mayChangeUnits(count: number): Promise<boolean> {
+  const choice = await ask({
+    title: fillPlaceholders(translate("inventory.bulkEdit.changeUnit.title"), {
+      items: itemCount(count),
+    }),
+    text: translate("inventory.bulkEdit.changeUnit.text"),
+    choices: [
+      { id: "change", label: translate("inventory.form.changeUnit.change") },
+      { id: "keep", label: translate("inventory.form.changeUnit.keep") },
+    ],
+  });
+  return choice === "change";
 }

@@ -4,7 +4,7 @@ import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
-import { customFieldColumnKey, isCustomFieldColumn } from "../columns.ts";
+import { customFieldColumnKey } from "../columns.ts";
 import { type BulkGridRow, type CellValues, cellOrNull, cellText, NEW_ITEM_TAX } from "../rows.ts";
 
 type NewItem = Parameters<typeof api.items.create>[0];
@@ -114,7 +114,7 @@ const NULLABLE_KEYS = [
   "lowStockAlertQty",
 ] as const;
 
-/** The changed fields alone; the shop's own fields go together. */
+/** The changed fields alone; one of the shop's own fields that was emptied is there without a value. */
 export function itemUpdatePayload(
   row: BulkGridRow,
   changed: readonly string[],
@@ -132,6 +132,10 @@ export function itemUpdatePayload(
   if (is("brand")) changes.brandId = cellOrNull(row, "brand");
   if (is("uom")) changes.unitId = text("uom") || undefined;
   if (is("itemType")) Object.assign(changes, typeOf(text("itemType")));
-  if (changed.some(isCustomFieldColumn)) changes.customFields = customFieldValuesOf(row, fields);
+  const own = fields.filter(({ key }) => is(customFieldColumnKey(key)));
+  if (own.length > 0) {
+    const emptied = Object.fromEntries(own.map(({ key }) => [key, undefined]));
+    changes.customFields = { ...emptied, ...customFieldValuesOf(row, own) };
+  }
   return changes;
 }

@@ -5,18 +5,14 @@ import {
   SUPPLIER_TDS_SECTIONS,
 } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import {
   SUPPLIER_ACCOUNT_TYPE_LABELS,
   SUPPLIER_CATEGORY_LABELS,
   SUPPLIER_PAYMENT_MODE_LABELS,
   SUPPLIER_TDS_SECTION_LABELS,
 } from "#ui/suppliers/labels.ts";
-import {
-  type BulkGridColumn,
-  type BulkGridDescriptor,
-  carriedRequiredKeys,
-  type GridFieldConfig,
-} from "../columns.ts";
+import type { BulkGridColumn, BulkGridDescriptor } from "../columns.ts";
 
 const cell = { guide: "suppliers.import.field-cell" };
 const text = { ...cell, kind: "text" } as const;
@@ -91,14 +87,13 @@ export const SUPPLIER_GRID_COLUMNS: readonly BulkGridColumn[] = [
 ];
 
 export const SUPPLIER_BULK_DEFAULT_COLUMNS = ["phone", "email", "companyName", "gstin", "city"];
-export const SUPPLIER_REQUIRED_KEYS = ["phone"];
 export const SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS = ["code"];
 
-export const supplierImportDescriptor = (config?: GridFieldConfig): BulkGridDescriptor => ({
+export const supplierImportDescriptor: BulkGridDescriptor = {
   entity: "suppliers",
   columns: SUPPLIER_GRID_COLUMNS,
   identityKey: "name",
-  requiredKeys: carriedRequiredKeys(SUPPLIER_REQUIRED_KEYS, SUPPLIER_GRID_COLUMNS, "name", config),
+  requiredKeys: ["phone"],
   guidePrefix: "suppliers.import",
   autoCreatableReferences: new Set(),
   templateFileName: "tobrenk-suppliers-template.xlsx",
@@ -106,4 +101,6 @@ export const supplierImportDescriptor = (config?: GridFieldConfig): BulkGridDesc
   identityPlaceholderKey: "suppliers.import.namePlaceholder",
   rowNounOneKey: "suppliers.bulk.rowOne",
   rowNounManyKey: "suppliers.bulk.rowMany",
-});
+  backKey: "suppliers.import.back",
+  backRoute: SUPPLIER_ROUTES.list,
+};

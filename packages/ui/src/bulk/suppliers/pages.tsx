@@ -1,5 +1,4 @@
-import { useMemo } from "react";
-import { Navigate, useNavigate } from "react-router";
+import { Navigate } from "react-router";
 import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
@@ -15,8 +14,6 @@ import { judgedBy } from "../rows.ts";
 import {
   SUPPLIER_BULK_DEFAULT_COLUMNS,
   SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS,
-  SUPPLIER_GRID_COLUMNS,
-  SUPPLIER_REQUIRED_KEYS,
   supplierImportDescriptor,
 } from "./columns.ts";
 import { supplierCreatePayload, supplierRowValues, supplierUpdatePayload } from "./payloads.ts";
@@ -28,18 +25,14 @@ export const SupplierBulkAddPage = () => <SupplierAddGrid titleKey="suppliers.bu
 
 function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
   const { data: config } = useFieldConfig("supplier");
-  const descriptor = useMemo(() => supplierImportDescriptor(config), [config]);
   return (
     <BulkAddGrid
-      descriptor={descriptor}
+      descriptor={supplierImportDescriptor}
       config={config}
       titleKey={titleKey}
-      backKey="suppliers.import.back"
-      backRoute={SUPPLIER_ROUTES.list}
       guidePrefix="suppliers.import"
       columnsListId="suppliers-bulk-add"
       defaultVisible={SUPPLIER_BULK_DEFAULT_COLUMNS}
-      alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
       canManage={usePermission("suppliers.create")}
       toPayload={supplierCreatePayload}
       judge={judgeSupplier}
@@ -51,7 +44,6 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
 }
 
 export function SupplierBulkEditPage() {
-  const navigate = useNavigate();
   const ids = useHandedIds("supplierIds");
   const { data: config } = useFieldConfig("supplier");
   const { row: suppliers, error, retry } = useSuppliersByIds(ids);
@@ -62,31 +54,24 @@ export function SupplierBulkEditPage() {
     return (
       <GridLoading
         titleKey="suppliers.bulk.editTitle"
-        backKey="suppliers.import.back"
+        backKey={supplierImportDescriptor.backKey}
+        backRoute={supplierImportDescriptor.backRoute}
         guide="suppliers.bulk-edit"
         failure={error !== null && "suppliers.list.loadError"}
         onRetry={retry}
-        onBack={() => void navigate(SUPPLIER_ROUTES.list)}
       />
     );
   }
   return (
     <BulkEditGrid
       records={suppliers}
-      columns={SUPPLIER_GRID_COLUMNS}
-      identityKey="name"
+      descriptor={supplierImportDescriptor}
       config={config}
       excludedColumns={SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS}
-      alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
       defaultVisible={SUPPLIER_BULK_DEFAULT_COLUMNS}
       columnsListId="suppliers-bulk-edit"
       guidePrefix="suppliers.bulk-edit"
       titleKey="suppliers.bulk.editTitle"
-      backKey="suppliers.import.back"
-      backRoute={SUPPLIER_ROUTES.list}
-      rowNounOneKey="suppliers.bulk.rowOne"
-      rowNounManyKey="suppliers.bulk.rowMany"
-      identityPlaceholderKey="suppliers.import.namePlaceholder"
       canManage={canManage}
       toRowValues={supplierRowValues}
       toUpdatePayload={supplierUpdatePayload}

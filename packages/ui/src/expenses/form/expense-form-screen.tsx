@@ -13,7 +13,7 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
-import { holdsSave } from "#ui/data/writes.ts";
+import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -113,7 +113,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
 
   const create = useCreateExpense();
   const update = useUpdateExpense();
-  const isBusy = holdsSave(create) || update.isPending;
+  const isBusy = isSavedOrSaving(create, update);
   const saveButton = useKeptFocus({ disabled: expense !== null && !isDirty, loading: isBusy });
   const [error, setError] = useState<string | null>(null);
 

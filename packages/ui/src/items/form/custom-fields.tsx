@@ -78,7 +78,8 @@ function CustomFieldControl({ definition, field, value, onChange }: ControlProps
       return (
         <SelectInput {...field} value={text} onChange={(event) => write(event.target.value)}>
           <option value="">{translate("common.select")}</option>
-          {definition.options?.map((option) => (
+          {/* The item may have one that the shop has taken out of its list since. */}
+          {[...new Set([...(definition.options ?? []), ...(text ? [text] : [])])].map((option) => (
             <option key={option}>{option}</option>
           ))}
         </SelectInput>

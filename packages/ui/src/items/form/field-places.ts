@@ -1,5 +1,4 @@
-import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import type { ItemFormSituation } from "./validate.ts";
 
 export const ITEM_FORM_TABS = ["details", "inventory", "advanced"] as const;
@@ -13,25 +12,11 @@ export const tabOfField = (name: string): ItemFormTab =>
       ? "inventory"
       : "details";
 
-const LABEL_KEYS: Readonly<Record<string, TextKey>> = {
-  name: "inventory.form.name",
-  displayName: "inventory.form.displayName",
-  categoryId: "inventory.form.category",
-  brandId: "inventory.form.brand",
-  model: "inventory.form.model",
-  rackLocation: "inventory.form.rackLocation",
-  internalNotes: "inventory.form.internalNotes",
-  itemCode: "inventory.form.itemCode",
-  aliasCode: "inventory.form.aliasCode",
-  barcode: "inventory.form.barcode",
-  hsnCode: "inventory.form.hsnCode",
-  printNote: "inventory.form.printNote",
-  sellingPrice: "inventory.form.sellingPrice",
-  mrp: "inventory.form.mrp",
-  minSellingPrice: "inventory.form.minSellingPrice",
-  purchasePrice: "inventory.form.purchasePrice",
-  openingStock: "inventory.form.openingStock",
-  lowStockAlertQty: "inventory.form.lowStock",
+/** Fields whose label has another name than they have. */
+const LABELS: Partial<Record<string, string>> = {
+  categoryId: "category",
+  brandId: "brand",
+  lowStockAlertQty: "lowStock",
 };
 
 /** The fields by the labels that the cashier knows; the parts of one pack together are one field. */
@@ -50,8 +35,7 @@ function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): strin
     return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });
   }
   const place = [...tiers, ...branches].find(({ id }) => id === part);
-  const key = LABEL_KEYS[field];
-  return place?.name ?? (key ? translate(key) : name);
+  return place?.name ?? findText(`inventory.form.${LABELS[field] ?? field}`) ?? name;
 }
 
 export function focusField(form: HTMLFormElement | null, name: string): void {

@@ -131,14 +131,13 @@ function CurrentStock({ item, seesCost }: CurrentStockProps) {
   const [opened, setOpened] = useState<"ledger" | "adjust" | null>(null);
   const close = () => setOpened(null);
   const mayAdjust = usePermission("inventory.stock.adjust");
-  const currentStock = item.currentStock ?? "0";
   const lots = useStockLayers(item.id);
   return (
     <div className="flex items-center gap-2 text-ink-2">
       <Icon name="item" />
       {translate("inventory.form.currentStock")}:
       <strong className="font-semibold text-ink">
-        {formatQty(currentStock)} {unitShortLabel(item.uom)}
+        {formatQty(item.currentStock ?? "0")} {unitShortLabel(item.uom)}
       </strong>
       <Button
         type="button"
@@ -161,18 +160,10 @@ function CurrentStock({ item, seesCost }: CurrentStockProps) {
           {translate("inventory.form.adjustStock")}
         </Button>
       )}
-      <StockAdjustDialog
-        open={opened === "adjust"}
-        onClose={close}
-        itemId={item.id}
-        itemName={item.displayName || item.name}
-        itemCode={item.itemCode}
-        uom={item.uom}
-        units={item.sellableUnits}
-        currentStock={currentStock}
-        // They stand below this very figure.
-        onAdjusted={() => void lots.refetch()}
-      />
+      {opened === "adjust" && (
+        // The lots stand below this very figure.
+        <StockAdjustDialog item={item} onClose={close} onAdjusted={() => void lots.refetch()} />
+      )}
       {opened === "ledger" && (
         <ItemViewDrawer
           itemId={item.id}

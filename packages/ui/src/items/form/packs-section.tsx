@@ -18,7 +18,7 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { focusField } from "./field-places.ts";
 import { activeUnits, withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
-import type { PackValues } from "./values.ts";
+import { BLANK_PACK, type PackValues } from "./values.ts";
 
 /** The packs that the item is bought and sold in. */
 export function ItemPacksSection({ form }: { form: ItemForm }) {
@@ -76,15 +76,6 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
     </SectionCard>
   );
 }
-
-const BLANK_PACK: PackValues = {
-  id: "",
-  unitId: "",
-  containsQty: "",
-  containsUnitId: "",
-  priceOverride: "",
-  barcode: "",
-};
 
 function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; index: number }) {
   const { values, situation, errorOf } = form;

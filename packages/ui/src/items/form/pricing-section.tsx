@@ -56,25 +56,19 @@ export function PricingSection({ form }: { form: ItemForm }) {
           beside={<PriceUnitPicker form={form} />}
           guide="inventory.item-form.selling-price-input"
         />
-        {fields.isShown("mrp") && (
-          <AmountField
-            form={form}
-            name="mrp"
-            label={translate("inventory.form.mrp")}
-            value={values.mrp}
-            onChange={(mrp) => change({ mrp })}
-            required={fields.isRequired("mrp")}
-          />
-        )}
-        {fields.isShown("minSellingPrice") && (
-          <AmountField
-            form={form}
-            name="minSellingPrice"
-            label={translate("inventory.form.minSellingPrice")}
-            value={values.minSellingPrice}
-            onChange={(minSellingPrice) => change({ minSellingPrice })}
-            required={fields.isRequired("minSellingPrice")}
-          />
+        {(["mrp", "minSellingPrice"] as const).map(
+          (name) =>
+            fields.isShown(name) && (
+              <AmountField
+                key={name}
+                form={form}
+                name={name}
+                label={translate(`inventory.form.${name}`)}
+                value={values[name]}
+                onChange={(price) => change({ [name]: price })}
+                required={fields.isRequired(name)}
+              />
+            ),
         )}
         {showsCost && (
           <AmountField

@@ -4,7 +4,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { findRecord } from "#ui/data/find-record.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { shows } from "#ui/data/once.ts";
-import { holdsSave, useSaveOnce, useWrite } from "#ui/data/writes.ts";
+import { isSavedOrSaving, useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { sendPhoto } from "./send-photo.ts";
@@ -73,7 +73,7 @@ export function useSaveItem({ item, seesCost, onSaved, onDone }: SavedItemOption
   };
 
   return {
-    isSaving: holdsSave(create) || update.isPending,
+    isSaving: isSavedOrSaving(create, update),
     save(begun: ItemFormValues, typed: ItemFormValues, photo: File | null) {
       if (item) update.mutate({ begun, typed }, then);
       else create.mutate({ item: itemCreateFromForm(typed, { seesCost }), photo }, then);

@@ -13,58 +13,18 @@ import { keepTyped } from "#ui/lib/keep-typed.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 
 /** One pack as it is typed; "" where nothing is. */
-export interface PackValues {
-  id: string;
-  unitId: string;
-  containsQty: string;
-  containsUnitId: string;
-  priceOverride: string;
-  barcode: string;
-}
+export const BLANK_PACK = {
+  id: "",
+  unitId: "",
+  containsQty: "",
+  containsUnitId: "",
+  priceOverride: "",
+  barcode: "",
+};
+export type PackValues = typeof BLANK_PACK;
 
 /** An item as it is typed: amounts and quantities as text, "" where there is none. */
-export interface ItemFormValues {
-  name: string;
-  displayName: string;
-  itemCode: string;
-  aliasCode: string;
-  barcode: string;
-  printNote: string;
-  hsnCode: string;
-  categoryId: string;
-  /** This and the other selling prices are per price unit. */
-  sellingPrice: string;
-  mrp: string;
-  minSellingPrice: string;
-  tierPrices: Record<string, string>;
-  branchPrices: Record<string, string>;
-  purchasePrice: string;
-  gstRate: GstRate;
-  gstType: GstType;
-  taxCategory: TaxCategory;
-  costPriceType: GstType | "";
-  unitId: string;
-  unitCode: string;
-  contentQty: string;
-  contentUnitId: string;
-  priceUnitId: string;
-  itemUnits: PackValues[];
-  lowStockAlertQty: string;
-  openingStock: string;
-  trackInventory: boolean;
-  packsOnly: boolean;
-  status: ItemStatus;
-  brandId: string;
-  itemType: ItemType;
-  model: string;
-  rackLocation: string;
-  internalNotes: string;
-  imageKey: string;
-  tagIds: string[];
-  customFields: Record<string, unknown>;
-}
-
-export const ITEM_FORM_DEFAULTS: ItemFormValues = {
+export const ITEM_FORM_DEFAULTS = {
   name: "",
   displayName: "",
   itemCode: "",
@@ -73,36 +33,38 @@ export const ITEM_FORM_DEFAULTS: ItemFormValues = {
   printNote: "",
   hsnCode: "",
   categoryId: "",
+  /** This and the other selling prices are per price unit. */
   sellingPrice: "",
   mrp: "",
   minSellingPrice: "",
-  tierPrices: {},
-  branchPrices: {},
+  tierPrices: {} as Record<string, string>,
+  branchPrices: {} as Record<string, string>,
   purchasePrice: "",
-  gstRate: "18",
-  gstType: "exclusive",
-  taxCategory: "taxable",
-  costPriceType: "",
+  gstRate: "18" as GstRate,
+  gstType: "exclusive" as GstType,
+  taxCategory: "taxable" as TaxCategory,
+  costPriceType: "" as GstType | "",
   unitId: "",
   unitCode: "",
   contentQty: "",
   contentUnitId: "",
   priceUnitId: "",
-  itemUnits: [],
+  itemUnits: [] as PackValues[],
   lowStockAlertQty: "",
   openingStock: "",
   trackInventory: true,
   packsOnly: false,
-  status: "active",
+  status: "active" as ItemStatus,
   brandId: "",
-  itemType: "product",
+  itemType: "product" as ItemType,
   model: "",
   rackLocation: "",
   internalNotes: "",
   imageKey: "",
-  tagIds: [],
-  customFields: {},
+  tagIds: [] as string[],
+  customFields: {} as Record<string, unknown>,
 };
+export type ItemFormValues = typeof ITEM_FORM_DEFAULTS;
 
 /** How the shop wants a new item to begin. */
 export function newItemFormValues(

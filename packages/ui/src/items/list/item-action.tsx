@@ -1,10 +1,10 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { PutAwayDialog } from "../put-away-dialog.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
-import type { RowAction } from "./item-list-row.tsx";
+import type { ItemActionKind } from "./item-list-row.tsx";
 
 interface ItemActionProps {
-  action: RowAction;
+  action: ItemActionKind;
   item: ItemWithCostResponse;
   onClose: () => void;
   /** The item has left the list. */
@@ -25,17 +25,6 @@ export function ItemAction({ action, item, onClose, onGone }: ItemActionProps) {
     );
   }
   return (
-    <StockAdjustDialog
-      key={`${item.id} ${action}`}
-      open
-      onClose={onClose}
-      itemId={item.id}
-      itemName={item.displayName || item.name}
-      itemCode={item.itemCode}
-      uom={item.uom}
-      units={item.sellableUnits}
-      currentStock={item.currentStock ?? "0"}
-      initialMode={action}
-    />
+    <StockAdjustDialog key={`${item.id} ${action}`} item={item} initialMode={action} onClose={onClose} />
   );
 }

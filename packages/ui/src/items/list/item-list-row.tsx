@@ -2,14 +2,10 @@ import { memo } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
-import { guideId } from "#ui/guides/registry.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
-import { RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -21,7 +17,7 @@ import type { ItemColumn } from "./columns.ts";
 import { ItemListCell } from "./item-list-cell.tsx";
 
 /** What is done with one item over the list. */
-export type RowAction = "in" | "out" | "archive" | "delete";
+export type ItemActionKind = "in" | "out" | "archive" | "delete";
 
 interface ItemListRowProps {
   item: ItemWithCostResponse;
@@ -36,7 +32,7 @@ interface ItemListRowProps {
   /** The item that was opened last. */
   isCurrent: boolean;
   onOpen: (id: string) => void;
-  onAction: (action: RowAction, item: ItemWithCostResponse) => void;
+  onAction: (action: ItemActionKind, item: ItemWithCostResponse) => void;
 }
 
 /** Drawn again only when something of its own changes: a list may have grown to thousands. */
@@ -113,25 +109,25 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
   return (
     <>
       {canManage && (
-        <RowButton
-          labelKey="common.rowEdit"
+        <RowAction
+          label={translate("common.rowEdit")}
           icon="edit"
-          guide="row-edit-btn"
+          guide="inventory.item-list.row-edit-btn"
           onClick={() => void navigate(ITEM_ROUTES.edit(item.id))}
         />
       )}
       {mayAdjust && item.trackInventory && (
         <>
-          <RowButton
-            labelKey="inventory.adjust.in"
+          <RowAction
+            label={translate("inventory.adjust.in")}
             icon="importTray"
-            guide="row-stock-in-btn"
+            guide="inventory.item-list.row-stock-in-btn"
             onClick={() => onAction("in", item)}
           />
-          <RowButton
-            labelKey="inventory.adjust.out"
+          <RowAction
+            label={translate("inventory.adjust.out")}
             icon="exportTray"
-            guide="row-stock-out-btn"
+            guide="inventory.item-list.row-stock-out-btn"
             onClick={() => onAction("out", item)}
           />
         </>
@@ -148,28 +144,5 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
         ]}
       />
     </>
-  );
-}
-
-interface RowButtonProps {
-  labelKey: TextKey;
-  icon: IconName;
-  guide: string;
-  onClick: () => void;
-}
-
-function RowButton({ labelKey, icon, guide, onClick }: RowButtonProps) {
-  const label = translate(labelKey);
-  return (
-    <button
-      type="button"
-      title={label}
-      aria-label={label}
-      className={ICON_BUTTON_CLASS}
-      onClick={onClick}
-      {...guideId(`inventory.item-list.${guide}`)}
-    >
-      <Icon name={icon} />
-    </button>
   );
 }

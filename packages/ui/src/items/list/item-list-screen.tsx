@@ -26,7 +26,7 @@ import { ItemBulkBar } from "./item-bulk-bar.tsx";
 import { itemCount } from "./item-count.ts";
 import { useItemFilterNames } from "./item-filter-panel.tsx";
 import { ItemFooter } from "./item-footer.tsx";
-import { ItemListRow, type RowAction } from "./item-list-row.tsx";
+import { type ItemActionKind, ItemListRow } from "./item-list-row.tsx";
 import { ItemTabs, ItemToolbar, itemTabName } from "./item-list-toolbar.tsx";
 import { ItemTable } from "./item-table.tsx";
 import { useItemRows } from "./use-item-rows.ts";
@@ -49,7 +49,7 @@ function ItemList() {
   const categoryName = useCategoryName();
   const exportTable = useExport();
   const [selected, setSelected] = useState<readonly ItemWithCostResponse[]>([]);
-  const [action, setAction] = useState<{ action: RowAction; item: ItemWithCostResponse } | null>(null);
+  const [action, setAction] = useState<{ action: ItemActionKind; item: ItemWithCostResponse } | null>(null);
   const opened = useOpenedItem(rows);
   usePageHeader({ title: translate("inventory.list.title"), meta: counts && itemCount(counts.all) });
 
@@ -76,7 +76,7 @@ function ItemList() {
     [],
   );
   const act = useCallback(
-    (kind: RowAction, item: ItemWithCostResponse) => setAction({ action: kind, item }),
+    (kind: ItemActionKind, item: ItemWithCostResponse) => setAction({ action: kind, item }),
     [],
   );
   if (isForbiddenError(list.error)) return <CenteredNotice message="inventory.list.noPermission" />;

@@ -109,16 +109,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
       >
         <Icon name="close" />
       </button>
-      <StockAdjustDialog
-        open={dialog === "stock"}
-        onClose={closeDialog}
-        itemId={item.id}
-        itemName={name}
-        itemCode={item.itemCode}
-        uom={item.uom}
-        units={item.sellableUnits}
-        currentStock={item.currentStock ?? "0"}
-      />
+      {dialog === "stock" && <StockAdjustDialog item={item} onClose={closeDialog} />}
       {dialog === "delete" && (
         <PutAwayDialog
           way="delete"

@@ -1,4 +1,4 @@
-import { type Ref, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { StockLayer } from "#shared/commerce/stock.ts";
@@ -9,9 +9,9 @@ import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -174,10 +174,10 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
         {canEdit && typed === null && (
           <>
             {isPinned && (
-              <IconActionButton
+              <RowAction
                 icon="restore"
                 label={translate("inventory.layers.clearPrice")}
-                loading={isPending}
+                disabled={isPending}
                 onClick={() => {
                   setPrice(null);
                   // This button goes once the lot follows the item again.
@@ -186,7 +186,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
                 guide="inventory.item-view.layer-price-clear"
               />
             )}
-            <IconActionButton
+            <RowAction
               ref={editRef}
               icon="edit"
               label={translate("inventory.layers.setPrice")}
@@ -197,16 +197,16 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
         )}
         {canEdit && typed !== null && (
           <>
-            <IconActionButton
+            <RowAction
               icon="close"
               label={translate("common.cancel")}
               onClick={stopTyping}
               guide="inventory.item-view.layer-price-cancel"
             />
-            <IconActionButton
+            <RowAction
               icon="check"
               label={translate("common.save")}
-              loading={isPending}
+              disabled={isPending}
               onClick={save}
               guide="inventory.item-view.layer-price-save"
             />
@@ -220,29 +220,3 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
 const expiryOf = ({ expiryDate }: StockLayer) =>
   expiryDate &&
   fillPlaceholders(translate("inventory.layers.expires"), { date: formatDayMonthYear(expiryDate) });
-
-interface IconActionButtonProps {
-  ref?: Ref<HTMLButtonElement>;
-  icon: IconName;
-  label: string;
-  onClick: () => void;
-  loading?: boolean;
-  guide: string;
-}
-
-function IconActionButton({ ref, icon, label, onClick, loading, guide }: IconActionButtonProps) {
-  return (
-    <button
-      ref={ref}
-      type="button"
-      title={label}
-      aria-label={label}
-      disabled={loading}
-      className={ICON_BUTTON_CLASS}
-      onClick={onClick}
-      {...guideId(guide)}
-    >
-      <Icon name={icon} />
-    </button>
-  );
-}

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { searchOfRow } from "#ui/kit/list/keyboard-rows.ts";
 import {
   fillField,
   isWords,
@@ -35,6 +36,9 @@ export function ScanGuard() {
       event.preventDefault();
       event.stopPropagation();
       scan.putBack();
+      // In a list that was found by a scan, the next one is looked for.
+      const search = searchOfRow(field);
+      if (search instanceof HTMLInputElement) fillField(search, scan.code);
     };
     // Behind the screens that add what is scanned, and before everything that answers Enter.
     document.addEventListener("keydown", guard, true);

@@ -9,6 +9,16 @@ const USES_ARROWS = "select, textarea, input:not([type=checkbox])";
 /** The elements whose rows are walked already, each with the search box that Escape leads back to. */
 const wiredRowHosts = new WeakMap<Element, HTMLElement>();
 
+/** The search box that has led to the rows around an element; none for a field, which takes what is typed itself. */
+export function searchOfRow(element: Element | null): HTMLElement | undefined {
+  if (!element || element.matches(USES_ARROWS)) return undefined;
+  for (let host = element.parentElement; host; host = host.parentElement) {
+    const search = wiredRowHosts.get(host);
+    if (search) return search;
+  }
+  return undefined;
+}
+
 /** The row that had the focus last, until it goes. */
 let currentRow: HTMLElement | null = null;
 

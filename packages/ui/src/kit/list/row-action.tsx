@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ReactNode, Ref } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
@@ -6,21 +6,25 @@ import { TableCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface RowActionProps {
+  ref?: Ref<HTMLButtonElement>;
   icon: IconName;
   label: string;
+  /** Where the label names the row as well. */
+  title?: string | undefined;
   onClick: () => void;
   danger?: boolean;
-  guide: string;
+  disabled?: boolean | undefined;
+  guide?: string;
 }
 
-export const RowAction = ({ icon, label, onClick, danger = false, guide }: RowActionProps) => (
+export const RowAction = ({ icon, label, danger = false, guide, ...button }: RowActionProps) => (
   <button
     type="button"
     title={label}
     aria-label={label}
+    {...button}
     className={classList(ICON_BUTTON_CLASS, danger && "hover:bg-danger-soft hover:text-danger-ink")}
-    onClick={onClick}
-    {...guideId(guide)}
+    {...(guide && guideId(guide))}
   >
     <Icon name={icon} />
   </button>

@@ -6,7 +6,7 @@ import { type GstRate, GstRateSchema } from "#shared/money/gst.ts";
 export type CategoryTask =
   { kind: "create"; parentId: string | null } | { kind: "edit"; category: CategoryResponse };
 
-export interface CategoryForm {
+interface CategoryForm {
   name: string;
   defaultGstRate: GstRate | null;
   /** Null at the top level, and it stays so: a category does not change its level here. */

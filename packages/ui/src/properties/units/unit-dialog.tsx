@@ -34,7 +34,9 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       return null;
     }
     const baseFactor = family && stripTrailingZeros(factor.trim());
-    return { code: typedCode, name: typedName, family, baseFactor };
+    // What a box holds may have been put right at another counter: a new name leaves that alone.
+    const isSame = unit?.family === family && Number(unit.baseFactor) === Number(baseFactor);
+    return { code: typedCode, name: typedName, ...(!isSame && { family, baseFactor }) };
   };
 
   return (

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText, isRefusal } from "#ui/api/errors.ts";
@@ -17,7 +17,75 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 
 const MAX_REASON_LENGTH = 300;
 
-const cancelInput = (typed: string) => (typed.trim() ? { reason: typed.trim() } : {});
+interface CancelModalProps {
+  title: string;
+  confirmLabel: string;
+  isBusy: boolean;
+  onConfirm: (reason: { reason?: string }) => void;
+  onClose: () => void;
+  /** "purchasing.cancel-modal": the ids of its controls begin with it. */
+  guide: string;
+  /** What is cancelled, and why it could not be. */
+  children: ReactNode;
+}
+
+/** Until it is known whether the orders are cancelled, the dialog stays. */
+function CancelModal({ title, confirmLabel, isBusy, onConfirm, onClose, guide, children }: CancelModalProps) {
+  const [reason, setReason] = useState("");
+  const close = () => {
+    if (!isBusy) onClose();
+  };
+  return (
+    <Modal
+      open
+      size="form"
+      onClose={close}
+      title={title}
+      footer={
+        <>
+          <Button
+            type="button"
+            variant="ghost"
+            disabled={isBusy}
+            onClick={close}
+            {...guideId(`${guide}.keep-btn`)}
+          >
+            {translate("purchasing.cancel.keep")}
+          </Button>
+          <Button
+            type="button"
+            variant="dangerSolid"
+            loading={isBusy}
+            onClick={() => onConfirm(reason.trim() ? { reason: reason.trim() } : {})}
+            {...guideId(`${guide}.confirm-btn`)}
+          >
+            {confirmLabel}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        {children}
+        <FormField
+          label={translate("purchasing.cancel.reason")}
+          optionalNote={translate("common.optionalNote")}
+        >
+          {(field) => (
+            <TextArea
+              {...field}
+              minHeight={60}
+              maxLength={MAX_REASON_LENGTH}
+              placeholder={translate("purchasing.cancel.reasonPlaceholder")}
+              value={reason}
+              onChange={({ target }) => setReason(target.value)}
+              {...guideId(`${guide}.reason`)}
+            />
+          )}
+        </FormField>
+      </div>
+    </Modal>
+  );
+}
 
 interface PoCancelDialogProps {
   order: PurchaseOrderResponse;
@@ -27,52 +95,22 @@ interface PoCancelDialogProps {
 
 /** Draw it while it is open. */
 export function PoCancelDialog({ order, onClose, onCancelled }: PoCancelDialogProps) {
-  const [reason, setReason] = useState("");
   const cancel = useCancelPurchaseOrder();
-  // Until it is known whether the order is cancelled, the dialog stays.
-  const close = () => {
-    if (!cancel.isPending) onClose();
-  };
   return (
-    <Modal
-      open
-      size="form"
-      onClose={close}
+    <CancelModal
       title={translate("purchasing.cancel.title")}
-      footer={
-        <>
-          <Button
-            type="button"
-            variant="ghost"
-            disabled={cancel.isPending}
-            onClick={close}
-            {...guideId("purchasing.cancel-modal.keep-btn")}
-          >
-            {translate("purchasing.cancel.keep")}
-          </Button>
-          <Button
-            type="button"
-            variant="dangerSolid"
-            loading={cancel.isPending}
-            onClick={() =>
-              cancel.mutate({ id: order.id, input: cancelInput(reason) }, { onSuccess: onCancelled })
-            }
-            {...guideId("purchasing.cancel-modal.confirm-btn")}
-          >
-            {translate("purchasing.cancel.confirm")}
-          </Button>
-        </>
-      }
+      confirmLabel={translate("purchasing.cancel.confirm")}
+      isBusy={cancel.isPending}
+      onConfirm={(input) => cancel.mutate({ id: order.id, input }, { onSuccess: onCancelled })}
+      onClose={onClose}
+      guide="purchasing.cancel-modal"
     >
-      <div className="grid gap-3">
-        <p className="text-read">
-          {fillPlaceholders(translate("purchasing.cancel.body"), { poNumber: order.poNumber })}
-        </p>
-        {order.status === "partial" && <Note tone="warning">{translate("purchasing.cancel.partial")}</Note>}
-        {cancel.error && <Note tone="danger">{errorText(cancel.error, "purchasing.cancel.error")}</Note>}
-        <ReasonField value={reason} onChange={setReason} guide="purchasing.cancel-modal.reason" />
-      </div>
-    </Modal>
+      <p className="text-read">
+        {fillPlaceholders(translate("purchasing.cancel.body"), { poNumber: order.poNumber })}
+      </p>
+      {order.status === "partial" && <Note tone="warning">{translate("purchasing.cancel.partial")}</Note>}
+      {cancel.error && <Note tone="danger">{errorText(cancel.error, "purchasing.cancel.error")}</Note>}
+    </CancelModal>
   );
 }
 
@@ -91,25 +129,21 @@ interface PoBulkCancelDialogProps {
 
 /** Draw it while it is open. */
 export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDialogProps) {
-  const [reason, setReason] = useState("");
   const [{ refused, unanswered }, setFailed] = useState(NONE_FAILED);
   const [isBusy, setIsBusy] = useState(false);
   const queryClient = useQueryClient();
   const toast = useToast();
   const counted = (one: TextKey, many: TextKey) =>
     fillPlaceholders(translate(orders.length === 1 ? one : many), { n: orders.length });
-  const close = () => {
-    if (!isBusy) onClose();
-  };
 
   /** One after another, so that a refusal stops none of the others. */
-  async function cancelAll() {
+  async function cancelAll(input: { reason?: string }) {
     setIsBusy(true);
     setFailed(NONE_FAILED);
     const failed = { refused: [] as string[], unanswered: [] as string[] };
     for (const order of orders) {
       try {
-        await api.purchasing.cancel(order.id, cancelInput(reason));
+        await api.purchasing.cancel(order.id, input);
       } catch (error) {
         failed[isRefusal(error) ? "refused" : "unanswered"].push(order.poNumber);
       }
@@ -134,77 +168,38 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
   }
 
   return (
-    <Modal
-      open
-      size="form"
-      onClose={close}
+    <CancelModal
       title={translate("purchasing.list.bulkCancelTitle")}
-      footer={
-        <>
-          <Button type="button" variant="ghost" disabled={isBusy} onClick={close}>
-            {translate("purchasing.cancel.keep")}
-          </Button>
-          <Button
-            type="button"
-            variant="dangerSolid"
-            loading={isBusy}
-            onClick={() => void cancelAll()}
-            {...guideId("purchasing.bulk-cancel-modal.confirm-btn")}
-          >
-            {counted("purchasing.list.bulkConfirmOne", "purchasing.list.bulkConfirm")}
-          </Button>
-        </>
-      }
+      confirmLabel={counted("purchasing.list.bulkConfirmOne", "purchasing.list.bulkConfirm")}
+      isBusy={isBusy}
+      onConfirm={(input) => void cancelAll(input)}
+      onClose={onClose}
+      guide="purchasing.bulk-cancel-modal"
     >
-      <div className="grid gap-3">
-        <p className="text-read">
-          {counted("purchasing.list.bulkCancelBodyOne", "purchasing.list.bulkCancelBody")}
-        </p>
-        <ul className="max-h-30 overflow-y-auto border-y border-line py-1">
-          {orders.map((order) => (
-            <li key={order.id} className="flex h-6.5 items-center gap-3">
-              <span className="input-mono flex-none font-medium">{order.poNumber}</span>
-              <span className="truncate text-ink-2">{order.supplierName}</span>
-            </li>
-          ))}
-        </ul>
-        {orders.some(({ status }) => status === "partial") && (
-          <Note tone="warning">{translate("purchasing.cancel.partial")}</Note>
-        )}
-        {refused.length > 0 && (
-          <Note tone="danger">
-            {fillPlaceholders(translate("purchasing.list.bulkRefused"), { list: refused.join(", ") })}
-          </Note>
-        )}
-        {unanswered.length > 0 && (
-          <Note tone="warning">
-            {fillPlaceholders(translate("purchasing.list.bulkUnanswered"), { list: unanswered.join(", ") })}
-          </Note>
-        )}
-        <ReasonField value={reason} onChange={setReason} guide="purchasing.bulk-cancel-modal.reason" />
-      </div>
-    </Modal>
+      <p className="text-read">
+        {counted("purchasing.list.bulkCancelBodyOne", "purchasing.list.bulkCancelBody")}
+      </p>
+      <ul className="max-h-30 overflow-y-auto border-y border-line py-1">
+        {orders.map((order) => (
+          <li key={order.id} className="flex h-6.5 items-center gap-3">
+            <span className="input-mono flex-none font-medium">{order.poNumber}</span>
+            <span className="truncate text-ink-2">{order.supplierName}</span>
+          </li>
+        ))}
+      </ul>
+      {orders.some(({ status }) => status === "partial") && (
+        <Note tone="warning">{translate("purchasing.cancel.partial")}</Note>
+      )}
+      {refused.length > 0 && (
+        <Note tone="danger">
+          {fillPlaceholders(translate("purchasing.list.bulkRefused"), { list: refused.join(", ") })}
+        </Note>
+      )}
+      {unanswered.length > 0 && (
+        <Note tone="warning">
+          {fillPlaceholders(translate("purchasing.list.bulkUnanswered"), { list: unanswered.join(", ") })}
+        </Note>
+      )}
+    </CancelModal>
   );
 }
-
-interface ReasonFieldProps {
-  value: string;
-  onChange: (reason: string) => void;
-  guide: string;
-}
-
-const ReasonField = ({ value, onChange, guide }: ReasonFieldProps) => (
-  <FormField label={translate("purchasing.cancel.reason")} optionalNote={translate("common.optionalNote")}>
-    {(field) => (
-      <TextArea
-        {...field}
-        minHeight={60}
-        maxLength={MAX_REASON_LENGTH}
-        placeholder={translate("purchasing.cancel.reasonPlaceholder")}
-        value={value}
-        onChange={(event) => onChange(event.target.value)}
-        {...guideId(guide)}
-      />
-    )}
-  </FormField>
-);

@@ -10,7 +10,7 @@ import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
 import { GoodsRow } from "../goods-row.tsx";
-import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+import { usePurchaseItemOpener } from "../use-purchase-item-opener.ts";
 import { OrderReceipts } from "./receipts.tsx";
 
 const SUMMARY_LINE_LIMIT = 4;
@@ -22,7 +22,7 @@ interface PurchaseOrderDetailBodyProps {
 
 /** What was ordered, what came of it, and what is owed. */
 export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDetailBodyProps) {
-  const { openItem, modal } = usePurchaseItemOpener();
+  const { openItem, dialog } = usePurchaseItemOpener();
   const { lines } = order;
   const further = lines.length - SUMMARY_LINE_LIMIT;
   return (
@@ -46,7 +46,7 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
         )}
       </DetailBlock>
       <OrderTotals order={order} />
-      {modal}
+      {dialog}
     </>
   );
 }

@@ -4,42 +4,28 @@ import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
 
 /** The orders' own figures, as they were approved. */
 export const purchaseOrderExportColumns = (): ExportColumnDef<PurchaseOrderResponse>[] => [
-  { header: translate("purchasing.list.colPoNumber"), value: ({ poNumber }) => poNumber, required: true },
-  {
-    header: translate("purchasing.list.colSupplier"),
-    value: ({ supplierName }) => supplierName,
-    required: true,
-  },
-  {
-    header: translate("purchasing.export.poDate"),
-    value: ({ poDate }) => poDate,
-    type: "date",
-    required: true,
-  },
-  { header: translate("purchasing.list.colStatus"), value: ({ status }) => status, required: true },
+  { header: translate("purchasing.list.colPoNumber"), value: (row) => row.poNumber, required: true },
+  { header: translate("purchasing.list.colSupplier"), value: (row) => row.supplierName, required: true },
+  { header: translate("purchasing.export.poDate"), value: (row) => row.poDate, type: "date", required: true },
+  { header: translate("purchasing.list.colStatus"), value: (row) => row.status, required: true },
   {
     header: translate("purchasing.list.colItems"),
-    value: ({ lines }) => lines.length,
+    value: (row) => row.lines.length,
     type: "int",
     required: true,
   },
-  { header: translate("purchasing.export.subtotal"), value: ({ subtotal }) => subtotal, type: "money" },
-  { header: translate("purchasing.export.gst"), value: ({ gstTotal }) => gstTotal, type: "money" },
-  {
-    header: translate("purchasing.list.colTotal"),
-    value: ({ total }) => total,
-    type: "money",
-    required: true,
-  },
-  { header: translate("purchasing.export.shipTo"), value: ({ shipTo }) => shipTo, field: "shipTo" },
+  { header: translate("purchasing.export.subtotal"), value: (row) => row.subtotal, type: "money" },
+  { header: translate("purchasing.export.gst"), value: (row) => row.gstTotal, type: "money" },
+  { header: translate("purchasing.list.colTotal"), value: (row) => row.total, type: "money", required: true },
+  { header: translate("purchasing.export.shipTo"), value: (row) => row.shipTo, field: "shipTo" },
   {
     header: translate("purchasing.export.notesToSupplier"),
-    value: ({ notesToSupplier }) => notesToSupplier,
+    value: (row) => row.notesToSupplier,
     field: "notes",
   },
   {
     header: translate("purchasing.export.internalNotes"),
-    value: ({ internalNotes }) => internalNotes,
+    value: (row) => row.internalNotes,
     field: "internalNotes",
   },
 ];

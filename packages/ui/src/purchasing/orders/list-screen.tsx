@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
+import { useStore } from "zustand";
 import type { PurchaseOrderResponse, PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useRows } from "#ui/data/answer.ts";
@@ -16,6 +17,7 @@ import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
@@ -100,9 +102,10 @@ function PurchaseOrderList() {
     (column) => columns.visible.includes(column) && !(openedOrder && column === "items"),
   );
 
-  const [selected, setSelected] = useState<readonly string[]>([]);
-  const selectedOrders = orders.filter(({ id }) => selected.includes(id));
-  const areAllSelected = orders.length > 0 && selectedOrders.length === orders.length;
+  const ticks = useTicks();
+  const ticked = useStore(ticks);
+  const selectedOrders = orders.filter(({ id }) => ticked.includes(id));
+  const clearTicks = () => ticks.setState([], true);
   const cancellable = rights.canCreate ? selectedOrders.filter(isCancellable) : [];
   const [isBulkCancelling, setBulkCancelling] = useState(false);
   // Closed for good when the last of them turns out to be received, or it would open by itself at the next tick.
@@ -160,9 +163,8 @@ function PurchaseOrderList() {
               list={list}
               columns={shownColumns}
               sorting={state}
-              count={orders.length}
-              areAllSelected={areAllSelected}
-              onSelectAll={() => setSelected(areAllSelected ? [] : orders.map(({ id }) => id))}
+              orders={orders}
+              ticks={ticks}
               hasActions={!openedOrder}
               isNarrowed={state.isNarrowed}
             >
@@ -174,14 +176,7 @@ function PurchaseOrderList() {
                   alias={aliasOf(order)}
                   columns={shownColumns}
                   row={rowProps(order.id)}
-                  isSelected={selected.includes(order.id)}
-                  onSelect={() =>
-                    setSelected(
-                      selected.includes(order.id)
-                        ? selected.filter((id) => id !== order.id)
-                        : [...selected, order.id],
-                    )
-                  }
+                  ticks={ticks}
                   rights={rights}
                   hasActions={!openedOrder}
                   onOpen={() => open(order.id)}
@@ -201,7 +196,7 @@ function PurchaseOrderList() {
               list={list}
               cancellableCount={cancellable.length}
               onCancel={() => setBulkCancelling(true)}
-              onClear={() => setSelected([])}
+              onClear={clearTicks}
             />
           )}
         </ListPane>
@@ -221,7 +216,7 @@ function PurchaseOrderList() {
           onClose={() => setBulkCancelling(false)}
           onDone={() => {
             setBulkCancelling(false);
-            setSelected([]);
+            clearTicks();
             close();
           }}
         />

@@ -2,7 +2,9 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { DetailIconButton } from "../action-button.tsx";
@@ -18,8 +20,7 @@ interface PurchaseOrderRowProps extends OrderActions {
   alias: string | undefined;
   columns: readonly PurchaseOrderColumn[];
   row: RecordRowProps;
-  isSelected: boolean;
-  onSelect: () => void;
+  ticks: Ticks;
   rights: OrderRights;
   /** Beside an open order the list leaves the actions to that. */
   hasActions: boolean;
@@ -27,7 +28,8 @@ interface PurchaseOrderRowProps extends OrderActions {
 }
 
 export function PurchaseOrderRow(props: PurchaseOrderRowProps) {
-  const { order, alias, columns, row, isSelected, onSelect, hasActions } = props;
+  const { order, alias, columns, row, ticks, hasActions } = props;
+  const isSelected = useIsTicked(ticks, order.id);
   return (
     <TableRow {...row} selected={isSelected} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
       <TableCell onClick={(event) => event.stopPropagation()}>
@@ -35,7 +37,7 @@ export function PurchaseOrderRow(props: PurchaseOrderRowProps) {
           aria-label={translate("purchasing.list.selectOne")}
           className="align-middle"
           checked={isSelected}
-          onChange={onSelect}
+          onChange={() => turnTick(ticks, order.id)}
           {...guideId(`${GUIDE}.select-row`)}
         />
       </TableCell>
@@ -58,52 +60,50 @@ function ActionsCell(props: PurchaseOrderRowProps) {
   const isOwed = order.paymentStatus === "pending" || order.paymentStatus === "partial";
   const menuItem = (label: string, act?: () => void) => ({ label, inert: !act, onSelect: () => act?.() });
   return (
-    <TableCell align="right" onClick={(event) => event.stopPropagation()}>
-      <span className="inline-flex items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100">
-        {rights.canCreate && (
-          <DetailIconButton
-            icon="edit"
-            label={translate("purchasing.list.edit")}
-            onClick={edit}
-            title={edit ? undefined : translate("purchasing.list.editOnlyDraft")}
-            guide={`${GUIDE}.row-edit`}
-          />
-        )}
-        {rights.canReceive && (
-          <DetailIconButton
-            icon="receiveItems"
-            label={translate("purchasing.list.receive")}
-            onClick={receive}
-            title={receive ? undefined : translate("purchasing.list.receiveOnlySent")}
-            guide={`${GUIDE}.row-receive`}
-          />
-        )}
-        {rights.canPay && isOwed && (
-          <DetailIconButton
-            icon="recordPayment"
-            label={translate("purchasing.list.recordPayment")}
-            onClick={() => onPay(order)}
-            guide={`${GUIDE}.row-record-payment`}
-          />
-        )}
-        <RowMenu
-          size={28}
-          guide={`${GUIDE}.row-more`}
-          items={[
-            menuItem(translate("purchasing.list.view"), onOpen),
-            menuItem(translate("purchasing.list.editOrder"), edit),
-            menuItem(translate("purchasing.list.receive"), receive),
-            { kind: "separator" },
-            {
-              ...menuItem(
-                translate("purchasing.list.cancelOrder"),
-                rights.cancels(order) ? () => onCancel(order) : undefined,
-              ),
-              danger: true,
-            },
-          ]}
+    <RowActionsCell>
+      {rights.canCreate && (
+        <DetailIconButton
+          icon="edit"
+          label={translate("purchasing.list.edit")}
+          onClick={edit}
+          title={edit ? undefined : translate("purchasing.list.editOnlyDraft")}
+          guide={`${GUIDE}.row-edit`}
         />
-      </span>
-    </TableCell>
+      )}
+      {rights.canReceive && (
+        <DetailIconButton
+          icon="receiveItems"
+          label={translate("purchasing.list.receive")}
+          onClick={receive}
+          title={receive ? undefined : translate("purchasing.list.receiveOnlySent")}
+          guide={`${GUIDE}.row-receive`}
+        />
+      )}
+      {rights.canPay && isOwed && (
+        <DetailIconButton
+          icon="recordPayment"
+          label={translate("purchasing.list.recordPayment")}
+          onClick={() => onPay(order)}
+          guide={`${GUIDE}.row-record-payment`}
+        />
+      )}
+      <RowMenu
+        size={28}
+        guide={`${GUIDE}.row-more`}
+        items={[
+          menuItem(translate("purchasing.list.view"), onOpen),
+          menuItem(translate("purchasing.list.editOrder"), edit),
+          menuItem(translate("purchasing.list.receive"), receive),
+          { kind: "separator" },
+          {
+            ...menuItem(
+              translate("purchasing.list.cancelOrder"),
+              rights.cancels(order) ? () => onCancel(order) : undefined,
+            ),
+            danger: true,
+          },
+        ]}
+      />
+    </RowActionsCell>
   );
 }

@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
-import type { PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
+import type { PurchaseOrderResponse, PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -16,6 +15,7 @@ import {
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
+import { TickAllBox, type Ticks } from "#ui/kit/list/ticks.tsx";
 import {
   PURCHASE_ORDER_COLUMN_LABELS,
   PURCHASE_ORDER_COLUMN_SORTS,
@@ -43,10 +43,8 @@ interface PurchaseOrdersTableProps {
   list: { isPending: boolean; error: unknown; refetch: () => unknown };
   columns: readonly PurchaseOrderColumn[];
   sorting: Sorting;
-  /** How many rows are loaded, and whether all of them are ticked. */
-  count: number;
-  areAllSelected: boolean;
-  onSelectAll: () => void;
+  orders: readonly PurchaseOrderResponse[];
+  ticks: Ticks;
   hasActions: boolean;
   isNarrowed: boolean;
   /** The rows. */
@@ -54,8 +52,8 @@ interface PurchaseOrdersTableProps {
 }
 
 export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
-  const { list, columns, sorting, count, areAllSelected, onSelectAll, hasActions, isNarrowed } = props;
-  if (list.error && count === 0) {
+  const { list, columns, sorting, orders, ticks, hasActions, isNarrowed } = props;
+  if (list.error && orders.length === 0) {
     return (
       <TableScroll>
         <LoadFailed
@@ -68,16 +66,16 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
   }
   return (
     <TableScroll>
-      <Table className="table-fixed [--row-height:2.75rem]" {...guideId(`${GUIDE}.table`)}>
+      <Table className="min-w-152 table-fixed [--row-height:2.75rem]" {...guideId(`${GUIDE}.table`)}>
         <TableHead>
           <tr>
             <TableHeadCell className="w-11">
-              <CheckboxInput
+              <TickAllBox
+                ticks={ticks}
+                rows={orders}
                 aria-label={translate("purchasing.list.selectAll")}
                 className="align-middle"
-                disabled={count === 0}
-                checked={areAllSelected}
-                onChange={onSelectAll}
+                disabled={orders.length === 0}
                 {...guideId(`${GUIDE}.select-all`)}
               />
             </TableHeadCell>
@@ -96,14 +94,14 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
           </tr>
         </TableHead>
         <TableBody whole>
-          {list.isPending && count === 0 ? (
+          {list.isPending && orders.length === 0 ? (
             <TableSkeletonRows cols={columns.length + (hasActions ? 3 : 2)} />
           ) : (
             props.children
           )}
         </TableBody>
       </Table>
-      {!list.isPending && count === 0 && (
+      {!list.isPending && orders.length === 0 && (
         <ListNotice
           icon={isNarrowed ? "search" : "purchase"}
           title={translate(isNarrowed ? "purchasing.list.noMatch" : "purchasing.list.empty")}

@@ -27,23 +27,13 @@ export const PURCHASES_COLUMN_WIDTHS: Partial<Record<PurchasesColumn, string>> =
 };
 export const PURCHASES_NUMBER_COLUMNS: readonly PurchasesColumn[] = ["items", "value"];
 
-export const PURCHASES_SORT_OPTIONS: readonly SortOption<PurchaseReceiptSort>[] = [
-  {
-    field: "receivedAt",
-    labelKey: "purchases.sort.receivedAt",
-    triggerLabelKey: "purchases.sortTrigger.receivedAt",
-  },
-  {
-    field: "receiptNumber",
-    labelKey: "purchases.sort.receiptNumber",
-    triggerLabelKey: "purchases.sortTrigger.receiptNumber",
-  },
-  {
-    field: "supplier",
-    labelKey: "purchases.sort.supplier",
-    triggerLabelKey: "purchases.sortTrigger.supplier",
-  },
-];
+export const PURCHASES_SORT_OPTIONS = (["receivedAt", "receiptNumber", "supplier"] as const).map(
+  (field): SortOption<PurchaseReceiptSort> => ({
+    field,
+    labelKey: `purchases.sort.${field}`,
+    triggerLabelKey: `purchases.sortTrigger.${field}`,
+  }),
+);
 
 export interface PurchasesFilters {
   source: "all" | "ordered" | "direct";

@@ -7,12 +7,7 @@ export const purchasesExportColumns = (): ExportColumnDef<PurchaseReceiptListIte
   { header: translate("purchases.col.receiptNumber"), value: (row) => row.receiptNumber, required: true },
   { header: translate("purchases.col.poNumber"), value: (row) => row.poNumber },
   { header: translate("purchases.col.supplier"), value: (row) => row.supplierName, required: true },
-  {
-    header: translate("purchases.col.date"),
-    value: (row) => row.receivedAt,
-    type: "date",
-    required: true,
-  },
+  { header: translate("purchases.col.date"), value: (row) => row.receivedAt, type: "date", required: true },
   {
     header: translate("purchases.export.supplierInvoice"),
     value: (row) => row.supplierInvoiceNumber,

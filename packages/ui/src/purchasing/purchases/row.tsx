@@ -2,10 +2,10 @@ import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { DetailIconButton } from "../action-button.tsx";
 import { EditedBadge, ReceiptPaymentPill } from "../status-pills.tsx";
 import type { PurchasesColumn } from "./columns.ts";
 
@@ -33,26 +33,24 @@ export function PurchaseRow({ receipt, columns, row, hasActions, onReturn, onPay
         <PurchaseCell key={column} column={column} receipt={receipt} />
       ))}
       {hasActions && (
-        <TableCell align="right" onClick={(event) => event.stopPropagation()}>
-          <span className="inline-flex opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100">
-            {onPay && supplierId && paymentStatus !== "paid" && (
-              <DetailIconButton
-                icon="recordPayment"
-                label={translate("purchases.recordPayment")}
-                onClick={onPay}
-                guide={`${GUIDE}.row-record-payment`}
-              />
-            )}
-            {onReturn && (
-              <DetailIconButton
-                icon="salesReturn"
-                label={translate("purchases.returnToSupplier")}
-                onClick={onReturn}
-                guide={`${GUIDE}.row-return`}
-              />
-            )}
-          </span>
-        </TableCell>
+        <RowActionsCell>
+          {onPay && supplierId && paymentStatus !== "paid" && (
+            <RowAction
+              icon="recordPayment"
+              label={translate("purchases.recordPayment")}
+              onClick={onPay}
+              guide={`${GUIDE}.row-record-payment`}
+            />
+          )}
+          {onReturn && (
+            <RowAction
+              icon="salesReturn"
+              label={translate("purchases.returnToSupplier")}
+              onClick={onReturn}
+              guide={`${GUIDE}.row-return`}
+            />
+          )}
+        </RowActionsCell>
       )}
     </TableRow>
   );

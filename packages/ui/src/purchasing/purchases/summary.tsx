@@ -20,7 +20,7 @@ import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ReceiptAttachmentsList } from "../attachments.tsx";
 import { GoodsRow } from "../goods-row.tsx";
-import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+import { usePurchaseItemOpener } from "../use-purchase-item-opener.ts";
 
 export const lineValue = ({
   quantityReceived,
@@ -35,7 +35,7 @@ interface PurchaseReceiptSummaryProps {
 
 /** A delivery to read. */
 export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: PurchaseReceiptSummaryProps) {
-  const { openItem, modal } = usePurchaseItemOpener();
+  const { openItem, dialog } = usePurchaseItemOpener();
   const keepsFiles = useEditionCapability("cloudFiles");
   const { lines } = receipt;
   const value = sumPaise(lines.map(lineValue));
@@ -81,7 +81,7 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
           <ReceiptAttachmentsList receiptId={receipt.id} />
         </div>
       )}
-      {modal}
+      {dialog}
     </>
   );
 }

@@ -3,8 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
@@ -32,8 +31,13 @@ interface ReceiveLinesTableProps {
 /** From here on a table scrolls on the smallest screen, and a line marks what stays in view. */
 const SCROLLS_FROM = 1040;
 
-/** The cost and the value stay in view however many columns are chosen. */
-const PINNED = { unitCost: "sticky right-42", value: "sticky right-14", remove: "sticky right-0" };
+/** What a line is, costs and comes to stays in view however many columns are chosen. */
+const PINNED = {
+  item: "sticky left-0 z-1",
+  unitCost: "sticky right-42",
+  value: "sticky right-14",
+  remove: "sticky right-0",
+};
 
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
 export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesTableProps) {
@@ -46,7 +50,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
       <Table
         className={classList(
           // A field that is entered by Tab scrolls out from under the pinned columns.
-          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_input]:scroll-mr-68",
+          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_input]:scroll-mr-68 [&_td:not(.sticky)_input]:scroll-ml-44",
           minWidth > SCROLLS_FROM && "[&_.right-42]:border-l [&_.right-42]:border-l-line",
         )}
         style={{ minWidth: rem(minWidth) }}
@@ -55,7 +59,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
         <TableHead>
           <tr>
             <TableHeadCell className="w-12">#</TableHeadCell>
-            <TableHeadCell>{translate("purchasing.receive.colItem")}</TableHeadCell>
+            <TableHeadCell className={PINNED.item}>{translate("purchasing.receive.colItem")}</TableHeadCell>
             <TableHeadCell align="right" className="w-26">
               {translate("purchasing.receive.colReceiveNow")}
             </TableHeadCell>
@@ -128,7 +132,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   return (
     <TableRow className="[--back:var(--surface)]">
       <TableCell className="text-ink-3">{number}</TableCell>
-      <TableCell title={line.name}>
+      <TableCell title={line.name} className={PINNED.item}>
         <div className="text-read leading-tight font-medium">
           {/* The size of a pack stands at the end of its name. */}
           <PurchaseLineItemLink
@@ -184,19 +188,16 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
         {formatRupees(toRupees(value))}
       </TableCell>
       <TableCell align="right" className={PINNED.remove}>
-        <button
-          type="button"
+        <RowAction
+          icon="trash"
+          label={named(remove)}
           title={line.purchaseOrderLineId ? translate("purchasing.receive.removeOrderedHint") : remove}
-          aria-label={named(remove)}
-          className={ICON_BUTTON_CLASS}
           onClick={() => {
             onRemove(line.uid);
             onRemoved();
           }}
-          {...guideId(`${GUIDE}.remove-line`)}
-        >
-          <Icon name="trash" />
-        </button>
+          guide={`${GUIDE}.remove-line`}
+        />
       </TableCell>
     </TableRow>
   );

@@ -22,7 +22,7 @@ import { ClosedForm, UnreadOrder } from "../closed-form.tsx";
 import { LineEntryBar } from "../line-entry-bar.tsx";
 import { isReceivable, PURCHASE_ORDER_STATUS_LABELS } from "../statuses.ts";
 import { itemCountText } from "../texts.ts";
-import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+import { usePurchaseItemOpener } from "../use-purchase-item-opener.ts";
 import { RECEIVE_COLUMN_LABELS } from "./columns.ts";
 import { ReceiveHeader } from "./header.tsx";
 import { ReceiveLinesTable } from "./lines-table.tsx";
@@ -74,7 +74,7 @@ function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
 function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefined }) {
   const form = useReceiptForm(order);
   const searchRef = useRef<HTMLInputElement>(null);
-  const { openItem, modal } = usePurchaseItemOpener();
+  const { openItem, dialog } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   useCompleteShortcuts(() => (form.canPost ? void form.post() : false));
@@ -133,7 +133,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
         </div>
         <ReceiveRail form={form} />
       </div>
-      {modal}
+      {dialog}
     </div>
   );
 }

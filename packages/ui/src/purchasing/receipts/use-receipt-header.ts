@@ -22,8 +22,6 @@ const EMPTY_HEADER: Readonly<Record<ReceiptHeaderField, string>> = {
   notes: "",
 };
 
-export type ReceiptHeader = ReturnType<typeof useReceiptHeader>;
-
 /** What the papers of a delivery say. */
 export function useReceiptHeader(supplier: { gstin: string | null } | null) {
   const [receivedAt, setReceivedAt] = useState(businessToday);

@@ -21,8 +21,6 @@ const COLUMNS_OF_ITEM: readonly ReceiveColumn[] = ["inStock", "currentPrice", "s
 const linesOf = (order: PurchaseOrderResponse | null | undefined): readonly ReceiptLineDraft[] =>
   order?.lines.map(receiptLineFromOrderLine) ?? [];
 
-export type ReceiptLines = ReturnType<typeof useReceiptLines>;
-
 /** What arrived, line by line; it opens with what is outstanding on an order. */
 export function useReceiptLines(
   order: PurchaseOrderResponse | undefined,

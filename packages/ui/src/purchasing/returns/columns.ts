@@ -31,17 +31,15 @@ export const PURCHASE_RETURN_COLUMN_WIDTHS: Partial<Record<PurchaseReturnColumn,
   status: "11%",
 };
 
-const option = (field: PurchaseReturnSort): SortOption<PurchaseReturnSort> => ({
-  field,
-  labelKey: `purchaseReturns.sort.${field}`,
-  triggerLabelKey: `purchaseReturns.sortTrigger.${field}`,
-});
-export const PURCHASE_RETURN_SORT_OPTIONS = [
-  option("returnDate"),
-  option("returnNumber"),
-  option("supplier"),
-  option("total"),
-];
+export const PURCHASE_RETURN_SORT_OPTIONS = (
+  ["returnDate", "returnNumber", "supplier", "total"] as const
+).map(
+  (field): SortOption<PurchaseReturnSort> => ({
+    field,
+    labelKey: `purchaseReturns.sort.${field}`,
+    triggerLabelKey: `purchaseReturns.sortTrigger.${field}`,
+  }),
+);
 
 export interface PurchaseReturnFilters {
   /** Deleted returns are in no list. */

@@ -111,7 +111,7 @@ test("goods go back by the keyboard, also after the server has said no", async (
   expect(sent[1]).toMatchObject({ lines: [{ purchaseReceiptLineId: "sugar", quantity: "1.5" }] });
 });
 
-test("an issued debit note is edited, and an emptied note is taken away", async () => {
+test("an issued debit note is edited: an emptied note is taken away, an emptied date stays", async () => {
   const sent: unknown[] = [];
   testServer({
     ...shop,
@@ -131,6 +131,7 @@ test("an issued debit note is edited, and an emptied note is taken away", async 
 
   await expect.element(page.getByText("1 of 2.5")).toBeVisible();
   await page.getByLabelText("Note", { exact: true }).fill("");
+  for (const part of ["Day", "Month", "Year"]) await page.getByRole("textbox", { name: part }).fill("");
   await page.getByRole("button", { name: /Save changes/ }).click();
   await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
   expect(sent).toEqual([

@@ -5,6 +5,7 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { editOf, useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
+import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -28,15 +29,19 @@ export function usePurchaseReturnDraft(
     ),
   );
   const [quantities, setQuantities] = useState(opened);
-  const [returnDate, setReturnDate] = useState(edited?.returnDate ?? businessToday());
+  const [openedDate] = useState(() => edited?.returnDate ?? businessToday());
+  const [returnDate, setReturnDate] = useState(openedDate);
   const [reason, setReason] = useState(edited?.reason ?? "");
   const [note, setNote] = useState(edited?.note ?? "");
   const create = useCreatePurchaseReturn();
   const edit = useEditPurchaseReturn();
   const chosen = chosenLines(receipt, quantities);
-  const isBusy = create.isPending || edit.isPending;
+  const isBusy = isSavedOrSaving(create, edit);
   const hasTyped =
-    quantities !== opened || reason !== (edited?.reason ?? "") || note !== (edited?.note ?? "");
+    quantities !== opened ||
+    returnDate !== openedDate ||
+    reason !== (edited?.reason ?? "") ||
+    note !== (edited?.note ?? "");
   const leaveTo = useAskedDeparture(hasTyped && !isBusy);
   // An edit stays in the branch of its debit note.
   const isElsewhere = useWritesToAnotherBranch() && !edited;
@@ -46,7 +51,8 @@ export function usePurchaseReturnDraft(
   function submit(): void {
     if (!canSubmit) return;
     const input = {
-      returnDate,
+      // Emptied, it is the one that stood there.
+      returnDate: returnDate || openedDate,
       reason: reason.trim(),
       lines: chosen.map(({ line, quantity }) => ({
         purchaseReceiptLineId: line.purchaseReceiptLineId,

@@ -13,7 +13,7 @@ import {
   useDeleteSalesperson,
   useUpdateSalesperson,
 } from "#ui/data/salespersons.ts";
-import { holdsSave } from "#ui/data/writes.ts";
+import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -80,7 +80,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const create = useCreateSalesperson();
   const update = useUpdateSalesperson(id ?? "");
   const remove = useDeleteSalesperson();
-  const isBusy = holdsSave(create) || update.isPending || remove.isPending;
+  const isBusy = isSavedOrSaving(create, update, remove);
 
   async function save(values: SalespersonFormValues) {
     const then = {

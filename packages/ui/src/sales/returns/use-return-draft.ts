@@ -11,7 +11,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { wasNotDone } from "#ui/data/once.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
-import { holdsSave } from "#ui/data/writes.ts";
+import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -59,7 +59,7 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const creditOffered = policy.allowStoreCreditOnReturn && bill.customerId !== null;
   const refund = refundInForce(picked, { creditOffered, hasOtherDues: Number(bill.otherDues) > 0 });
   const isCredit = edited ? edited.refundMethod === "credit" : refund !== "cash";
-  const isBusy = holdsSave(create) || edit.isPending;
+  const isBusy = isSavedOrSaving(create, edit);
   const canSubmit =
     figures.lines.length > 0 && (reason !== "" || !policy.requireReasonOnReturn) && !isTooLate && !isBusy;
 

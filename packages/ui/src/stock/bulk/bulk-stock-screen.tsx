@@ -1,5 +1,4 @@
-import { useRef, useState } from "react";
-import { useNavigate } from "react-router";
+import { useCallback, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useDeparture } from "#ui/bulk/departure.ts";
 import { GridFrame } from "#ui/bulk/frame.tsx";
@@ -25,7 +24,6 @@ const GUIDE = "inventory.bulk-stock";
 export function BulkStockScreen() {
   // What is saved here changes the stock of this counter's branch: that is the stock to show.
   usePinBranchView();
-  const navigate = useNavigate();
   const itemIds = useHandedIds("itemIds");
   const read = useItemLookup(itemIds);
   // Once the items are there, a later reading that fails must not take the typed quantities away.
@@ -35,10 +33,10 @@ export function BulkStockScreen() {
     <GridLoading
       titleKey="inventory.bulkStock.title"
       backKey="inventory.bulk.back"
+      backRoute={ITEM_ROUTES.list}
       guide={GUIDE}
       failure={read.isError && "inventory.list.loadError"}
       onRetry={() => void read.refetch()}
-      onBack={() => void navigate(ITEM_ROUTES.list)}
     />
   );
 }
@@ -51,6 +49,14 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
   const posted = stock.lines.filter(({ state }) => state === "done").length;
   const departure = useDeparture(ITEM_ROUTES.list, pending.length > 0, stock.stop);
   const canAdjust = usePermission("inventory.stock.adjust");
+
+  const remove = useCallback(
+    (itemId: string) => {
+      stock.remove(itemId);
+      searchRef.current?.focus();
+    },
+    [stock.remove],
+  );
 
   async function save() {
     await stock.update(note);
@@ -102,13 +108,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       <BulkStockEntryRow searchRef={searchRef} stock={stock}>
         <GroupAddPanel onAdd={stock.add} filter={(item) => item.trackInventory} guide={GUIDE} />
       </BulkStockEntryRow>
-      <BulkStockTable
-        stock={stock}
-        onRemove={(id) => {
-          stock.remove(id);
-          searchRef.current?.focus();
-        }}
-      />
+      <BulkStockTable stock={stock} onRemove={remove} />
     </GridFrame>
   );
 }

@@ -50,6 +50,21 @@ test("a scan picks the item with that barcode, however fast it comes", async () 
   expect(sent).toMatchObject([{ qtyDelta: "3", note: null }]);
 });
 
+test("a box that is scanned where a quantity still misses is counted as a box", async () => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "32.5" }));
+  const box = { packId: "p1", unitId: "box", code: "box", factorToPrimary: "10" };
+  const items = { items: [{ ...SUGAR, sellableUnits: [box] }], nextCursor: null };
+  Object.assign(server.answers ?? {}, { "GET /api/v1/inventory/items": items });
+  const quantity = page.getByRole("textbox", { name: "Qty", exact: true });
+  await press("8901{Enter}");
+  await expect.element(quantity).toHaveFocus();
+  await press("{Enter}8902{Enter}");
+  await expect.element(quantity).toHaveFocus();
+  await press("2{Enter}");
+  await page.getByRole("button", { name: /^Update 1 item/ }).click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "2", packId: "p1" }]);
+});
+
 test("a change whose answer was lost stays the same change, until the server has answered for it", async () => {
   let answer: object = new Refused(504, "NOT_FROM_SERVER");
   const { sent } = await openBulkStock(() => answer);

@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from "react";
+import { type KeyboardEvent, memo } from "react";
 import { ColumnFill } from "#ui/bulk/column-fill.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -7,8 +7,8 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import {
   Table,
   TableBody,
@@ -39,7 +39,7 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
     <TableScroll className="flex-1">
       <Table
         rows="tall"
-        className="table-fixed [--row-height:2.75rem]"
+        className="min-w-240 table-fixed [--row-height:2.75rem]"
         onKeyDown={walkQuantities}
         {...guideId(`${GUIDE}.grid`)}
       >
@@ -50,8 +50,8 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
               key={line.item.id}
               number={position + 1}
               line={line}
-              onEdit={(edit) => stock.edit(line.item.id, edit)}
-              onRemove={() => onRemove(line.item.id)}
+              onEdit={stock.edit}
+              onRemove={onRemove}
             />
           ))}
         </TableBody>
@@ -146,11 +146,12 @@ const STATE_CLASS = { open: "", saving: "", done: "bg-success-soft", failed: "bg
 interface BulkStockRowProps {
   number: number;
   line: BulkStockLine;
-  onEdit: (edit: LineEdit) => void;
-  onRemove: () => void;
+  onEdit: (itemId: string, edit: LineEdit) => void;
+  onRemove: (itemId: string) => void;
 }
 
-function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
+/** Drawn again only when something of its own line changes: a whole category may be counted. */
+const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
   const { item, state } = line;
   const isSaving = state === "saving";
   const name = item.displayName || item.name;
@@ -186,7 +187,7 @@ function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
           aria-label={`${name} - ${translate("inventory.bulkStock.modeLabel")}`}
           disabled={isSaving}
           value={line.mode}
-          onChange={(mode) => onEdit({ mode })}
+          onChange={(mode) => onEdit(item.id, { mode })}
           {...guideId(`${GUIDE}.row-type`)}
         />
       </TableCell>
@@ -201,7 +202,7 @@ function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
             invalid={isNegative}
             disabled={isSaving}
             value={line.entered}
-            onChange={({ target }) => onEdit({ entered: target.value })}
+            onChange={({ target }) => onEdit(item.id, { entered: target.value })}
             {...guideId(`${GUIDE}.qty-input`)}
           />
           {units.length > 1 && (
@@ -211,7 +212,7 @@ function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
               aria-label={`${name} - ${translate("inventory.adjust.unit")}`}
               disabled={isSaving}
               value={line.unitKey}
-              onChange={({ target }) => onEdit({ unitKey: target.value })}
+              onChange={({ target }) => onEdit(item.id, { unitKey: target.value })}
               {...guideId(`${GUIDE}.row-unit`)}
             >
               {units.map(({ value, label }) => (
@@ -238,19 +239,15 @@ function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
         {state === "done" ? (
           <Icon name="check" className="mr-1.5 text-success-ink" />
         ) : (
-          <button
-            type="button"
-            title={removeLabel}
-            aria-label={removeLabel}
+          <RowAction
+            icon="close"
+            label={removeLabel}
             disabled={isSaving}
-            className={ICON_BUTTON_CLASS}
-            onClick={onRemove}
-            {...guideId(`${GUIDE}.remove-row-btn`)}
-          >
-            <Icon name="close" />
-          </button>
+            onClick={() => onRemove(item.id)}
+            guide={`${GUIDE}.remove-row-btn`}
+          />
         )}
       </TableCell>
     </TableRow>
   );
-}
+});

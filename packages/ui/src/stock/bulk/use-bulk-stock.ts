@@ -38,8 +38,16 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   const [isSaving, setSaving] = useState(false);
   const [writes] = useState(() => new Map<string, ReturnType<typeof openOnce>>());
   const { isStopped, stop } = useStop();
-  const changeLine = (id: string, next: (line: BulkStockLine) => BulkStockLine) =>
-    change((known) => known.map((line) => (line.item.id === id ? next(line) : line)));
+  // The same functions for good: a line is then drawn again only when it changes itself.
+  const [{ changeLine, ...acts }] = useState(() => {
+    const changeLine = (id: string, next: (line: BulkStockLine) => BulkStockLine) =>
+      change((known) => known.map((line) => (line.item.id === id ? next(line) : line)));
+    return {
+      changeLine,
+      edit: (id: string, edit: LineEdit) => changeLine(id, (line) => edited(line, edit)),
+      remove: (id: string) => change((known) => known.filter(({ item }) => item.id !== id)),
+    };
+  });
 
   /** Whatever becomes of the answer, the stock changes once. */
   async function adjustOnce(id: string, adjustment: Omit<StockAdjustment, "idempotencyKey">) {
@@ -110,14 +118,18 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     /** What is not sent yet stays as it is. */
     stop,
     /** Answers how many of the items were not in the list yet. */
-    add(items: readonly ItemWithCostResponse[], start?: LineEdit): number {
+    add(items: readonly ItemWithCostResponse[], start: LineEdit = {}): number {
       const known = new Set(linesNow().map(({ item }) => item.id));
       const added = items.filter(({ id }) => !known.has(id));
-      change((before) => [...before, ...added.map((item) => newLine(item, start))]);
+      // A line that waits for its quantity gets it in the pack that was scanned: two boxes are not two pieces.
+      const follow = (line: BulkStockLine) =>
+        line.entered === "" && items.some(({ id }) => id === line.item.id)
+          ? { ...line, unitKey: start.unitKey ?? line.unitKey }
+          : line;
+      change((before) => [...before.map(follow), ...added.map((item) => newLine(item, start))]);
       return added.length;
     },
-    edit: (id: string, edit: LineEdit) => changeLine(id, (line) => edited(line, edit)),
-    remove: (id: string) => change((known) => known.filter(({ item }) => item.id !== id)),
+    ...acts,
     fill: (edit: LineEdit, scope: FillScope) =>
       change((known) =>
         known.map((line) =>

@@ -1,6 +1,6 @@
 import "#ui/kit/theme/index.css";
 import { expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
@@ -28,7 +28,8 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   });
   await page.getByRole("checkbox", { name: "Sugar" }).click();
   await page.getByRole("checkbox", { name: "Salt" }).click();
-  await page.getByRole("spinbutton", { name: "Labels of Salt" }).fill("2");
+  page.getByRole("spinbutton", { name: "Labels of Salt" }).element().focus();
+  await userEvent.keyboard("{Backspace}2");
   await page.getByRole("button", { name: "Print 3 Labels" }).click();
   await page.getByRole("button", { name: "Generate & save barcodes" }).click();
   await expect.poll(() => printed).toEqual(["8901", "2000000000015", "2000000000015"]);

@@ -5,9 +5,9 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { MAX_LABEL_COPIES } from "./sizes.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
@@ -95,6 +95,8 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
   const name = item.displayName || item.name;
   const named = (text: string) => fillPlaceholders(text, { name });
   const removeLabel = named(translate("inventory.labels.removeFromQueue"));
+  /** Emptied for another number, the field must not fill itself. */
+  const [typed, setTyped] = useState<string | null>(null);
   return (
     <li
       className="flex h-12 items-center gap-3 border-b border-line-soft pr-3 pl-4"
@@ -111,22 +113,17 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
         <StepButton sign="−" label={translate("inventory.labels.decrease")} onClick={() => onQty(qty - 1)} />
         <CopiesInput
           aria-label={named(translate("inventory.labels.qtyFor"))}
-          value={qty}
-          onChange={({ target }) => onQty(Number(target.value))}
+          value={typed ?? qty}
+          onChange={({ target }) => {
+            setTyped(target.value);
+            onQty(Number(target.value));
+          }}
+          onBlur={() => setTyped(null)}
           {...guideId(`${GUIDE}.qty`)}
         />
         <StepButton sign="+" label={translate("inventory.labels.increase")} onClick={() => onQty(qty + 1)} />
       </span>
-      <button
-        type="button"
-        title={removeLabel}
-        aria-label={removeLabel}
-        className={ICON_BUTTON_CLASS}
-        onClick={onRemove}
-        {...guideId(`${GUIDE}.remove`)}
-      >
-        <Icon name="close" />
-      </button>
+      <RowAction icon="close" label={removeLabel} onClick={onRemove} guide={`${GUIDE}.remove`} />
     </li>
   );
 }

@@ -14,11 +14,11 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { askToLeave } from "#ui/kit/record/departure.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { sendProblem } from "./quantities.ts";
@@ -96,16 +96,20 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
     });
   }
 
+  const close = async () => {
+    if (lines.length === 0 || isPending || (await askToLeave())) onClose();
+  };
+
   return (
     <Modal
       open
       size="lg"
       title={fillPlaceholders(translate("transfers.form.title"), { branch: from.name })}
-      onClose={onClose}
+      onClose={() => void close()}
       guide={`${GUIDE}.dialog`}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" onClick={() => void close()}>
             {translate("common.cancel")}
           </Button>
           <Button
@@ -224,16 +228,13 @@ function SendLines({ lines, onQuantity, onRemove }: SendLinesProps) {
               />
             </TableCell>
             <TableCell align="right">
-              <button
-                type="button"
+              <RowAction
+                icon="close"
+                label={`${remove} ${line.name}`}
                 title={remove}
-                aria-label={`${remove} ${line.name}`}
-                className={ICON_BUTTON_CLASS}
                 onClick={() => onRemove(line.itemId)}
-                {...guideId(`${GUIDE}.remove`)}
-              >
-                <Icon name="close" />
-              </button>
+                guide={`${GUIDE}.remove`}
+              />
             </TableCell>
           </TableRow>
         ))}

@@ -1,5 +1,7 @@
+import { useRef } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { askToLeave } from "#ui/kit/record/departure.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useStockTransfer } from "./queries.ts";
 import { TransferDetail } from "./transfer-detail.tsx";
@@ -7,16 +9,26 @@ import { TransferDetail } from "./transfer-detail.tsx";
 /** One transfer, with what can still be done about it. Draw it while it is open. */
 export function TransferViewModal({ id, onClose }: { id: string; onClose: () => void }) {
   const { data: transfer, error, refetch } = useStockTransfer(id);
+  const hasCounted = useRef(false);
+  const close = async () => {
+    if (!hasCounted.current || (await askToLeave())) onClose();
+  };
   return (
     <Modal
       open
       size="lg"
       title={transfer?.transferNumber ?? translate("transfers.title")}
-      onClose={onClose}
+      onClose={() => void close()}
       guide="transfers.view-modal.dialog"
     >
       {transfer ? (
-        <TransferDetail transfer={transfer} onClose={onClose} />
+        <div
+          onInput={() => {
+            hasCounted.current = true;
+          }}
+        >
+          <TransferDetail transfer={transfer} onClose={onClose} />
+        </div>
       ) : (
         <DetailPending error={error} refetch={refetch} />
       )}

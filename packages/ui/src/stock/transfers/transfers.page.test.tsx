@@ -58,6 +58,10 @@ test("sent again after a failure, it is the same transfer", async () => {
   await page.getByRole("button", { name: /^Send Stock/ }).click();
   await userEvent.keyboard("8901{Enter}");
   const send = page.getByRole("button", { name: "Send", exact: true });
+  await expect.element(send).toBeEnabled();
+  // Scanned goods do not go with a slip of the hand.
+  await page.getByRole("button", { name: "Cancel", exact: true }).click();
+  await page.getByRole("button", { name: "Keep editing" }).click();
   await send.click();
   await expect.poll(() => keys.length).toBe(1);
   await send.click();
@@ -104,4 +108,18 @@ test("a cancelled transfer is said to be back, though its dialog has changed by 
   await page.getByRole("button", { name: "Cancel Transfer" }).last().click();
   await expect.element(page.getByText("Transfer cancelled - the stock is back.")).toBeVisible();
   await expect.poll(() => page.getByRole("dialog").elements()).toEqual([]);
+});
+
+test("what was counted of an arrival does not go with a slip of the hand", async () => {
+  const incoming = { ...transfer, direction: "incoming" };
+  await openTransfers({
+    "GET /api/v1/stock-transfers": { items: [incoming], nextCursor: null },
+    "GET /api/v1/stock-transfers/t1": incoming,
+  });
+  await page.getByRole("cell", { name: /DC-1/ }).click();
+  const arrived = page.getByRole("textbox", { name: "Arrived Sugar" });
+  await arrived.fill("2");
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(arrived).toHaveValue("2");
 });

@@ -24,7 +24,7 @@ import { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
 import { itemCountText } from "#ui/purchasing/texts.ts";
-import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.tsx";
+import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
 import { PoLinesTable } from "./lines-table.tsx";
@@ -88,7 +88,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
   const columns = usePoFormColumns();
   const shownColumns = useSteadyList(columns.order.filter((column) => columns.visible.includes(column)));
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
-  const { openItem, modal } = usePurchaseItemOpener();
+  const { openItem, dialog } = usePurchaseItemOpener();
   const totals = purchaseLinesTotals(
     draft.lines,
     draft.supplier?.purchasePriceIncludesGst ? "inclusive" : "exclusive",
@@ -163,7 +163,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
         </div>
         <OrderRail form={form} totals={totals} />
       </div>
-      {modal}
+      {dialog}
     </div>
   );
 }

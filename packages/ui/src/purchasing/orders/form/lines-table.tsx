@@ -2,8 +2,7 @@ import { memo } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineItemLink } from "#ui/purchasing/line-item-link.tsx";
@@ -123,19 +122,16 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
       ))}
       <TableCell align="right">
         {!isFrozen && (
-          <button
-            type="button"
+          <RowAction
+            icon="trash"
+            label={`${remove} ${number}`}
             title={remove}
-            aria-label={`${remove} ${number}`}
-            className={ICON_BUTTON_CLASS}
             onClick={() => {
               onRemove(line.uid);
               onRemoved();
             }}
-            {...guideId(`${GUIDE}.remove-line`)}
-          >
-            <Icon name="trash" />
-          </button>
+            guide={`${GUIDE}.remove-line`}
+          />
         )}
       </TableCell>
     </TableRow>

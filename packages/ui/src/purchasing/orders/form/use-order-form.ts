@@ -105,19 +105,19 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     setBusy(true);
     try {
       const saved = await store(orderInput(draft, draft.supplier.id));
-      if (saved && isEarlierTry(saved)) {
-        if (!isGone.current) leaveTo(PURCHASE_ORDER_ROUTES.edit(saved.id));
-        return;
-      }
-      const isSent = saved && mode !== "draft" && (saved.status !== "draft" || (await issue(saved)));
+      if (!saved) return setBusy(false);
+      const isEarlier = isEarlierTry(saved);
+      const isSent = !isEarlier && mode !== "draft" && (saved.status !== "draft" || (await issue(saved)));
       // Printing tells of its failure itself; the order is saved.
       if (isSent && mode === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
-      // Whoever went on to a customer meanwhile stays there.
-      if (saved && !isGone.current) return leaveTo(PURCHASE_ORDER_ROUTES.list);
+      // Whoever went on to a customer meanwhile stays there. Until the next screen is there the form stays busy: a
+      // second press would order once more.
+      if (!isGone.current)
+        leaveTo(isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list);
     } catch (failure) {
       setError(errorText(failure, "purchasing.form.saveError"));
+      setBusy(false);
     }
-    setBusy(false);
   }
 
   /** Null when somebody else's items are not to be replaced. */
