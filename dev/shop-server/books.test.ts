@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { z } from "zod";
 import {
   AccountBalancesResponseSchema,
@@ -44,18 +44,9 @@ import {
   TrialBalanceResponseSchema,
 } from "#shared/reports/statements.ts";
 import { ReportTableSchema } from "#shared/reports/tables.ts";
-import { type ShopServer, startShopServer } from "./server.ts";
-import { type TestClient, testClient } from "./test-client.ts";
+import { openShop } from "./shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(() => shop.close());
+const { till } = await openShop();
 
 const ask = <Data>(line: string, body?: unknown) => {
   const [method, path] = line.split(" ");

@@ -115,6 +115,12 @@ export class Call {
     return [asked];
   }
 
+  /** Those of the viewed branches. */
+  inView<Row extends { branchId: string }>(rows: readonly Row[]): Row[] {
+    const branches = this.viewedBranches;
+    return rows.filter(({ branchId }) => branches.includes(branchId));
+  }
+
   /** A customer or a supplier deals with the whole shop, also where this person doesn't work. */
   get partyBranches(): string[] {
     const isWhole = (this.header(BRANCH_HEADER) ?? ALL_BRANCHES) === ALL_BRANCHES;

@@ -156,6 +156,22 @@ export function sortedBy<Row>(
   return keyed.map(({ row }) => row);
 }
 
+type SortKey<Row> = (row: Row) => string | number;
+
+/** By the order that a list is asked for, else by its usual one. */
+export const inOrder = <Row>(
+  rows: Row[],
+  { sort, order }: { sort?: string | null | undefined; order?: string | null | undefined },
+  { usual, ...keys }: { usual: SortKey<Row> } & Record<string, SortKey<Row>>,
+) => sortedBy(rows, keys[sort ?? ""] ?? usual, order ?? "desc");
+
+export const isWithin = (day: string, from: string | null | undefined, to: string | null | undefined) =>
+  (!from || day >= from) && (!to || day <= to);
+
+/** The fields that a request names; the others stay as they are. */
+export const named = <Fields extends object>(fields: Fields) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+
 const PAGE_SIZE = 25;
 const isAsked = (flag: string | undefined) => flag === "true" || flag === "1";
 

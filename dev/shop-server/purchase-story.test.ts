@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
 import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
@@ -7,21 +7,12 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { type Standing, since, standing, today } from "./books.fixture.ts";
-import { type ShopServer, startShopServer } from "./server.ts";
-import { type TestClient, testClient } from "./test-client.ts";
+import { openShop } from "./shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-  const documentEditing = { purchase: { allowEdit: true, allowEditPaid: true } };
-  await till.get("PUT /api/v1/settings/billing", { value: { documentEditing } });
-  await till.get("PUT /api/v1/settings/inventory", { value: { showPurchaseTaxType: true } });
-});
-afterAll(() => shop.close());
+const { shop, till } = await openShop();
+const documentEditing = { purchase: { allowEdit: true, allowEditPaid: true } };
+await till.get("PUT /api/v1/settings/billing", { value: { documentEditing } });
+await till.get("PUT /api/v1/settings/inventory", { value: { showPurchaseTaxType: true } });
 
 const enter = <Answer>(path: string, body: object = {}) => till.get<Answer>(`POST /api/v1${path}`, body);
 

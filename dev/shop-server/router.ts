@@ -48,12 +48,21 @@ export class Router {
       const fits = segments.every((segment, index) => {
         const value = asked[index] ?? "";
         if (!segment.startsWith("{")) return segment === value;
-        params[segment.slice(1, -1)] = decodeURIComponent(value);
-        return value !== "";
+        const param = decoded(value);
+        params[segment.slice(1, -1)] = param;
+        return param !== "";
       });
       if (fits) return { route, params };
     }
     return null;
+  }
+}
+
+function decoded(segment: string): string {
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return ""; // "%zz" names nothing.
   }
 }
 

@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { ActivityLogResponse } from "#shared/accounting/activity-log.ts";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
@@ -15,7 +15,7 @@ import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
-import { type ShopServer, startShopServer } from "./server.ts";
+import { openShop } from "./shop.fixture.ts";
 import { type TestClient, testClient } from "./test-client.ts";
 
 const GIFT = {
@@ -27,15 +27,7 @@ const GIFT = {
   gstType: "exclusive",
 };
 
-let shop: ShopServer;
-let owner: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  owner = testClient(shop.origin);
-  await owner.signIn("owner");
-});
-afterAll(() => shop.close());
+const { shop, till: owner } = await openShop();
 
 const signedIn = async (username: string) => {
   const client = testClient(shop.origin);
@@ -135,6 +127,7 @@ test.each([
   ["PUT /settings/fields/customer", { fields: ["email"], hidden: ["email"], hiddenSections: [] }],
   ["PUT /settings/fields/nothing", { fields: [], hidden: [], hiddenSections: [] }],
   ["PUT /settings/company", { value: { gstin: "abc" } }],
+  ["GET /reports/profit-loss?from=yesterday"],
 ])("%s is refused", async (line, body?: object) => {
   expect(await refusal(line, body)).toBe("VALIDATION_ERROR");
 });
@@ -312,6 +305,75 @@ test("the sender of a transfer calls it back, the receiver takes it in", async (
   expect(await refusal(receive, arrived, from)).toBe("FORBIDDEN");
   expect(await refusal(`POST /stock-transfers/${sent.id}/cancel`, {}, to)).toBe("FORBIDDEN");
   expect(await refusal(receive, arrived, to)).toBeUndefined();
+});
+
+test("a request that is refused in the end has changed nothing", async () => {
+  const { items, suppliers, branches, moneyAccounts } = shop.state.shop;
+  const [item] = items.all();
+  const supplierId = suppliers.all()[0]?.id;
+  const nowhere = randomUUID();
+  const stock = () => ask<ItemResponse>(`GET /inventory/items/${item?.id}`).then((now) => now.currentStock);
+  const before = await stock();
+  const transfer = { itemId: item?.id, quantity: "2" };
+  const received = { itemId: item?.id, quantityReceived: "2", unitCost: "30" };
+  const tooMuch = { ...received, quantityReceived: "9999999999", unitCost: "9999999999" };
+  const wrong: [string, object][] = [
+    [
+      "/stock-transfers",
+      { toBranchId: branches.all()[1]?.id, lines: [transfer, { ...transfer, itemId: nowhere }] },
+    ],
+    ["/purchasing/receipts", { supplierId, receivedAt: "2026-06-01", lines: [received, tooMuch] }],
+    [
+      `/accounting/payables/${supplierId}/payments`,
+      {
+        amount: "1",
+        paymentMethod: "cash",
+        paymentDate: "2026-06-01",
+        paidFromAccountId: nowhere,
+        allowAdvance: true,
+      },
+    ],
+  ];
+  const codes = [];
+  for (const [path, body] of wrong) codes.push(await refusal(`POST ${path}`, body));
+  expect([codes, await stock()]).toEqual([["NOT_FOUND", "VALIDATION_ERROR", "NOT_FOUND"], before]);
+  expect(await ask("GET /accounting/money-accounts")).toHaveLength(moneyAccounts.size);
+});
+
+test("goods go back once, and the last of them is worth nothing rather than less", async () => {
+  const line = { ...GIFT, quantity: "1", unitPrice: "10.40" };
+  const crumb = { ...GIFT, quantity: "1", unitPrice: "0.05" };
+  const draft = await ask<BillDetailResponse>("POST /bills", { lines: [line, crumb] });
+  expect([draft.total, draft.roundOff]).toEqual(["10.00", "-0.45"]);
+  const payments = [{ method: "cash", amount: "10" }];
+  const bill = await ask<BillDetailResponse>(`POST /bills/${draft.id}/finalize`, { payments });
+  const [goods, last] = bill.items.map(({ id }) => ({ billItemId: id, quantity: "1" }));
+  const back = { billId: bill.id, reason: "defective", refundMethod: "cash" };
+  expect(await refusal("POST /returns", { ...back, lines: [goods, goods] })).toBe("VALIDATION_ERROR");
+  await ask("POST /returns", { ...back, lines: [goods] });
+  expect(await ask("POST /returns", { ...back, lines: [last] })).toMatchObject({ total: "0.00" });
+});
+
+test("what one branch sold before it had it does not lower what the goods of another cost", async () => {
+  const item = await addItem({ purchasePrice: "100", costPriceType: "exclusive", gstType: "exclusive" });
+  const [here, there] = shop.state.shop.branches.all().map(({ id }) => ({ [BRANCH_HEADER]: id }));
+  const adjustment = at(`POST /inventory/items/${item.id}/stock-adjustment`);
+  await owner.get(adjustment, { qtyDelta: "-9", note: "Sold" }, here);
+  const supplierId = shop.state.shop.suppliers.all()[0]?.id;
+  const lines = [{ itemId: item.id, quantityReceived: "10", unitCost: "80" }];
+  await owner.get(at("POST /purchasing/receipts"), { supplierId, receivedAt: "2026-06-01", lines }, there);
+  expect(await ask(`GET /inventory/items/${item.id}`)).toMatchObject({ purchasePrice: "80.00" });
+});
+
+test("who works at one branch changes nothing of another, nor a colleague's draft", async () => {
+  const [here, there] = [await signedIn("cashier"), await signedIn("cashier2")];
+  const draft = async (client: TestClient) =>
+    (await client.get<BillDetailResponse>(at("POST /bills"), { lines: [GIFT], saveAsDraft: true })).id;
+  const own = await draft(here);
+  const change = { notes: "Call first" };
+  expect(await refusal(`PATCH /bills/${own}`, change, {}, here)).toBeUndefined();
+  const others = [await draft(there), await draft(owner)];
+  for (const id of others) expect(await refusal(`PATCH /bills/${id}`, change, {}, here)).toBe("FORBIDDEN");
 });
 
 test("a schedule keeps the day that was meant and the terms it began with, and ends", async () => {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
@@ -6,24 +6,15 @@ import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import { type Standing, since, standing } from "./books.fixture.ts";
-import { type ShopServer, startShopServer } from "./server.ts";
-import { type TestClient, testClient } from "./test-client.ts";
+import { openShop } from "./shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-  const correcting = {
-    allowInvoiceEditing: true,
-    allowEditPaidInvoices: true,
-    allowEditInvoicePayments: true,
-  };
-  await till.get("PUT /api/v1/settings/billing", { value: { enableRoundOff: false, ...correcting } });
-});
-afterAll(() => shop.close());
+const { shop, till } = await openShop();
+const correcting = {
+  allowInvoiceEditing: true,
+  allowEditPaidInvoices: true,
+  allowEditInvoicePayments: true,
+};
+await till.get("PUT /api/v1/settings/billing", { value: { enableRoundOff: false, ...correcting } });
 
 const enter = <Answer>(path: string, body: object = {}) => till.get<Answer>(`POST /api/v1${path}`, body);
 
@@ -156,6 +147,18 @@ test("a walk-in's money goes back when the bill is cancelled, and comes again wh
     ...sold,
     cash: 1180,
     bank: 0,
+  });
+});
+
+test("a bill stays paid when what went back in cash was paid by another method", async () => {
+  const { id: itemId } = await kettle("Iron kettle");
+  const bill = await sell(itemId, "2", {}, [{ method: "upi", amount: "2360" }]);
+  const edit = `/bills/${bill.id}/edit`;
+  await enter(edit, { lines: [{ itemId, quantity: "1" }], refundMethod: "cash" });
+  const tenders = [{ method: "card", amount: "1180" }];
+  expect(await enter(edit, { lines: [{ itemId, quantity: "1" }], tenders })).toMatchObject({
+    amountPaid: "1180.00",
+    balanceDue: "0.00",
   });
 });
 

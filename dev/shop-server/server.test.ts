@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
+import { afterEach, expect, test } from "vitest";
 import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { Page } from "#shared/commerce/fields.ts";
@@ -15,20 +15,12 @@ import type {
   OfflineCustomerReceipt,
 } from "#shared/sync/offline-documents.ts";
 import type { SyncItem, SyncPage, SyncSeriesMark } from "#shared/sync/tables.ts";
-import { type ShopServer, startShopServer } from "./server.ts";
+import { openShop } from "./shop.fixture.ts";
 import { honestSwitches } from "./switches.ts";
-import { type TestClient, testClient } from "./test-client.ts";
+import { testClient } from "./test-client.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
+const { shop, till } = await openShop();
 afterEach(() => void Object.assign(shop.switches, honestSwitches()));
-afterAll(() => shop.close());
 
 const findItem = async (search: string): Promise<ItemResponse> => {
   const page = await till.get<Page<ItemResponse>>(

@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo, Socket } from "node:net";
 import { setTimeout as wait } from "node:timers/promises";
+import { z } from "zod";
 import {
   APP_VERSION_HEADER,
   AppVersionSchema,
@@ -10,7 +11,7 @@ import {
 } from "#shared/server/headers.ts";
 import { APP_ORIGIN } from "#shell/private-origin.ts";
 import { announce } from "./announce.ts";
-import { Call, type Frame, settingsOf } from "./call.ts";
+import { Call, checked, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
 import { BEGINS_ANEW, isOutdated, readDataFile, writeDataFile } from "./data-file.ts";
 import { forbidden, invalid, notFound, Refusal } from "./refusal.ts";
@@ -52,6 +53,18 @@ export interface ShopServer {
 
 const OPEN_TO_ANYONE = new Set(["/health", "/api/v1/discovery/hello"]);
 const SAVE_AFTER_MS = 1000;
+
+const Day = z.iso.date().optional();
+/** Lists and reports ask for days under one of these names. */
+const DaysAskedSchema = z.object({
+  from: Day,
+  to: Day,
+  dateFrom: Day,
+  dateTo: Day,
+  asOf: Day,
+  compareFrom: Day,
+  compareTo: Day,
+});
 
 export async function startShopServer(options: ShopServerOptions = {}): Promise<ShopServer> {
   const { dataFile } = options;
@@ -138,7 +151,7 @@ async function answer(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const url = new URL(request.url ?? "/", frame.origin);
+  const url = new URL(`${frame.origin}/${request.url?.replace(/^\/+/, "")}`);
   const planned = takeAnswer(frame.switches, `${request.method} ${url.pathname}`);
   const body = await readBody(request);
   if (frame.switches.delayMs > 0) await wait(frame.switches.delayMs);
@@ -196,6 +209,7 @@ async function replyTo(
       session: frame.practice.sessions.get(sessionToken(request) ?? ""),
     });
     checkAccess(match.route, call);
+    checked(DaysAskedSchema, call.query);
     const data = (await answerOnRecord(router, match.route, call)) ?? null;
     if (match.route.method !== "GET") settle(frame.practice, call.now);
     return { status: 200, body: bare ? data : { success: true, data }, cookies: call.cookies };
@@ -243,6 +257,19 @@ function checkAccess(route: Route, call: Call): void {
   if (route.access === "session") void call.person;
   else if (route.access === "shop") void call.member;
   else if (!call.may(route.access)) throw forbidden("You don't have permission to do this");
+  if (route.method !== "GET" && !route.path.endsWith("/payments")) checkBranch(call);
+}
+
+/** Who works at one branch changes no document of another; money for it is taken anywhere. */
+function checkBranch(call: Call): void {
+  const { shop, session } = call;
+  const ownBranchId = shop.members.get(session?.personId)?.branchId;
+  const id = call.param("id");
+  if (!ownBranchId || !id) return;
+  const documents = [shop.bills, shop.estimates, shop.returns, shop.receipts, shop.expenses, shop.vouchers];
+  const purchases = [shop.purchaseOrders, shop.goodsReceipts, shop.purchaseReturns, shop.supplierPayments];
+  const document = [...documents, ...purchases].map((table) => table.get(id)).find(Boolean);
+  if (document && document.branchId !== ownBranchId) throw forbidden("This belongs to another branch");
 }
 
 function misbehave(

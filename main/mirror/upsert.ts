@@ -15,23 +15,16 @@ function bindable(value: unknown): unknown {
 
 const camelCase = (column: string) => column.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase());
 
+const named = (columns: string) => columns.split(/\s+/);
+
 /**
  * Prepares the storing of rows whose fields are named like the columns, in camel case. Columns that are not
  * listed keep what the counter itself put there; a replace would lose them and whatever refers to the row.
  */
-export function prepareUpsert(
-  db: Database,
-  table: string,
-  key: readonly string[],
-  columns: readonly string[],
-): (row: PulledRow) => void {
-  const changes = columns.map((name) => `${name} = excluded.${name}`).join(", ");
-  return prepareInsert(
-    db,
-    table,
-    [...key, ...columns],
-    `ON CONFLICT (${key.join(", ")}) DO UPDATE SET ${changes}`,
-  );
+export function prepareUpsert(db: Database, table: string, key: string, columns: string) {
+  const changes = named(columns).map((name) => `${name} = excluded.${name}`);
+  const onConflict = `ON CONFLICT (${named(key)}) DO UPDATE SET ${changes}`;
+  return prepareInsert(db, table, named(`${key} ${columns}`), onConflict);
 }
 
 /** The same for rows that must be new: what was issued is never overwritten. */

@@ -5,10 +5,6 @@ import type { Report } from "./report.ts";
 import { salesReports } from "./sales.ts";
 import { stockReports } from "./stock.ts";
 
-export const reportById: Record<string, Report> = {
-  ...salesReports,
-  ...profitReports,
-  ...stockReports,
-  ...purchaseReports,
-  ...bookReports,
-};
+export const reportById: ReadonlyMap<string, Report> = new Map(
+  Object.entries({ ...salesReports, ...profitReports, ...stockReports, ...purchaseReports, ...bookReports }),
+);

@@ -61,9 +61,7 @@ const NO_LONGER = ["void", "voided", "deleted"];
 
 /** The documents of the branches in view, as far as they still count. */
 export const standing = <Row extends { branchId: string; status?: string }>(call: Call, rows: Row[]) =>
-  rows.filter(
-    ({ branchId, status = "" }) => call.viewedBranches.includes(branchId) && !NO_LONGER.includes(status),
-  );
+  call.inView(rows).filter(({ status = "" }) => !NO_LONGER.includes(status));
 
 export const categoryOf = (call: Call, item: ItemRow | undefined) =>
   call.shop.categories.get(item?.categoryId)?.name ?? null;

@@ -26,10 +26,8 @@ const stocked = (call: Call) =>
 const stockMovements = (wanted: (reason: string) => boolean): Report => ({
   columns: "date item movementType qtyDelta reference note",
   rows: (call, from, to) =>
-    [...call.shop.movements.values()].flat().flatMap((movement) =>
-      call.viewedBranches.includes(movement.branchId) &&
-      inside(movement.createdAt, from, to) &&
-      wanted(movement.reason)
+    call.inView([...call.shop.movements.values()].flat()).flatMap((movement) =>
+      inside(movement.createdAt, from, to) && wanted(movement.reason)
         ? {
             date: businessDate(movement.createdAt),
             item: call.shop.items.get(movement.itemId)?.name ?? null,

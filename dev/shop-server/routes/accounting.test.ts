@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
@@ -8,18 +8,9 @@ import type { Page } from "#shared/commerce/fields.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(() => shop.close());
+const { till } = await openShop();
 
 const read = <Answer>(path: string) => till.get<Answer>(`GET /api/v1/accounting${path}`);
 const chart = async () => (await read<Page<AccountWithBalance>>("/accounts?includeGroups=false")).items;

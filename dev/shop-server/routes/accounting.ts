@@ -17,10 +17,10 @@ import {
 } from "#shared/accounting/money-accounts.ts";
 import { PostingRuleInputSchema } from "#shared/accounting/posting-rules.ts";
 import type { GstHeadAmounts } from "#shared/documents/gst-setoff.ts";
-import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, named, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import { accountLedger } from "../trade/account-ledger.ts";
@@ -73,16 +73,13 @@ function createAccount(call: Call): AccountResponse {
   const parent = call.shop.accounts.find(parentId);
   refuseTakenCode(call, code);
   const { type, taxHead, gstRate } = parent;
-  const known = {
+  return call.shop.accounts.put({
     id: randomUUID(),
     code: code ?? nextCode(call, parent),
     name,
     parentId,
     isGroup,
     description,
-  };
-  return call.shop.accounts.put({
-    ...known,
     type,
     taxHead,
     gstRate,
@@ -108,7 +105,7 @@ function summary(call: Call, upTo = "9999-12-31") {
   });
   const rows = own.map((account) => withBalance(shop, account, moved));
   const [totalDebit, totalCredit] = (["debit", "credit"] as const).map((side) =>
-    toRupees(rows.reduce((sum, row) => sum + toPaise(row[side]), 0n)),
+    toRupees(rows.reduce((sum, row) => sum + toPaiseSigned(row[side]), 0n)),
   );
   return {
     groups,
@@ -244,10 +241,6 @@ function keepOneDefault({ shop }: Call, account: MoneyAccountResponse): MoneyAcc
   return shop.moneyAccounts.put(account);
 }
 
-/** What a change names. */
-const set = <Input extends object>(input: Input) =>
-  Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
-
 export const accountingRoutes = [
   route("GET /accounting/overview", "accounting.view", overview),
   route("GET /accounting/accounts", "shop", accounts),
@@ -265,7 +258,7 @@ export const accountingRoutes = [
       isActive: isActive ?? known.isActive,
     };
     if (shop.moneyAccounts.get(known.id)) shop.moneyAccounts.change(known.id, shared);
-    return shop.accounts.change(known.id, { ...set(changes), ...shared });
+    return shop.accounts.change(known.id, { ...named(changes), ...shared });
   }),
   route("DELETE /accounting/accounts/{id}", "accounting.account.manage", (call) => {
     const account = call.shop.accounts.find(call.param("id"));
@@ -311,7 +304,7 @@ export const accountingRoutes = [
   route("POST /accounting/money-accounts", "accounting.account.manage", createMoneyAccount),
   route("PATCH /accounting/money-accounts/{id}", "accounting.account.manage", (call) => {
     const known = call.shop.moneyAccounts.find(call.param("id"));
-    const account = keepOneDefault(call, { ...known, ...set(call.read(UpdateMoneyAccountSchema)) });
+    const account = keepOneDefault(call, { ...known, ...named(call.read(UpdateMoneyAccountSchema)) });
     const { id, name, isActive } = account;
     call.shop.accounts.change(id, { name, isActive });
     return account;

@@ -16,10 +16,10 @@ import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, pageOf, sortedBy } from "../engine.ts";
-import { conflict, invalid } from "../refusal.ts";
+import { holds, inOrder, pageOf } from "../engine.ts";
+import { conflict, forbidden, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { BillRow, Shop } from "../store.ts";
+import type { BillRow } from "../store.ts";
 import { seriesOf, writeBill } from "../trade/bill-draft.ts";
 import {
   allocatedTo,
@@ -30,7 +30,15 @@ import {
   paymentOf,
   tendersOf,
 } from "../trade/bill-money.ts";
-import { checkIssue, correctBill, issueBill, restoreBill, takePayments, voidBill } from "../trade/bills.ts";
+import {
+  checkIssue,
+  correctBill,
+  issueBill,
+  refuseNamelessCredit,
+  restoreBill,
+  takePayments,
+  voidBill,
+} from "../trade/bills.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { returnsOf } from "../trade/returns.ts";
@@ -41,6 +49,15 @@ const detail = (call: Call, bill: BillRow) => billView(call.shop, bill);
 function draft(call: Call): BillRow {
   const bill = call.shop.bills.find(call.param("id"));
   if (bill.status !== "draft") throw conflict("This invoice has been issued already");
+  return bill;
+}
+
+/** A draft that somebody saved is changed with the right to one's own or to those of others. */
+function draftToChange(call: Call): BillRow {
+  const bill = draft(call);
+  const right = bill.createdById === call.person.id ? "edit_own" : "edit_others";
+  if (bill.draftNumber && !call.may(`billing.invoice.${right}`))
+    throw forbidden("You don't have permission to change this draft");
   return bill;
 }
 
@@ -134,7 +151,7 @@ function editability(call: Call, bill: BillRow): BillEditability {
 function edit(call: Call): BillDetailResponse {
   const { tenders, excess, refundMethod, ...input } = call.read(EditIssuedBillSchema);
   const known = call.shop.bills.find(call.param("id"));
-  const { blockedReason, allowTenders } = editability(call, known);
+  const { blockedReason, allowTenders, customerLocked } = editability(call, known);
   if (blockedReason) throw conflict(`This invoice can't be edited (${blockedReason})`);
   if (tenders && !allowTenders) throw conflict("This shop doesn't change the payments of an issued invoice");
 
@@ -145,15 +162,17 @@ function edit(call: Call): BillDetailResponse {
       : line;
   });
   const edited = writeBill(call, { ...input, lines }, known);
+  if (customerLocked && edited.customerId !== known.customerId)
+    throw conflict("Money was taken for this invoice, so its customer stays");
+  if (known.customerId) refuseNamelessCredit(call, edited);
   return detail(call, correctBill(call, known, edited, { tenders, excess, refundMethod }));
 }
 
 function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>): BillRow[] {
-  const branches = new Set(call.viewedBranches);
   const today = businessDate(call.now);
   const isPaid = (bill: BillRow) => dueOn(call.shop, bill) === 0n;
   const isPartPaid = (bill: BillRow) => !isPaid(bill) && dueOn(call.shop, bill) < toPaise(bill.total);
-  const tests: ((bill: BillRow) => boolean)[] = [(bill) => branches.has(bill.branchId)];
+  const tests: ((bill: BillRow) => boolean)[] = [];
   const { search, status, customerIds, salespersonIds, createdByIds, paymentStatus, paymentType, dueBand } =
     query;
   const { dateFrom, dateTo, edited } = query;
@@ -182,23 +201,20 @@ function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>
   if (dateTo) tests.push((bill) => businessDate(bill.createdAt) <= dateTo);
   if (typeof edited === "boolean") tests.push((bill) => bill.editCount > 0 === edited);
   tests.push((bill) => isOfSeriesAsked(call, bill));
-  return call.shop.bills.all().filter((bill) => tests.every((test) => test(bill)));
+  return call.inView(call.shop.bills.all()).filter((bill) => tests.every((test) => test(bill)));
 }
-
-const SORT_KEYS: Record<string, (bill: BillRow, shop: Shop) => string | number> = {
-  date: (bill) => `${bill.invoiceDate} ${bill.createdAt}`,
-  recent: (bill) => bill.createdAt,
-  total: (bill) => Number(bill.total),
-  due: (bill, shop) => Number(dueOn(shop, bill)),
-  billNumber: (bill) => bill.billNumber ?? "",
-  customerName: (bill) => bill.customerName?.toLowerCase() ?? "",
-};
 
 export const billRoutes = [
   route("GET /bills", "billing.view", (call) => {
     const query = call.filters(ListBillsQuerySchema);
-    const key = SORT_KEYS[query.sort ?? "recent"] ?? ((bill: BillRow) => bill.createdAt);
-    const rows = sortedBy(matching(call, query), (bill) => key(bill, call.shop), query.order ?? "desc");
+    const rows = inOrder(matching(call, query), query, {
+      usual: (bill) => bill.createdAt,
+      date: (bill) => `${bill.invoiceDate} ${bill.createdAt}`,
+      total: (bill) => Number(bill.total),
+      due: (bill) => Number(dueOn(call.shop, bill)),
+      billNumber: (bill) => bill.billNumber ?? "",
+      customerName: (bill) => bill.customerName?.toLowerCase() ?? "",
+    });
     return pageOf(call, rows, (bill) => BillResponseSchema.parse(detail(call, bill)));
   }),
   route("GET /bills/summary", "billing.view", (call) => {
@@ -224,10 +240,10 @@ export const billRoutes = [
   route("POST /bills", "billing.invoice.create", create),
   route("PATCH /bills/{id}", "billing.invoice.create", (call) => {
     const { saveAsDraft, ...input } = call.read(UpdateDraftBillSchema);
-    return detail(call, saveDraft(call, writeBill(call, input, draft(call)), saveAsDraft));
+    return detail(call, saveDraft(call, writeBill(call, input, draftToChange(call)), saveAsDraft));
   }),
   route("DELETE /bills/{id}", "billing.invoice.create", (call) => {
-    call.shop.bills.remove(draft(call).id);
+    call.shop.bills.remove(draftToChange(call).id);
     return { ok: true };
   }),
   route("POST /bills/{id}/finalize", "billing.invoice.create", finalize),

@@ -18,7 +18,7 @@ import {
 } from "#shared/commerce/invoice-series.ts";
 import { gstStateName } from "#shared/documents/gst-states.ts";
 import { type Call, checked } from "../call.ts";
-import { collection, refuseTwin } from "../engine.ts";
+import { collection, named, refuseTwin } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
@@ -55,10 +55,6 @@ function refuseTakenCode(shop: Shop, branch: Pick<Branch, "registrationId" | "in
   if (isTaken) throw conflict("Another branch of this registration uses that invoice code");
 }
 
-/** Leaves out what was not sent. */
-const given = <Fields extends object>(fields: Fields) =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
-
 export const branchRoutes = [
   route("GET /branches", "shop", branchList),
   route("POST /branches", "branches.manage", (call) => {
@@ -76,7 +72,7 @@ export const branchRoutes = [
       registrationId: registration.id,
       isActive: true,
       numberMode: "counter_offline",
-      ...given(input),
+      ...named(input),
       name: input.name,
       isTrading: input.isTrading,
     });
@@ -91,7 +87,7 @@ export const branchRoutes = [
     const others = shop.branches.all().filter((branch) => branch.isActive && branch.id !== known.id);
     if (input.isActive === false && others.length === 0)
       throw conflict("The last open branch can't be closed");
-    return shop.branches.change(known.id, given(input));
+    return shop.branches.change(known.id, named(input));
   }),
   route("PUT /branches/sharing", "branches.manage", (call) => {
     call.shop.sharing = { ...call.shop.sharing, ...call.read(UpdateBranchSharingSchema) };
@@ -103,7 +99,7 @@ export const branchRoutes = [
   route("PATCH /gst-registrations/{id}", "branches.manage", (call) => {
     const { registrations } = call.shop;
     const known = registrations.find(call.param("id"));
-    const registration = { ...known, ...given(call.read(UpdateGstRegistrationSchema)) };
+    const registration = { ...known, ...named(call.read(UpdateGstRegistrationSchema)) };
     refuseTwin(registrations, known, "gstin", registration.gstin);
     const { gstin, state, ...rest } = registration;
     // What must fit together is the whole registration, not the part that was sent.

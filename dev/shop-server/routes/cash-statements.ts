@@ -6,6 +6,7 @@ import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
 import { route } from "../router.ts";
 import { between, entriesOf, net, sumUp } from "../trade/account-sums.ts";
+import { entryHeader } from "../trade/journal.ts";
 import { visible } from "../trade/party-movements.ts";
 import { daysAsked } from "../trade/windows.ts";
 
@@ -47,12 +48,7 @@ function cashBook(call: Call) {
     balance += net(own);
     return {
       entryId: entry.id,
-      entryNumber: entry.number,
-      entryDate: entry.date,
-      sourceType: entry.source.type,
-      sourceId: entry.source.id,
-      sourceLabel: entry.source.number,
-      narration: entry.narration,
+      ...entryHeader(entry),
       ...particularsOf(call, entry, accountId),
       receipt: toRupees(own.debit),
       payment: toRupees(own.credit),

@@ -1,22 +1,13 @@
 import { randomUUID } from "node:crypto";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { AccountBalancesResponse } from "#shared/accounting/account-ledgers.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CommissionBalance, CommissionEntryResponse } from "#shared/commerce/commission.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(() => shop.close());
+const { till } = await openShop();
 
 const ask = <Data>(line: string, body?: unknown) => till.get<Data>(line.replace(" ", " /api/v1"), body);
 

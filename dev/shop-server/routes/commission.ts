@@ -21,7 +21,7 @@ import {
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { type Call, checked } from "../call.ts";
-import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { collection, holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import { commissionBalances, commissionInView, datePlanTerms } from "../trade/commission.ts";
@@ -36,8 +36,7 @@ function matching(call: Call, query: CommissionSummaryQuery): CommissionEntryRes
     return (
       (!search || holds([entry.salespersonName, entry.billNumber, entry.customerName], search)) &&
       (people.length === 0 || people.includes(entry.salespersonId)) &&
-      (!dateFrom || day >= dateFrom) &&
-      (!dateTo || day <= dateTo)
+      isWithin(day, dateFrom, dateTo)
     );
   });
 }
@@ -50,12 +49,12 @@ function list(call: Call) {
   const found = matching(call, query).filter(
     (entry) => !status || status === "all" || (status === "unpaid" ? isOpen(entry) : entry.status === status),
   );
-  const keys: Record<string, (entry: CommissionEntryResponse) => string | number> = {
+  const sorted = inOrder(found, query, {
+    usual: (entry) => entry.earnedAt,
     commission: (entry) => Number(entry.commissionAmount),
     salesperson: (entry) => entry.salespersonName?.toLowerCase() ?? "",
-  };
-  const key = keys[query.sort ?? ""] ?? ((entry: CommissionEntryResponse) => entry.earnedAt);
-  return pageOf(call, sortedBy(found, key, query.order ?? "desc"), (entry) => entry);
+  });
+  return pageOf(call, sorted, (entry) => entry);
 }
 
 function summary(call: Call) {
@@ -166,8 +165,7 @@ export const commissionRoutes = [
       .filter(
         (payout) =>
           (!salespersonId || payout.salespersonId === salespersonId) &&
-          (!dateFrom || payout.paidAt >= dateFrom) &&
-          (!dateTo || payout.paidAt <= dateTo),
+          isWithin(payout.paidAt, dateFrom, dateTo),
       );
     return pageOf(call, found.reverse(), (payout) => payout);
   }),

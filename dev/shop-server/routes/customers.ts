@@ -16,7 +16,7 @@ import {
 } from "#shared/commerce/saved-addresses.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
-import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { collection, holds, named, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, CustomerRow } from "../store.ts";
@@ -37,9 +37,7 @@ function written(call: Call, input: CreateCustomer | UpdateCustomer, known: Cust
   const twin = plain.phone && customerWithPhone(call.shop, plain.phone);
   if (twin && twin.id !== known?.id) throw conflict("That phone number already belongs to another customer");
   const tier = tierName && !plain.defaultPriceTierId ? { defaultPriceTierId: tierNamed(call, tierName) } : {};
-  const given = Object.fromEntries(
-    Object.entries({ ...plain, ...tier }).filter(([, value]) => value !== undefined),
-  );
+  const given = named({ ...plain, ...tier });
   if (given.openingBalance === null) given.openingBalance = "0.00";
   const record = newRecord(
     CustomerResponseSchema,

@@ -4,11 +4,11 @@ import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { receivables } from "../trade/party-balances.ts";
-import { averageOf, hourOf, itemsSold, kpi, revenueOf, type SoldItem } from "../trade/sales-figures.ts";
+import { hourOf, itemsSold, kpi, type SoldItem } from "../trade/sales-figures.ts";
 import { type Bucket, bucketsOf, daysIn, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
 import { stockOf, tracksStock, worthOf } from "../trade/stock.ts";
 import { windowOf } from "../trade/windows.ts";
-import { categories, counters, figures, payments, staff, trend } from "./dashboard.ts";
+import { categories, counters, figures, headline, payments, staff, trend } from "./dashboard.ts";
 
 const SLOW_DAYS = 30;
 const DEAD_DAYS = 90;
@@ -53,7 +53,7 @@ function breakdown(card: string, own: Sales, rowsOf: Rows) {
 }
 
 function salesDetail(own: Sales) {
-  const { window, bills, before } = own;
+  const { bills, before } = own;
   const units = (rows: BillRow[]) => String(itemsSold(rows).reduce((sum, sold) => sum + sold.quantity, 0));
   const customers = (rows: BillRow[]) => String(new Set(rows.flatMap((bill) => bill.customerId ?? [])).size);
   const discount = (rows: BillRow[]) =>
@@ -69,10 +69,7 @@ function salesDetail(own: Sales) {
     }));
   return {
     card: "sales",
-    window,
-    revenue: kpi(revenueOf(bills), revenueOf(before)),
-    bills: kpi(String(bills.length), String(before.length)),
-    avgBill: kpi(averageOf(bills), averageOf(before)),
+    ...headline(own),
     unitsSold: kpi(units(bills), units(before)),
     customers: kpi(customers(bills), customers(before)),
     discount: kpi(discount(bills), discount(before)),

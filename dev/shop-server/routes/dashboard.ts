@@ -83,11 +83,10 @@ function dues(call: Call) {
 
 /** What is still owed on the bills that this person made. */
 function duesOnMyBills(call: Call): ReturnType<typeof dues> {
-  const { shop, person, viewedBranches } = call;
+  const { shop, person } = call;
   const owed = new Map<string, Paise>();
-  for (const bill of shop.bills.all()) {
-    const isMine = bill.createdById === person.id && viewedBranches.includes(bill.branchId);
-    if (!bill.customerId || !isMine || bill.status !== "finalized") continue;
+  for (const bill of call.inView(shop.bills.all())) {
+    if (!bill.customerId || bill.createdById !== person.id || bill.status !== "finalized") continue;
     const due = dueOn(shop, bill);
     if (due > 0n) owed.set(bill.customerId, (owed.get(bill.customerId) ?? 0n) + due);
   }
@@ -115,14 +114,18 @@ export function categories(call: Call, bills: BillRow[]) {
     });
 }
 
+export const headline = ({ window, bills, before }: Sales) => ({
+  window,
+  revenue: kpi(revenueOf(bills), revenueOf(before)),
+  bills: kpi(String(bills.length), String(before.length)),
+  avgBill: kpi(averageOf(bills), averageOf(before)),
+});
+
 function summary(call: Call) {
   const own = sales(call);
-  const { window, bills, before } = own;
+  const { bills } = own;
   return {
-    window,
-    revenue: kpi(revenueOf(bills), revenueOf(before)),
-    bills: kpi(String(bills.length), String(before.length)),
-    avgBill: kpi(averageOf(bills), averageOf(before)),
+    ...headline(own),
     trend: trend(own),
     paymentSplit: payments(bills),
     topItems: itemsSold(bills)

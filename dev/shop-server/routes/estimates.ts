@@ -9,7 +9,7 @@ import {
 } from "#shared/commerce/estimates.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { EstimateRow } from "../store.ts";
@@ -46,27 +46,24 @@ function written(call: Call, input: UpdateEstimate, known: EstimateRow | null): 
 function list(call: Call) {
   const query = call.filters(ListEstimatesQuerySchema);
   const { search, status, customerId, customerIds, createdByIds, dateFrom, dateTo } = query;
-  const branches = call.viewedBranches;
-  const rows = call.shop.estimates
-    .all()
+  const rows = call
+    .inView(call.shop.estimates.all())
     .filter(
       (row) =>
-        branches.includes(row.branchId) &&
         (!search || holds([row.estimateNumber, row.customerName, row.customerPhone, row.total], search)) &&
         (!status || statusOf(call, row) === status) &&
         (!customerId || row.customerId === customerId) &&
         (!customerIds || customerIds.includes(row.customerId ?? "")) &&
         (!createdByIds || createdByIds.includes(row.createdById)) &&
-        (!dateFrom || row.estimateDate >= dateFrom) &&
-        (!dateTo || row.estimateDate <= dateTo),
+        isWithin(row.estimateDate, dateFrom, dateTo),
     );
-  const keys: Record<string, (row: EstimateRow) => string | number> = {
+  const sorted = inOrder(rows, query, {
+    usual: (row) => row.createdAt,
     date: (row) => `${row.estimateDate} ${row.createdAt}`,
     total: (row) => Number(row.total),
     estimateNumber: (row) => row.estimateNumber,
     customerName: (row) => row.customerName?.toLowerCase() ?? "",
-  };
-  const sorted = sortedBy(rows, keys[query.sort ?? ""] ?? ((row) => row.createdAt), query.order ?? "desc");
+  });
   return pageOf(call, sorted, (row) => EstimateResponseSchema.parse(detail(call, row)));
 }
 

@@ -1,19 +1,10 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { ProfitLossResponse } from "#shared/reports/statements.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(() => shop.close());
+const { shop, till } = await openShop();
 
 const spent = async (month: string) => {
   const report = `GET /api/v1/reports/profit-loss?from=${month}-01&to=${month}-28`;

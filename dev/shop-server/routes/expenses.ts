@@ -23,13 +23,24 @@ import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
-import { collection, holds, listed, newRecord, pageOf, sortedBy } from "../engine.ts";
+import {
+  collection,
+  holds,
+  inOrder,
+  isWithin,
+  listed,
+  named,
+  newRecord,
+  pageOf,
+  sortedBy,
+} from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
 import { afterRecording, dayMeant, dayOf, type Schedule } from "../trade/recurrence.ts";
+import { daysBetween } from "../trade/windows.ts";
 
 type Expense = OfBranch<ExpenseResponse>;
 
@@ -67,10 +78,10 @@ const paidFrom = (shop: Shop, { settlementJournalEntryId, journalEntryId, id }: 
     .find((entry) => entry.id === (settlementJournalEntryId ?? journalEntryId))
     ?.lines.find(({ accountId }) => shop.moneyAccounts.get(accountId))?.accountId;
 
-/** The cost on the day it was incurred: paid at once, or owed until it is settled. */
+/** Numbers the cost and books it on the day it was incurred: paid at once, or owed until it is settled. */
 function book(call: Call, expense: Expense): Expense {
   const { shop } = call;
-  const { id, reference: number, branchId, expenseDate: date, description: narration, gst } = expense;
+  const { id, branchId, expenseDate: date, description: narration, gst } = expense;
   const { taxType, txType, gstRate, paymentMethod, paidFromAccountId, totalAmount } = expense;
   const tax = taxType === "gst_itc" ? toPaise(gst.taxAmount) : 0n;
   const total = toPaise(totalAmount);
@@ -80,12 +91,13 @@ function book(call: Call, expense: Expense): Expense {
     expense.status === "paid"
       ? moneyAccountFor(call, branchId, "out", paymentMethod, paidFromAccountId)
       : accountFor(shop, "accounts_payable");
+  const number = expense.reference || takeNumber(call, "expense").number;
   const entry = post(call, "expense", { id, number, branchId, date, narration }, [
     { accountId: category ?? usual, paise: total - tax },
     ...taxLines(shop, "input", tax, gstRate ?? "0", txType ?? "intra"),
     { accountId: from, paise: -total },
   ]);
-  return shop.expenses.put({ ...expense, journalEntryId: entry.id });
+  return shop.expenses.put({ ...expense, reference: number, journalEntryId: entry.id });
 }
 
 const BOOKED = [
@@ -143,12 +155,12 @@ function cancel(call: Call, changes: Partial<Expense>): Expense {
 }
 
 function written(call: Call, input: UpdateExpense, known: Expense | null): Expense {
-  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
   const made = newRecord(
     ExpenseResponseSchema,
-    { status: "paid", taxType: "no_gst", ...known, ...given },
+    { status: "paid", taxType: "no_gst", ...known, ...named(input) },
     call.time,
   );
+  if (made.paidFromAccountId) call.shop.moneyAccounts.find(made.paidFromAccountId);
   const rate = made.taxType === "no_gst" ? "0" : (made.gstRate ?? "0");
   const { taxable, tax } = splitTax(toPaise(made.totalAmount), rate, "inclusive");
   const heads = splitGstHeads(toRupees(tax), made.txType ?? "intra");
@@ -165,12 +177,12 @@ function written(call: Call, input: UpdateExpense, known: Expense | null): Expen
 
 function create(call: Call): ExpenseResponse {
   const { recurring, reference, status, taxType, ...input } = call.read(CreateExpenseSchema);
-  const given = { ...input, status: status ?? undefined, taxType: taxType ?? undefined };
-  const expense = written(
-    call,
-    { ...given, reference: reference ?? takeNumber(call, "expense").number },
-    null,
-  );
+  const usual = {
+    status: status ?? undefined,
+    taxType: taxType ?? undefined,
+    reference: reference ?? undefined,
+  };
+  const expense = written(call, { ...input, ...usual }, null);
   if (recurring) {
     const {
       description,
@@ -197,31 +209,27 @@ function create(call: Call): ExpenseResponse {
 
 function matching(call: Call, query: z.output<typeof ListExpensesQuerySchema>): Expense[] {
   const { search, status, categoryId, paymentMethod, gst, dateFrom, dateTo } = query;
-  const branches = call.viewedBranches;
-  return call.shop.expenses
-    .all()
+  return call
+    .inView(call.shop.expenses.all())
     .filter(
       (row) =>
-        branches.includes(row.branchId) &&
         (status ? row.status === status : row.status !== "deleted") &&
         (!search || holds([row.description, row.reference, row.referenceNumber, row.notes], search)) &&
         (!categoryId || row.categoryId === categoryId) &&
         (!paymentMethod || row.paymentMethod === paymentMethod) &&
         (!gst || (row.taxType === "no_gst") === (gst === "no_gst")) &&
-        (!dateFrom || row.expenseDate >= dateFrom) &&
-        (!dateTo || row.expenseDate <= dateTo),
+        isWithin(row.expenseDate, dateFrom, dateTo),
     );
 }
 
 function list(call: Call) {
   const query = call.filters(ListExpensesQuerySchema);
-  const keys: Record<string, (row: Expense) => string | number> = {
+  const rows = inOrder(matching(call, query), query, {
+    usual: (row) => `${row.expenseDate} ${row.createdAt}`,
     amount: (row) => Number(row.totalAmount),
     ref: (row) => row.reference,
     category: (row) => call.shop.expenseCategories.get(row.categoryId)?.name ?? "",
-  };
-  const key = keys[query.sort ?? ""] ?? ((row: Expense) => `${row.expenseDate} ${row.createdAt}`);
-  const rows = sortedBy(matching(call, query), key, query.order ?? "desc");
+  });
   return pageOf(
     call,
     rows,
@@ -260,7 +268,6 @@ function recordRecurring(call: Call): ExpenseResponse {
       status: status ?? "paid",
       expenseDate: expenseDate ?? dueDate,
       totalAmount: totalAmount ?? schedule.amount,
-      reference: takeNumber(call, "expense").number,
     },
     null,
   );
@@ -287,14 +294,13 @@ function history(call: Call) {
 function scheduleView(call: Call, row: Schedule): RecurringExpenseResponse {
   const schedule = RecurringExpenseResponseSchema.parse(row);
   const category = call.shop.expenseCategories.get(schedule.categoryId);
-  const today = Date.parse(businessDate(call.now));
-  const isDue = schedule.status === "active" && schedule.nextDueDate !== null;
+  const dueDate = schedule.status === "active" ? schedule.nextDueDate : null;
   return {
     ...schedule,
     categoryName: category?.name ?? "",
     categoryColor: category?.color ?? "#64748b",
     supplierName: call.shop.suppliers.get(schedule.supplierId)?.name ?? null,
-    daysUntilDue: isDue ? Math.round((Date.parse(schedule.nextDueDate ?? "") - today) / 86_400_000) : null,
+    daysUntilDue: dueDate === null ? null : daysBetween(businessDate(call.now), dueDate),
   };
 }
 
@@ -321,13 +327,15 @@ export const expenseRoutes = [
     update: UpdateExpenseCategorySchema,
     access: { view: "shop", create: "expenses.category.manage", edit: "expenses.category.manage" },
     searched: (category) => [category.name],
-    settle: (_call, { isActive }, known) => ({ isActive: Boolean(isActive ?? known?.isActive ?? true) }),
+    settle({ shop }, { isActive, accountId }, known) {
+      if (accountId) shop.accounts.find(String(accountId));
+      return { isActive: Boolean(isActive ?? known?.isActive ?? true) };
+    },
     list: "plain",
-    reply({ shop, viewedBranches }, category) {
-      const spent = shop.expenses
-        .all()
-        .filter((row) => row.categoryId === category.id && standing(row))
-        .filter((row) => viewedBranches.includes(row.branchId));
+    reply(call, category) {
+      const spent = call
+        .inView(call.shop.expenses.all())
+        .filter((row) => row.categoryId === category.id && standing(row));
       return { ...category, expenseCount: spent.length, totalAmount: sum(spent) };
     },
     beforeRemove({ shop }, category) {

@@ -1,20 +1,11 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(() => shop.close());
+const { shop, till } = await openShop();
 
 const thisMonth = businessToday().slice(0, 7);
 const lastMonth = addDays(`${thisMonth}-01`, -1).slice(0, 7);

@@ -1,25 +1,14 @@
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { afterAll, expect, test, vi } from "vitest";
 import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  // On the first of a month nothing has been sold in it yet.
-  vi.useFakeTimers({ now: new Date("2026-12-20T06:00:00Z"), toFake: ["Date"] });
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(async () => {
-  vi.useRealTimers();
-  await shop.close();
-});
+// On the first of a month nothing has been sold in it yet.
+vi.useFakeTimers({ now: new Date("2026-12-20T06:00:00Z"), toFake: ["Date"] });
+const { shop, till } = await openShop();
+afterAll(() => void vi.useRealTimers());
 
 const section = (name: Gstr1Section) =>
   till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${businessToday().slice(0, 7)}`);

@@ -15,7 +15,7 @@ import {
 import type { ItemUnit } from "#shared/commerce/units.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, inOrder, named, newRecord, pageOf } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemPack, ItemRow } from "../store.ts";
@@ -76,17 +76,18 @@ const hasCode = ({ packs, ...item }: ItemRow, code: string) =>
 function list(call: Call) {
   const query = call.filters(ItemListQuerySchema);
   const view = viewer(call);
-  const keys: Record<string, (item: ItemRow) => string | number> = {
-    recent: (item) => item.createdAt,
-    updated: (item) => item.updatedAt,
-    price: (item) => Number(item.sellingPrice),
-    category: (item) => call.shop.categories.get(item.categoryId)?.name ?? "",
-    stock: (item) => Number(currentStock(call.shop, item, view.branchIds) ?? 0),
-  };
-  const rows = sortedBy(
+  const { sort, order } = query;
+  const rows = inOrder(
     matching(call, query),
-    keys[query.sort ?? ""] ?? ((item) => item.name.toLowerCase()),
-    query.order,
+    { sort, order: order ?? "asc" },
+    {
+      usual: (item) => item.name.toLowerCase(),
+      recent: (item) => item.createdAt,
+      updated: (item) => item.updatedAt,
+      price: (item) => Number(item.sellingPrice),
+      category: (item) => call.shop.categories.get(item.categoryId)?.name ?? "",
+      stock: (item) => Number(currentStock(call.shop, item, view.branchIds) ?? 0),
+    },
   );
   const code = query.search?.trim();
   if (code) rows.sort((a, b) => Number(hasCode(b, code)) - Number(hasCode(a, code)));
@@ -148,7 +149,7 @@ function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | nu
   };
   // Kept in another form than the reply's; they follow below.
   const prices = { tierPrices: [], branchPrices: [] };
-  const row = { ...base, ...prices, ...definedOnly(plain), updatedAt: call.time };
+  const row = { ...base, ...prices, ...named(plain), updatedAt: call.time };
   const record = newRecord(ItemWithCostResponseSchema, row, call.time);
   return {
     ...record,
@@ -166,9 +167,6 @@ function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | nu
     tagIds: tagIds ?? known?.tagIds ?? [],
   };
 }
-
-const definedOnly = (fields: object) =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
 
 function create(call: Call) {
   const { openingStock, ...input } = call.read(CreateItemSchema);

@@ -12,6 +12,7 @@ import type { ItemRow } from "../store.ts";
 import { dueOn } from "../trade/bill-money.ts";
 import { currentStock, stockStatusOf } from "../trade/item-view.ts";
 import { layersAt } from "../trade/stock.ts";
+import { daysBetween } from "../trade/windows.ts";
 
 const OVERDUE_SHOWN = 20;
 
@@ -63,11 +64,7 @@ function overduePayments(call: Call): Notification[] {
     severity: "warning",
     occurredAt: `${since}T18:30:00.000Z`,
     read: false,
-    params: {
-      name,
-      amount: toRupees(amount),
-      days: String(Math.round((Date.parse(today) - Date.parse(since)) / 86_400_000)),
-    },
+    params: { name, amount: toRupees(amount), days: String(daysBetween(since, today)) },
     target: { entity: "customer", id },
   }));
 }

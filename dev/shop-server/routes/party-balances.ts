@@ -52,6 +52,7 @@ function paySupplier(call: Call): SupplierPaymentResponse {
   if (amount > owed && !input.allowAdvance) throw invalid(`Only ₹${toRupees(owed)} is owed`);
   const shares = sharesAsked(call, supplier.id, input);
   const { paymentMethod: method, paidFromAccountId } = input;
+  const moneyAccountId = moneyAccountFor(call, branchId, "out", method, paidFromAccountId);
   const payment = shop.supplierPayments.put({
     id: randomUUID(),
     number: takeNumber(call, "paymentVoucher").number,
@@ -61,7 +62,7 @@ function paySupplier(call: Call): SupplierPaymentResponse {
     method,
     amount: toRupees(amount),
     reference: input.memo ?? null,
-    moneyAccountId: moneyAccountFor(call, branchId, "out", method, paidFromAccountId),
+    moneyAccountId,
     status: "active",
     createdById: call.person.id,
     createdAt: call.time,

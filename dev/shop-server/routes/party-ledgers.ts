@@ -11,7 +11,7 @@ import {
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, pageOf, sortedBy } from "../engine.ts";
+import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { route } from "../router.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { unpaidInvoices } from "../trade/party-balances.ts";
@@ -79,7 +79,7 @@ function parties(call: Call) {
   const found = shop.customers.all().flatMap((customer) => {
     const balance = customerBalance(shop, customer.id, partyBranches);
     const entries = shop.books.about(customer.id);
-    const isActive = entries.some(({ date }) => (!from || date >= from) && (!to || date <= to));
+    const isActive = entries.some(({ date }) => isWithin(date, from, to));
     // Whoever owes nothing is found by name, and doesn't fill the list.
     const isListed = search ? holds([customer.name, customer.phone], search) : balance !== 0n;
     const lastAt = entries.at(-1)?.createdAt ?? "";

@@ -11,8 +11,8 @@ import {
 } from "#shared/commerce/payments.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
-import type { Call } from "../call.ts";
-import { holds, pageOf, sortedBy } from "../engine.ts";
+import { type Call, checked } from "../call.ts";
+import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
@@ -45,7 +45,8 @@ const listed = (known: Partial<Listed> & Pick<Listed, Own>): Listed => ({
 });
 
 /** Every movement of money with a party at the branches in view, whichever document it stands on. */
-function rows({ shop, viewedBranches }: Call): Listed[] {
+function rows(call: Call): Listed[] {
+  const { shop } = call;
   /** What a receipt or a supplier's payment settled. */
   const against = (id: string): Pick<Listed, "documentId" | "documentNumber"> => {
     const ids = [...sharesOf(shop, id).keys()];
@@ -56,8 +57,6 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
     const bill = others.length === 0 ? shop.bills.get(only) : undefined;
     return { documentId: bill?.id ?? null, documentNumber: numbers.join(", ") || null };
   };
-  const inView = <Row extends { branchId: string }>(own: Row[]) =>
-    own.filter(({ branchId }) => viewedBranches.includes(branchId));
   const buyer = (document: { customerId: string | null; customerName: string | null }) => ({
     partyType: document.customerId ? ("customer" as const) : null,
     partyId: document.customerId,
@@ -69,7 +68,7 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
     const { id, method, amount, reference, createdAt } = row;
     return { id, method, amount, reference, createdAt };
   };
-  const collected = inView(shop.bills.all()).flatMap((bill) =>
+  const collected = call.inView(shop.bills.all()).flatMap((bill) =>
     bill.payments.map(({ id, method, amount, reference, createdAt }) => {
       const isRefund = amount.startsWith("-");
       return listed({
@@ -83,7 +82,8 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
       });
     }),
   );
-  const paidBack = inView(shop.returns.all())
+  const paidBack = call
+    .inView(shop.returns.all())
     .filter((made) => made.refundMethod !== "credit" && toPaise(made.refunded) > 0n)
     .map((made) =>
       listed({
@@ -97,7 +97,7 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
         status: made.voidedAt ? "voided" : "active",
       }),
     );
-  const received = inView(shop.receipts.all()).map((receipt) => {
+  const received = call.inView(shop.receipts.all()).map((receipt) => {
     const { receiptDate: date, receiptNumber: number } = receipt;
     return listed({
       ...own(receipt),
@@ -107,7 +107,7 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
       ...changeable(isLive(receipt)),
     });
   });
-  const paid = inView(shop.supplierPayments.all()).map((payment) => {
+  const paid = call.inView(shop.supplierPayments.all()).map((payment) => {
     const { date, number, supplierId: partyId } = payment;
     const partyName = shop.suppliers.get(partyId)?.name ?? null;
     return listed({
@@ -144,8 +144,7 @@ function matches(row: Listed, query: z.output<typeof ListPaymentsQuerySchema>): 
     (!type || TYPES[type]?.includes(row.kind) === true) &&
     (!status || row.status === status) &&
     (!search || holds([row.number, row.partyName, row.documentNumber, row.reference], search)) &&
-    (!from || row.date >= from) &&
-    (!to || row.date <= to)
+    isWithin(row.date, from, to)
   );
 }
 
@@ -252,7 +251,7 @@ function edit(call: Call): PaymentEditability {
   const id = call.param("id");
   if (kindOf(call) === "receipt") {
     const known = shop.receipts.find(id);
-    const received = PaymentMethodSchema.parse(method);
+    const received = checked(PaymentMethodSchema, method);
     const sameId = received === known.method ? known.moneyAccountId : null;
     const account = moneyAccountFor(call, known.branchId, "in", received, moneyAccountId ?? sameId);
     // A text that is left out stays as it is.

@@ -14,7 +14,7 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { lineGrossPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, inOrder, isWithin, named, newRecord, pageOf } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
@@ -89,6 +89,7 @@ function createOrder(call: Call): PurchaseOrderResponse {
   const done = shop.purchaseOrders.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return orderReply(call, done);
   const supplier = shop.suppliers.find(input.supplierId);
+  const ordered = lines.map((line, index) => orderLine(call, supplier, line, index));
   const known = {
     ...input,
     poNumber: takeNumber(call, "purchaseOrder").number,
@@ -96,7 +97,7 @@ function createOrder(call: Call): PurchaseOrderResponse {
     supplierGstin: supplier.gstin,
     createdByName: call.person.name,
     paidAmount: "0.00",
-    lines: lines.map((line, index) => orderLine(call, supplier, line, index)),
+    lines: ordered,
   };
   const made = newRecord(PurchaseOrderResponseSchema, known, call.time);
   const order = valued({ ...made, branchId: call.branchId, createdById: call.person.id });
@@ -129,10 +130,9 @@ function updateOrder(call: Call): PurchaseOrderResponse {
   if (known.status !== "draft" && known.status !== "sent")
     throw conflict("This order can no longer be changed");
   const supplier = call.shop.suppliers.find(supplierId ?? known.supplierId);
-  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
   const changed: Order = {
     ...known,
-    ...given,
+    ...named(input),
     supplierId: supplier.id,
     supplierName: supplier.name,
     supplierGstin: supplier.gstin,
@@ -144,32 +144,24 @@ function updateOrder(call: Call): PurchaseOrderResponse {
 }
 
 function listOrders(call: Call) {
-  const { search, status, supplierId, dateFrom, dateTo, sort, order } = call.filters(
-    ListPurchaseOrdersQuerySchema,
-  );
-  const branches = call.viewedBranches;
-  const rows = call.shop.purchaseOrders
-    .all()
+  const query = call.filters(ListPurchaseOrdersQuerySchema);
+  const { search, status, supplierId, dateFrom, dateTo } = query;
+  const rows = call
+    .inView(call.shop.purchaseOrders.all())
     .filter(
       (row) =>
-        branches.includes(row.branchId) &&
         (!search || holds([row.poNumber, row.supplierName, ...row.lines.map((line) => line.name)], search)) &&
         (!status || row.status === status) &&
         (!supplierId || row.supplierId === supplierId) &&
-        (!dateFrom || row.poDate >= dateFrom) &&
-        (!dateTo || row.poDate <= dateTo),
+        isWithin(row.poDate, dateFrom, dateTo),
     );
-  const keys: Record<string, (row: Order) => string | number> = {
+  const sorted = inOrder(rows, query, {
+    usual: (row) => `${row.poDate} ${row.createdAt}`,
     supplier: (row) => row.supplierName,
     total: (row) => Number(row.total),
     status: (row) => row.status,
     poNumber: (row) => row.poNumber,
-  };
-  const sorted = sortedBy(
-    rows,
-    keys[sort ?? ""] ?? ((row) => `${row.poDate} ${row.createdAt}`),
-    order ?? "desc",
-  );
+  });
   return pageOf(call, sorted, (row) => orderReply(call, row), totalOf);
 }
 

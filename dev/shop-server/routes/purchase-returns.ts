@@ -5,7 +5,7 @@ import {
   CreatePurchaseReturnSchema,
   EditPurchaseReturnSchema,
   ListPurchaseReturnsQuerySchema,
-  type PurchaseReturnLineResponse,
+  PurchaseReturnLineResponseSchema,
   type PurchaseReturnResponse,
   PurchaseReturnResponseSchema,
   ReturnableReceiptSchema,
@@ -14,7 +14,7 @@ import {
 import { toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
@@ -23,6 +23,7 @@ import { takeNumber } from "../trade/numbers.ts";
 import { takeBack } from "../trade/postings.ts";
 import { postDebitNote, taxedAt } from "../trade/purchases.ts";
 import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { refuseRepeated } from "../trade/returns.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
 import { refuseElsewhere } from "./purchase-orders.ts";
 
@@ -31,7 +32,7 @@ type ReturnRow = OfBranch<PurchaseReturnResponse>;
 const find = (call: Call) => call.shop.purchaseReturns.find(call.param("id"));
 const reply = (row: ReturnRow) => PurchaseReturnResponseSchema.parse(row);
 
-/** The reply's record leaves the batch out. */
+/** The reply's record leaves out what only the server needs. */
 function returnable(call: Call, receiptId: string, exceptId?: string) {
   const { shop } = call;
   const receipt = shop.goodsReceipts.find(receiptId);
@@ -52,23 +53,18 @@ function returnable(call: Call, receiptId: string, exceptId?: string) {
         .filter((made) => made.purchaseReceiptLineId === line.id)
         .reduce((sum, made) => sum + thousandthsOf(made.quantity), 0);
       return {
+        ...line,
         purchaseReceiptLineId: line.id,
-        itemId: line.itemId,
-        name: line.name,
-        gstRate: line.gstRate,
-        gstType: line.gstType,
-        unitCost: line.unitCost,
-        quantityReceived: line.quantityReceived,
         quantityReturned: quantityText(returned),
         quantityReturnable: quantityText(thousandthsOf(line.quantityReceived) - returned),
-        batchId: line.batchId,
       };
     }),
   };
 }
 
 function valued(open: ReturnType<typeof returnable>, asked: CreatePurchaseReturnLine[]) {
-  const lines = asked.map(({ purchaseReceiptLineId, quantity }): PurchaseReturnLineResponse => {
+  refuseRepeated(asked.map(({ purchaseReceiptLineId }) => purchaseReceiptLineId));
+  const lines = asked.map(({ purchaseReceiptLineId, quantity }) => {
     const received = open.lines.find((line) => line.purchaseReceiptLineId === purchaseReceiptLineId);
     if (!received) throw notFound("That line of the purchase");
     if (toMilli(quantity) > toMilli(received.quantityReturnable)) {
@@ -76,20 +72,14 @@ function valued(open: ReturnType<typeof returnable>, asked: CreatePurchaseReturn
     }
     const gstType = received.gstType === "inclusive" ? "inclusive" : "exclusive";
     const { taxable, tax } = taxedAt(quantity, received.unitCost, received.gstRate ?? "0", gstType);
-    return {
+    return PurchaseReturnLineResponseSchema.parse({
+      ...received,
       id: randomUUID(),
-      purchaseReceiptLineId,
-      itemId: received.itemId,
-      name: received.name,
-      gstRate: received.gstRate,
-      gstType: received.gstType,
       quantity,
-      unitCost: received.unitCost,
       taxableValue: taxable,
       taxAmount: tax,
       lineTotal: toRupees(toPaise(taxable) + toPaise(tax)),
-      batchId: received.batchId,
-    };
+    });
   });
   const sum = (field: "taxableValue" | "taxAmount" | "lineTotal") =>
     toRupees(lines.reduce((total, line) => total + toPaise(line[field]), 0n));
@@ -137,8 +127,9 @@ function create(call: Call): PurchaseReturnResponse {
   const done = shop.purchaseReturns.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return reply(done);
   refuseElsewhere(call, shop.goodsReceipts.find(input.purchaseReceiptId));
-  const { supplierId, supplierName, receiptNumber, ...open } = returnable(call, input.purchaseReceiptId);
-  const goods = valued({ ...open, supplierId, supplierName, receiptNumber }, lines);
+  const open = returnable(call, input.purchaseReceiptId);
+  const { supplierId, supplierName, receiptNumber } = open;
+  const goods = valued(open, lines);
   const known = {
     ...input,
     ...goods,
@@ -179,26 +170,23 @@ function undo(call: Call, status: "voided" | "deleted", voidReason: string): Pur
 
 function list(call: Call) {
   const query = call.filters(ListPurchaseReturnsQuerySchema);
-  const { supplierId, purchaseReceiptId, status, from, to, search, sort, order = "desc" } = query;
-  const branches = call.viewedBranches;
-  const rows = call.shop.purchaseReturns
-    .all()
+  const { supplierId, purchaseReceiptId, status, from, to, search } = query;
+  const rows = call
+    .inView(call.shop.purchaseReturns.all())
     .filter(
       (row) =>
-        branches.includes(row.branchId) &&
         (status ? row.status === status : row.status !== "deleted") &&
         (!supplierId || row.supplierId === supplierId) &&
         (!purchaseReceiptId || row.purchaseReceiptId === purchaseReceiptId) &&
-        (!from || row.returnDate >= from) &&
-        (!to || row.returnDate <= to) &&
+        isWithin(row.returnDate, from, to) &&
         (!search || holds([row.returnNumber, row.supplierName, row.receiptNumber], search)),
     );
-  const keys: Record<string, (row: ReturnRow) => string | number> = {
+  const sorted = inOrder(rows, query, {
+    usual: (row) => `${row.returnDate} ${row.createdAt}`,
     returnNumber: (row) => row.returnNumber,
     supplier: (row) => row.supplierName ?? "",
     total: (row) => Number(row.total),
-  };
-  const sorted = sortedBy(rows, keys[sort ?? ""] ?? ((row) => `${row.returnDate} ${row.createdAt}`), order);
+  });
   return pageOf(call, sorted, ({ lines, ...row }) => ({
     ...row,
     receiptValue: row.subtotal,

@@ -17,13 +17,14 @@ import {
   type PurchaseAttachment,
 } from "#shared/commerce/purchase-attachments.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { gstStateName } from "#shared/documents/gst-states.ts";
 import { type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { classifySupply, companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, inOrder, isWithin, named, newRecord, pageOf } from "../engine.ts";
 import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { DeliveredLine, Delivery, ItemRow, Shop } from "../store.ts";
@@ -65,24 +66,32 @@ function countArrival(line: PurchaseOrderLineResponse, arrived: number, unitCost
   line.receivedUnitCost = known + arrived > 0 ? (value / (known + arrived)).toFixed(2) : null;
 }
 
-/** The line as it is kept, and what its goods are worth on the shelf. */
-function receiveLine(
-  call: Call,
-  receipt: Omit<Delivery, "lines">,
+/** What a line of the delivery note comes to; nothing has arrived yet when this refuses. */
+function priceLine(
+  shop: Shop,
+  { taxType, supplier }: { taxType: Delivery["taxType"]; supplier: SupplierResponse },
   input: ReceiptLineInput,
   order: Order | null,
-): { line: DeliveredLine; worth: Paise } {
-  const { shop, time } = call;
+) {
   const ordered = order?.lines.find((line) => line.id === input.purchaseOrderLineId);
   if (input.purchaseOrderLineId && !ordered) throw notFound("That line of the order");
   const item = shop.items.get(ordered?.itemId ?? input.itemId);
   const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? item?.lastPurchasePrice ?? "0.00";
   const listedRate = ordered?.gstRate ?? item?.gstRate ?? input.gstRate ?? "0";
-  const gstRate = receipt.taxType === "no_gst" ? "0" : listedRate;
-  const gstType = shop.suppliers.get(receipt.supplierId)?.purchasePriceIncludesGst
-    ? "inclusive"
-    : "exclusive";
-  const taxed = { gstRate, gstType, ...taxedAt(input.quantityReceived, unitCost, gstRate, gstType) } as const;
+  const gstRate = taxType === "no_gst" ? "0" : listedRate;
+  const gstType = supplier.purchasePriceIncludesGst ? ("inclusive" as const) : ("exclusive" as const);
+  const taxed = { gstRate, gstType, ...taxedAt(input.quantityReceived, unitCost, gstRate, gstType) };
+  return { input, ordered, itemId: item?.id, unitCost, taxed };
+}
+
+/** The line as it is kept, and what its goods are worth on the shelf. */
+function receiveLine(
+  call: Call,
+  receipt: Omit<Delivery, "lines">,
+  { input, ordered, itemId, unitCost, taxed }: ReturnType<typeof priceLine>,
+): { line: DeliveredLine; worth: Paise } {
+  const { shop, time } = call;
+  const item = shop.items.get(itemId);
   if (ordered) countArrival(ordered, thousandthsOf(input.quantityReceived), unitCost);
   if (item && input.sellingPrice && input.keepExistingPrice) {
     for (const layer of shop.layers.get(item.id) ?? []) layer.sellingPrice ??= item.sellingPrice;
@@ -175,6 +184,8 @@ function receive(
   const done = shop.goodsReceipts.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return receiptReply(call, done);
   const supplier = shop.suppliers.find(supplierId);
+  const taxType = taxTypeOf(call, supplier, given);
+  const priced = lines.map((line) => priceLine(shop, { taxType, supplier }, line, order));
   const known = {
     ...given,
     receiptNumber: takeNumber(call, "purchaseReceipt").number,
@@ -182,7 +193,7 @@ function receive(
     poNumber: order?.poNumber,
     supplierId,
     supplierGstin: supplier.gstin,
-    taxType: taxTypeOf(call, supplier, given),
+    taxType,
   };
   const made = newRecord(PurchaseReceiptResponseSchema, known, call.time);
   const header = {
@@ -194,7 +205,7 @@ function receive(
     branchId: call.branchId,
     createdById: call.person.id,
   };
-  const received = lines.map((line) => receiveLine(call, header, line, order));
+  const received = priced.map((line) => receiveLine(call, header, line));
   const receipt = shop.goodsReceipts.put({ ...header, lines: received.map(({ line }) => line) });
   const worth = received.reduce((sum, line) => sum + line.worth, 0n);
   postDelivery(call, receipt, worth);
@@ -205,7 +216,7 @@ function receive(
 
 function putDelivered(call: Call, order: Order): void {
   const isAll = order.lines.every((line) => toMilli(line.receivedQuantity) >= toMilli(line.quantity));
-  const status = isAll ? "received" : "partial";
+  const status = order.status === "cancelled" ? order.status : isAll ? "received" : "partial";
   call.shop.purchaseOrders.put(valued({ ...order, status, updatedAt: call.time }));
 }
 
@@ -245,16 +256,13 @@ function receiptRow(call: Call, receipt: Delivery): PurchaseReceiptListItem {
 function listReceipts(call: Call) {
   const query = call.filters(ListPurchaseReceiptsQuerySchema);
   const { search, purchaseOrderId, supplierId, dateFrom, dateTo, source } = query;
-  const branches = call.viewedBranches;
-  const rows = call.shop.goodsReceipts
-    .all()
+  const rows = call
+    .inView(call.shop.goodsReceipts.all())
     .filter(
       (receipt) =>
-        branches.includes(receipt.branchId) &&
         (!purchaseOrderId || receipt.purchaseOrderId === purchaseOrderId) &&
         (!supplierId || receipt.supplierId === supplierId) &&
-        (!dateFrom || receipt.receivedAt >= dateFrom) &&
-        (!dateTo || receipt.receivedAt <= dateTo) &&
+        isWithin(receipt.receivedAt, dateFrom, dateTo) &&
         (!source || (receipt.purchaseOrderId !== null) === (source === "ordered")),
     )
     .map((receipt) => receiptRow(call, receipt))
@@ -264,16 +272,12 @@ function listReceipts(call: Call) {
         holds([row.receiptNumber, row.poNumber, row.supplierName, row.supplierInvoiceNumber], search),
     )
     .filter((row) => !query.paymentStatus || row.paymentStatus === query.paymentStatus);
-  const keys: Record<string, (row: PurchaseReceiptListItem) => string | number> = {
+  const sorted = inOrder(rows, query, {
+    usual: (row) => `${row.receivedAt} ${row.createdAt}`,
     receiptNumber: (row) => row.receiptNumber,
     supplier: (row) => row.supplierName ?? "",
     total: (row) => Number(row.totalCost),
-  };
-  const sorted = sortedBy(
-    rows,
-    keys[query.sort ?? ""] ?? ((row) => `${row.receivedAt} ${row.createdAt}`),
-    query.order ?? "desc",
-  );
+  });
   return pageOf(
     call,
     sorted,
@@ -313,9 +317,9 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
   const known = receiptOf(call);
   const { editBlockedReason, lockedLineIds } = receiptEditability(call, known);
   if (editBlockedReason) throw conflict(`This purchase can't be edited (${editBlockedReason})`);
-  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
-  const edited: Delivery = { ...known, ...given, editCount: known.editCount + 1 };
-  const order = shop.purchaseOrders.get(known.purchaseOrderId) ?? null;
+  const edited: Delivery = { ...known, ...named(input), editCount: known.editCount + 1 };
+  // A copy: the order stays as it is when a later line is refused.
+  const order = structuredClone(shop.purchaseOrders.get(known.purchaseOrderId));
   const isSame = (a: string, b: string) => Number(a) === Number(b);
   edited.lines = known.lines.map((old) => {
     const { quantityReceived, unitCost } = lines.find((line) => line.purchaseReceiptLineId === old.id) ?? old;
@@ -336,7 +340,7 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
   const worth = correctStock(call, known, edited, lockedLineIds);
   takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
   postDelivery(call, shop.goodsReceipts.put(edited), worth, true);
-  if (order && order.status !== "cancelled") putDelivered(call, order);
+  if (order) putDelivered(call, order);
   return receiptReply(call, edited);
 }
 

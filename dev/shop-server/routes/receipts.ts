@@ -11,20 +11,21 @@ import {
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { newRecord, pageOf } from "../engine.ts";
+import { isWithin, newRecord, pageOf } from "../engine.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import { dueOn } from "../trade/bill-money.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { moneyAccountFor } from "../trade/postings.ts";
 import { openBills, postReceipt, receiptView, spread, voidReceipt } from "../trade/receipts.ts";
+import { daysBetween } from "../trade/windows.ts";
 
 function suggest(call: Call): ReceiptSuggestion {
   const { customerId, amount } = call.filters(ReceiptSuggestionQuerySchema);
   const { shop } = call;
   const bills = openBills(shop, customerId);
   const shares = spread(shop, bills, toPaise(amount));
-  const today = Date.parse(businessDate(call.now));
+  const today = businessDate(call.now);
   const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
   return {
     customerId,
@@ -39,10 +40,7 @@ function suggest(call: Call): ReceiptSuggestion {
         billTotal: bill.total,
         outstanding: toRupees(dueOn(shop, bill)),
         suggested: toRupees(shares.get(bill.id) ?? 0n),
-        daysOverdue: Math.max(
-          0,
-          Math.floor((today - Date.parse(bill.dueDate ?? businessDate(call.now))) / 86_400_000),
-        ),
+        daysOverdue: Math.max(0, daysBetween(bill.dueDate ?? today, today)),
         ...(bill.branchId !== call.branchId && {
           branchId: bill.branchId,
           branchName: shop.branches.get(bill.branchId)?.name,
@@ -92,16 +90,13 @@ function create(call: Call): ReceiptResponse {
 export const receiptRoutes = [
   route("GET /receipts", "billing.view", (call) => {
     const { customerId, status, from, to } = call.filters(ListReceiptsQuerySchema);
-    const branches = call.viewedBranches;
-    const rows = call.shop.receipts
-      .all()
+    const rows = call
+      .inView(call.shop.receipts.all())
       .filter(
         (row) =>
-          branches.includes(row.branchId) &&
           (!customerId || row.customerId === customerId) &&
           (!status || row.status === status) &&
-          (!from || row.receiptDate >= from) &&
-          (!to || row.receiptDate <= to),
+          isWithin(row.receiptDate, from, to),
       );
     return pageOf(call, rows.reverse(), (row) => receiptView(call.shop, row));
   }),

@@ -79,7 +79,7 @@ const without = (cells: Cells, hidden: string[]): Cells =>
 
 function table(call: Call, whole: boolean) {
   const id = call.param("reportId");
-  const report = reportById[id];
+  const report = reportById.get(id);
   if (!report) throw notFound("That report");
   const kind = gstReportPeriodKind(id);
   const gst = kind ? gstFrame(call, kind, id) : undefined;

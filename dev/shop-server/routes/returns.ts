@@ -14,7 +14,7 @@ import {
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { holds, inOrder, isWithin, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
@@ -127,34 +127,29 @@ function undo(call: Call, status: "voided" | "deleted", voidReason: string) {
 
 function matching(call: Call, query: z.output<typeof ListReturnsQuerySchema>): ReturnRow[] {
   const { search, status, customerId, customerIds, createdByIds, billId, from, to } = query;
-  const branches = call.viewedBranches;
-  return call.shop.returns
-    .all()
+  return call
+    .inView(call.shop.returns.all())
     .filter(
       (row) =>
-        branches.includes(row.branchId) &&
         (status ? row.status === status : row.status !== "deleted") &&
         (!search || holds([row.returnNumber, row.billNumber, row.customerName], search)) &&
         (!customerId || row.customerId === customerId) &&
         (!customerIds || customerIds.includes(row.customerId ?? "")) &&
         (!createdByIds || createdByIds.includes(row.createdById)) &&
         (!billId || row.billId === billId) &&
-        (!from || row.returnDate >= from) &&
-        (!to || row.returnDate <= to),
+        isWithin(row.returnDate, from, to),
     );
 }
 
 export const returnRoutes = [
   route("GET /returns", "billing.view", (call) => {
     const query = call.filters(ListReturnsQuerySchema);
-    const key = {
-      amount: (row: ReturnRow) => Number(row.total),
-      returnNumber: (row: ReturnRow) => row.returnNumber,
-    };
-    const byDate = (row: ReturnRow) => `${row.returnDate} ${row.createdAt}`;
-    const rows = matching(call, query);
-    const order = query.sort === "amount" || query.sort === "returnNumber" ? key[query.sort] : byDate;
-    return pageOf(call, sortedBy(rows, order, query.order ?? "desc"), (row) => reply(call, row));
+    const rows = inOrder(matching(call, query), query, {
+      usual: (row) => `${row.returnDate} ${row.createdAt}`,
+      amount: (row) => Number(row.total),
+      returnNumber: (row) => row.returnNumber,
+    });
+    return pageOf(call, rows, (row) => reply(call, row));
   }),
   route("GET /returns/returnable-invoices", "returns.create", (call) => {
     const { search, limit } = call.filters(ReturnableInvoicesQuerySchema);

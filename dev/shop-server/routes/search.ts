@@ -34,18 +34,12 @@ const hit = (
 
 function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
   const { shop } = call;
-  const branches = call.viewedBranches;
   const branchName = (id: string) => shop.branches.get(id)?.name ?? null;
   switch (type) {
     case "invoice":
-      return shop.bills
-        .all()
-        .filter(
-          (bill) =>
-            branches.includes(bill.branchId) &&
-            bill.billNumber &&
-            holds([bill.billNumber, bill.customerName], q),
-        )
+      return call
+        .inView(shop.bills.all())
+        .filter((bill) => bill.billNumber && holds([bill.billNumber, bill.customerName], q))
         .reverse()
         .map((bill) => {
           const { customerName: subtitle, total: amount, invoiceDate: date } = bill;
@@ -68,7 +62,7 @@ function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
           hit(type, item.id, item.name, {
             code: item.itemCode,
             amount: item.sellingPrice,
-            stock: currentStock(shop, item, branches),
+            stock: currentStock(shop, item, call.viewedBranches),
             status: item.status === "active" ? null : item.status,
           }),
         );
@@ -85,9 +79,11 @@ function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
         .filter((supplier) => holds([supplier.name, supplier.code, supplier.phone], q))
         .map(({ id, name, phone, code }) => hit(type, id, name, { subtitle: phone, code }));
     case "expense":
-      return shop.expenses
-        .all()
-        .filter((expense) => holds([expense.description, expense.reference], q))
+      return call
+        .inView(shop.expenses.all())
+        .filter(
+          ({ status, description, reference }) => status !== "deleted" && holds([description, reference], q),
+        )
         .map(({ id, description, reference, totalAmount, expenseDate, branchId }) =>
           hit(type, id, description, {
             code: reference,

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { ReturnableBill, ReturnableInvoice } from "#shared/commerce/sales-returns.ts";
@@ -12,19 +12,9 @@ import type {
 import { businessToday, financialYearStartYear } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { seededId } from "../seed/ids.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-  await trade();
-});
-afterAll(() => shop.close());
+const { till } = await openShop();
 
 const today = businessToday();
 const year = `from=${financialYearStartYear(today)}-04-01&to=${today}`;
@@ -50,6 +40,7 @@ async function trade() {
   const goods = [{ billItemId: bill.lines[0]?.billItemId, quantity: "1" }];
   await enter("/returns", { billId: bill.billId, lines: goods, reason: "defective", refundMethod: "cash" });
 }
+await trade();
 
 test.each([
   ["one branch", seededId("branch", 0)],

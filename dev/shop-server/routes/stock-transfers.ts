@@ -7,7 +7,7 @@ import {
   StockTransferListQuerySchema,
   StockTransferSchema,
 } from "#shared/commerce/stock-transfers.ts";
-import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { divRound, type Paise, toMilli, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { newRecord, pageOf } from "../engine.ts";
@@ -81,6 +81,8 @@ function create(call: Call): StockTransfer {
   const done = shop.stockTransfers.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return reply(call, done);
   if (toBranchId === branchId) throw invalid("Choose another branch to send the stock to");
+  const goods = lines.map(({ itemId, quantity }) => ({ item: shop.items.find(itemId), quantity }));
+  const toBranchName = shop.branches.find(toBranchId).name;
   const known = {
     ...input,
     transferNumber: takeNumber(call, "transfer").number,
@@ -89,19 +91,18 @@ function create(call: Call): StockTransfer {
     fromBranchId: branchId,
     fromBranchName: shop.branches.find(branchId).name,
     toBranchId,
-    toBranchName: shop.branches.find(toBranchId).name,
+    toBranchName,
   };
   const made = newRecord(StockTransferSchema, known, call.time);
   let total = 0n;
-  const sent = lines.map(({ itemId, quantity }) => {
-    const item = shop.items.find(itemId);
+  const sent = goods.map(({ item, quantity }) => {
     const size = Math.round(thousandthsOf(quantity) * stockFactorOf(item));
-    const from = { itemId, branchId, quantity: size, policy: "oldest" as const };
+    const from = { itemId: item.id, branchId, quantity: size, policy: "oldest" as const };
     const worth = takeStock(shop, from, causeOf(call, made));
     total += worth;
     return {
       id: randomUUID(),
-      itemId,
+      itemId: item.id,
       itemName: item.name,
       uom: shop.units.get(item.unitId)?.code ?? "",
       quantitySent: quantity,
@@ -124,14 +125,18 @@ function receive(call: Call): StockTransfer {
   const { lines, note } = call.read(ReceiveStockTransferSchema);
   const known = findAt(call, "toBranchId");
   if (known.status !== "in_transit") throw conflict("This transfer is no longer on its way");
+  const arrivedOf = (line: StockTransfer["lines"][number]) =>
+    lines.find((given) => given.lineId === line.id)?.quantityReceived ?? "0";
+  if (known.lines.some((line) => toMilli(arrivedOf(line)) > toMilli(line.quantitySent)))
+    throw invalid("More arrived than was sent");
   let worth = 0n;
   const arrived = known.lines.map((line) => {
-    const quantityReceived = lines.find((given) => given.lineId === line.id)?.quantityReceived ?? "0";
+    const quantityReceived = arrivedOf(line);
     const item = call.shop.items.find(line.itemId);
     const received = Math.round(thousandthsOf(quantityReceived) * stockFactorOf(item));
     const layer = { itemId: item.id, branchId: known.toBranchId, receivedAt: call.time };
     const part = divRound(
-      toPaise(line.value ?? "0") * toMilli(quantityReceived),
+      toPaiseSigned(line.value ?? "0") * toMilli(quantityReceived),
       toMilli(line.quantitySent) || 1n,
     );
     const batch = { ...layer, ...batchOf(item, received, part), origin: "adjustment" as const };

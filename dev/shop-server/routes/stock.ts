@@ -5,6 +5,8 @@ import {
   SetLayerPriceSchema,
   StockAdjustmentSchema,
   type StockAlertItem,
+  StockBatchOptionSchema,
+  StockLayerSchema,
   type StockLayersResponse,
   type StockMovementResponse,
 } from "#shared/commerce/stock.ts";
@@ -25,7 +27,6 @@ const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
 const inPrimary = (item: ItemRow, thousandths: number) => quantityText(thousandths / stockFactorOf(item));
 
 const priceOf = (item: ItemRow, layer: StockLayer) => ({
-  sellingPrice: layer.sellingPrice,
   effectiveSellingPrice: layer.sellingPrice ?? item.sellingPrice,
   mrp: layer.mrp ?? item.mrp,
 });
@@ -34,17 +35,14 @@ function batches(call: Call) {
   const item = itemOf(call);
   const policy = call.settings.inventory.batchPickPolicy ?? "oldest";
   const layers = pickingOrder(call.shop, item.id, call.branchId, policy);
-  const options = layers.map((layer) => ({
-    id: layer.id,
-    batchSeq: layer.batchSeq,
-    qtyRemaining: inPrimary(item, layer.remaining),
-    effectiveSellingPrice: layer.sellingPrice ?? item.sellingPrice,
-    isPriced: layer.sellingPrice !== null,
-    receivedAt: layer.receivedAt,
-    expiryDate: layer.expiryDate,
-    supplierBatchNo: layer.supplierBatchNo,
-    mrp: layer.mrp ?? item.mrp,
-  }));
+  const options = layers.map((layer) =>
+    StockBatchOptionSchema.parse({
+      ...layer,
+      ...priceOf(item, layer),
+      qtyRemaining: inPrimary(item, layer.remaining),
+      isPriced: layer.sellingPrice !== null,
+    }),
+  );
   const prices = new Set(options.map((option) => Number(option.effectiveSellingPrice)));
   return { itemId: item.id, policy, hasPriceDivergence: prices.size > 1, batches: options };
 }
@@ -54,18 +52,15 @@ function layersReply(call: Call, item: ItemRow): StockLayersResponse {
   return {
     itemId: item.id,
     itemSellingPrice: item.sellingPrice,
-    layers: open.map((layer) => ({
-      id: layer.id,
-      batchSeq: layer.batchSeq,
-      origin: layer.origin,
-      qtyReceived: inPrimary(item, layer.received),
-      qtyRemaining: inPrimary(item, layer.remaining),
-      ...(call.may("billing.margin.view") && { unitCost: layer.unitCost }),
-      ...priceOf(item, layer),
-      receivedAt: layer.receivedAt,
-      expiryDate: layer.expiryDate,
-      supplierBatchNo: layer.supplierBatchNo,
-    })),
+    layers: open.map((layer) =>
+      StockLayerSchema.parse({
+        ...layer,
+        ...priceOf(item, layer),
+        qtyReceived: inPrimary(item, layer.received),
+        qtyRemaining: inPrimary(item, layer.remaining),
+        unitCost: call.may("billing.margin.view") ? layer.unitCost : undefined,
+      }),
+    ),
   };
 }
 
@@ -107,12 +102,10 @@ function netted(rows: StockMovement[]): StockMovement[] {
 
 function movements(call: Call) {
   const item = itemOf(call);
-  const branches = call.viewedBranches;
   const layers = new Map(call.shop.layers.get(item.id)?.map((layer) => [layer.id, layer]));
   // Back from today's stock, so that every row fits it.
-  let balance = stockOf(call.shop, item.id, branches);
-  const all = call.shop.movements.get(item.id) ?? [];
-  const own = all.filter((movement) => branches.includes(movement.branchId));
+  let balance = stockOf(call.shop, item.id, call.viewedBranches);
+  const own = call.inView(call.shop.movements.get(item.id) ?? []);
   const rows = (call.settings.billing.editRecordMode === "rewrite" ? netted(own) : own)
     .toReversed()
     .map(({ quantity, draws, ...movement }): StockMovementResponse => {

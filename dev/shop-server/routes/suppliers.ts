@@ -15,10 +15,12 @@ import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { CustomerRow } from "../store.ts";
 import { customerBalance } from "../trade/customers.ts";
+import { sidesOf } from "../trade/journal.ts";
 import { takeCode } from "../trade/numbers.ts";
 import { movementsOf } from "../trade/party-movements.ts";
 import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
 import { sharesOf } from "../trade/shares.ts";
+import { daysBetween } from "../trade/windows.ts";
 import { keep } from "../trail.ts";
 
 /** Newest first, as screens show it, and of every branch: deliveries to another one can be paid here. */
@@ -40,8 +42,7 @@ function ledgerOf(call: Call, supplierId: string): SupplierLedgerRow[] {
       reference,
       method: shop.supplierPayments.get(id)?.method ?? null,
       settles: document === "supplier_payment" ? [...new Set(paid.flatMap((number) => number ?? []))] : [],
-      debit: toRupees(paise > 0n ? paise : 0n),
-      credit: toRupees(paise < 0n ? -paise : 0n),
+      ...sidesOf(paise),
       balance: toRupees(balance),
     };
   });
@@ -73,7 +74,7 @@ function summary(call: Call): SupplierSummaryResponse {
         receiptValue: toRupees(value),
         paid: toRupees(value - due),
         outstanding: toRupees(due),
-        daysOverdue: Math.max(0, Math.round((Date.parse(today) - Date.parse(dueDate)) / 86_400_000)),
+        daysOverdue: Math.max(0, daysBetween(dueDate, today)),
         branchId: receipt.branchId,
         branchName: shop.branches.get(receipt.branchId)?.name,
       },

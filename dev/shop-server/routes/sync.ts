@@ -1,4 +1,5 @@
 import { MoneyAccountBundleSchema } from "#shared/accounting/money-accounts.ts";
+import type { Branch } from "#shared/commerce/branches.ts";
 import { convertUnitPrice } from "#shared/commerce/listed-price.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
@@ -6,10 +7,10 @@ import type { SyncDeviceUser } from "#shared/staff/pin.ts";
 import {
   SYNC_BILL_WINDOW_DAYS,
   SYNC_TABLE_PERMISSION,
-  type SyncBill,
+  SyncBillSchema,
   type SyncBranch,
-  type SyncCustomer,
-  type SyncItem,
+  SyncCustomerSchema,
+  SyncItemSchema,
   type SyncPage,
   SyncPullQuerySchema,
   type SyncTable,
@@ -42,109 +43,60 @@ const PULL_ORDER: SyncTable[] = [
   "bills",
 ];
 
-type Pulled<Row> = Omit<Row, "updatedAt">;
+const untimed = { updatedAt: true } as const;
+const ItemRowSchema = SyncItemSchema.omit(untimed);
+const CustomerRowSchema = SyncCustomerSchema.omit(untimed);
+const BillRowSchema = SyncBillSchema.omit(untimed);
 
-function itemRow(shop: Shop, branchId: string, item: ItemRow): Pulled<SyncItem> {
+function itemRow(shop: Shop, branchId: string, item: ItemRow) {
   const own = item.branchPrices.find((price) => price.branchId === branchId)?.sellingPrice;
   const { basis, priceFactor } = unitsOf(shop, item, true);
   // Offline, an item is sold in its primary unit only.
   const perPrimary = (price: string) =>
     item.priceUnitId ? convertUnitPrice(price, factorText(basis.stockFactor), priceFactor) : price;
-  return {
-    id: item.id,
-    name: item.name,
-    aliasCode: item.aliasCode,
-    barcode: item.barcode,
-    hsnCode: item.hsnCode,
+  return ItemRowSchema.parse({
+    ...item,
     uom: basis.primary?.code ?? "",
     sellingPrice: perPrimary(own ?? item.sellingPrice),
     mrp: item.mrp && perPrimary(item.mrp),
     minSellingPrice: item.minSellingPrice && perPrimary(item.minSellingPrice),
-    gstRate: item.gstRate,
-    gstType: item.gstType,
-    itemType: item.itemType,
-    categoryId: item.categoryId,
-    status: item.status,
     stockHint: currentStock(shop, item, [branchId]),
     tierPrices: item.tierPrices.map((tier) => ({ ...tier, price: perPrimary(tier.price) })),
-    taxCategory: item.taxCategory,
-  };
+  });
 }
 
 /** Nobody sells to an archived customer, so counters don't hold them. */
-function customerRow(shop: Shop, customer: CustomerRow): Pulled<SyncCustomer> | null {
+function customerRow(shop: Shop, customer: CustomerRow) {
   if (customer.status !== "active") return null;
   const { addressLine1, addressLine2, area, city, state, pincode } = customer;
-  return {
-    id: customer.id,
-    name: customer.name,
-    phone: customer.phone,
+  const address = [addressLine1, addressLine2, area, city, state, pincode].filter(Boolean).join(", ");
+  return CustomerRowSchema.parse({
+    ...customer,
     duesBalance: toRupees(customerBalance(shop, customer.id)),
-    defaultPriceTierId: customer.defaultPriceTierId,
-    defaultPaymentMode: customer.defaultPaymentMode,
-    gstin: customer.gstin,
-    billingAddress:
-      [addressLine1, addressLine2, area, city, state, pincode].filter(Boolean).join(", ") || null,
-    state,
-  };
+    billingAddress: address || null,
+  });
 }
 
-function billRow(shop: Shop, bill: BillRow, oldest: string): Pulled<SyncBill> | undefined {
+function billRow(shop: Shop, bill: BillRow, oldest: string) {
   if (bill.status === "draft" || bill.createdAt < oldest) return undefined;
-  return {
-    id: bill.id,
+  return BillRowSchema.parse({
+    ...bill,
+    ...(bill.number ?? { seriesCode: null, financialYear: null, seq: null }),
     number: bill.billNumber,
-    seriesCode: bill.number?.seriesCode ?? null,
-    financialYear: bill.number?.financialYear ?? null,
-    seq: bill.number?.seq ?? null,
-    status: bill.status,
-    customerId: bill.customerId,
-    customerName: bill.customerName,
-    customerPhone: bill.customerPhone,
-    subtotal: bill.subtotal,
-    discountAmount: bill.discountAmount,
-    afterTaxDiscount: bill.afterTaxDiscount,
-    discountAfterTax: bill.discountAfterTax,
-    taxAmount: bill.taxAmount,
-    roundOff: bill.roundOff,
-    total: bill.total,
     amountPaid: settledOn(shop, bill).amountPaid,
-    invoiceDate: bill.invoiceDate,
-    invoiceSeriesId: bill.invoiceSeriesId,
-    finalizedAt: bill.finalizedAt,
-    createdAt: bill.createdAt,
-    voidedAt: bill.voidedAt,
-    voidReason: bill.voidReason,
-    restoredAt: bill.restoredAt,
-    billedByName: bill.billedByName,
-    taxPolicy: bill.taxPolicy,
-    supplyKind: bill.supplyKind,
-    pointsRedeemed: bill.pointsRedeemed,
-    pointsDiscount: bill.pointsDiscount,
     items: bill.items.map((line) => ({
-      id: line.id,
-      itemId: line.itemId,
+      ...line,
       name: line.itemName,
-      quantity: line.quantity,
-      uom: line.uom,
-      baseQuantity: line.baseQuantity,
       uomFactor: line.unitFactor,
-      unitPrice: line.unitPrice,
       discount: line.discountAmount,
-      gstRate: line.gstRate,
-      gstType: line.gstType,
-      taxAmount: line.taxAmount,
-      lineTotal: line.lineTotal,
       lineNo: line.position + 1,
-      billDiscountShare: line.billDiscountShare,
       pointsShare: line.pointsShare ?? "0.00",
     })),
-  };
+  });
 }
 
-function branchRow(shop: Shop, branch: ReturnType<Shop["branches"]["find"]>): Pulled<SyncBranch> {
-  const registration = shop.registrations.find(branch.registrationId);
-  const { gstin, scheme, state, gstFrom } = registration;
+function branchRow(shop: Shop, branch: Branch): Omit<SyncBranch, "updatedAt"> {
+  const { gstin, scheme, state, gstFrom } = shop.registrations.find(branch.registrationId);
   return { ...branch, gstin, scheme, state, gstFrom };
 }
 
@@ -152,7 +104,7 @@ function userRow(
   call: Call,
   device: Device | undefined,
   id: string,
-): Pulled<SyncDeviceUser> | null | undefined {
+): Omit<SyncDeviceUser, "updatedAt"> | null | undefined {
   const { shop, practice } = call;
   const member = shop.members.find(id);
   if (!member.deviceIds.includes(device?.id ?? "")) return undefined;

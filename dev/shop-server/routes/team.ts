@@ -15,7 +15,7 @@ import {
 import type { Call } from "../call.ts";
 import { collection, refuseTwin } from "../engine.ts";
 import { newPassword, setPassword } from "../passwords.ts";
-import type { Member } from "../people.ts";
+import type { Member, Person } from "../people.ts";
 import { conflict, forbidden, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import { PERMISSIONS } from "../seed/permissions.ts";
@@ -34,39 +34,29 @@ const PERMISSION_MODULES: Partial<Record<string, string>> = {
   loyalty: "customers",
 };
 
-function team(call: Call): { items: TeamMember[] } {
-  const { shop, practice } = call;
-  const place = (roleId: string, branchId: string | null) => ({
-    roleId,
+function team({ shop, practice }: Call): { items: TeamMember[] } {
+  const row = (
+    { id, roleId, branchId }: Member | Invitation,
+    { name, email, phone }: Person | Invitation,
+  ) => ({
+    ...{ id, name, email, phone, roleId, branchId },
     roleName: shop.roles.get(roleId)?.name ?? null,
-    branchId,
     branchName: shop.branches.get(branchId)?.name ?? null,
   });
-  const members = shop.members.all().map((member): TeamMember => {
-    const { name, email, phone } = practice.people.find(member.id);
-    const { id, status, lastActiveAt, platformAccess, roleId, branchId } = member;
-    const isOwner = shop.roles.get(roleId)?.name === "Owner";
-    return {
-      id,
+  const members = shop.members.all().map(
+    (member): TeamMember => ({
+      ...row(member, practice.people.find(member.id)),
       kind: "member",
-      name,
-      email,
-      phone,
-      ...place(roleId, branchId),
-      status,
-      lastActiveAt,
-      isOwner,
-      platformAccess,
-    };
-  });
+      status: member.status,
+      lastActiveAt: member.lastActiveAt,
+      isOwner: isOwnerRole(shop, member.roleId),
+      platformAccess: member.platformAccess,
+    }),
+  );
   const invited = shop.invitations.all().map(
-    ({ id, name, email, phone, roleId, branchId }): TeamMember => ({
-      id,
+    (invitation): TeamMember => ({
+      ...row(invitation, invitation),
       kind: "invitation",
-      name,
-      email,
-      phone,
-      ...place(roleId, branchId),
       status: "invited",
       lastActiveAt: null,
       isOwner: false,
@@ -205,12 +195,13 @@ export const teamRoutes = [
   }),
   route("POST /users/local", "users.invite", async (call) => {
     const { name, username, password, roleId, branchId } = call.read(CreateLocalMemberSchema);
+    const passwordHash = await newPassword([call.shop], password);
     if (call.practice.people.all().some((person) => person.username === username)) {
       throw conflict("That username is taken");
     }
     const role = grantable(call, roleId);
     const place = reachable(call, branchId ?? firstBranch(call));
-    const person = newPerson({ name, username, passwordHash: await newPassword([call.shop], password) });
+    const person = newPerson({ name, username, passwordHash });
     call.practice.people.put(person);
     joinShop(call.shop, person.id, role, place);
     return { id: person.id };

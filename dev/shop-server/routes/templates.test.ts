@@ -1,20 +1,11 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import type { MessageSendAnswer } from "#shared/messaging/messages.ts";
 import type { RenderResult } from "#shared/printing/payloads.ts";
 import type { ShopTemplate, TemplateManifest } from "#shared/templates/definition.ts";
-import { type ShopServer, startShopServer } from "../server.ts";
-import { type TestClient, testClient } from "../test-client.ts";
+import { openShop } from "../shop.fixture.ts";
 
-let shop: ShopServer;
-let till: TestClient;
-
-beforeAll(async () => {
-  shop = await startShopServer();
-  till = testClient(shop.origin);
-  await till.signIn("owner");
-});
-afterAll(() => shop.close());
+const { till } = await openShop();
 
 const firstOf = async (path: string) => {
   const { items } = await till.get<{ items: { id: string }[] }>(`GET /api/v1/${path}`);

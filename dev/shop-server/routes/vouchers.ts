@@ -20,7 +20,7 @@ import { businessDate } from "#shared/rules/business-date.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
-import { holds, pageOf } from "../engine.ts";
+import { holds, isWithin, pageOf } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop, Voucher } from "../store.ts";
@@ -142,15 +142,9 @@ const whole = (call: Call, voucher: Voucher): VoucherResponse => ({
 const find = (call: Call) => call.shop.vouchers.find(call.param("id"));
 
 function matching(call: Call, { type, dateFrom, dateTo }: VoucherListQuery) {
-  return call.shop.vouchers
-    .all()
-    .filter(
-      (voucher) =>
-        call.viewedBranches.includes(voucher.branchId) &&
-        (!type || voucher.type === type) &&
-        (!dateFrom || voucher.voucherDate >= dateFrom) &&
-        (!dateTo || voucher.voucherDate <= dateTo),
-    )
+  return call
+    .inView(call.shop.vouchers.all())
+    .filter((voucher) => (!type || voucher.type === type) && isWithin(voucher.voucherDate, dateFrom, dateTo))
     .reverse();
 }
 
@@ -173,8 +167,7 @@ function entries(call: Call) {
       (!sourceType || type === sourceType) &&
       (!accountId || entry.lines.some((line) => line.accountId === accountId)) &&
       (!voucherType || voucher?.type === voucherType) &&
-      (!dateFrom || entry.date >= dateFrom) &&
-      (!dateTo || entry.date <= dateTo) &&
+      isWithin(entry.date, dateFrom, dateTo) &&
       (!search ||
         holds([entry.number, number, entry.narration], search) ||
         holds([entryAmount(entry)], amount ?? ""))

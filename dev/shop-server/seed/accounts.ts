@@ -1,4 +1,4 @@
-import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
+import type { AccountType } from "#shared/accounting/accounts.ts";
 import { type PostingRole, taxHeadOfRole } from "#shared/accounting/posting-rules.ts";
 import type { Shop } from "../store.ts";
 import type { seededId } from "./ids.ts";
@@ -60,18 +60,10 @@ export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seede
   };
   for (const [code, name, type, parent, role] of CHART) {
     const id = ids.get(code) ?? "";
-    const account: AccountResponse = {
-      ...blank,
-      id,
-      code,
-      name,
-      type,
-      parentId: ids.get(parent ?? "") ?? null,
-      isGroup: false,
-    };
+    const parentId = ids.get(parent ?? "") ?? null;
     const isGroup = parents.has(code) || ["1100", "1200", "1250"].includes(code);
     const taxHead = role ? taxHeadOfRole(role) : null;
-    shop.accounts.put({ ...account, isGroup, taxHead });
+    shop.accounts.put({ ...blank, id, code, name, type, parentId, isGroup, taxHead });
     if (role) shop.postingRules.set(role, id);
   }
   // A money account is an account of the chart too, under the same id.

@@ -10,7 +10,7 @@ import { toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { entriesOf, isCreditNormal } from "./account-sums.ts";
-import { sidesOf } from "./journal.ts";
+import { entryHeader, sidesOf } from "./journal.ts";
 import { contraOf, visible } from "./party-movements.ts";
 
 const KINDS: [document: RegExp, kind: LedgerEntryKind][] = [
@@ -59,12 +59,7 @@ export function accountLedger(
     const contra = contraOf(shop, entry, own.paise, accountId);
     return {
       entryId: entry.id,
-      entryNumber: entry.number,
-      entryDate: entry.date,
-      narration: entry.narration,
-      sourceType: entry.source.type,
-      sourceId: entry.source.id,
-      sourceLabel: entry.source.number,
+      ...entryHeader(entry),
       contraAccount: shop.accounts.get(contra?.accountId)?.name ?? null,
       contraParty: contra ? nameOf(contra) : null,
       partyName: nameOf(own),

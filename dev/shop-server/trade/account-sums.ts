@@ -9,9 +9,7 @@ import { sortedBy } from "../engine.ts";
 import type { Shop } from "../store.ts";
 
 /** The books of the branches in view, oldest first. */
-export function entriesOf({ shop, viewedBranches }: Call): Entry[] {
-  return shop.books.all().filter(({ branchId }) => viewedBranches.includes(branchId));
-}
+export const entriesOf = (call: Call): Entry[] => call.inView(call.shop.books.all());
 
 export const between = (entries: readonly Entry[], from: string, to: string) =>
   entries.filter(({ date }) => date >= from && date <= to);

@@ -111,20 +111,28 @@ export function claimPayments(call: Call, bill: BillRow): void {
   post(call, "bill_edit", document, moved);
 }
 
-/** The bill's counter tenders as they stand, one for each method. */
-export const tendersOf = ({ payments }: Pick<BillRow, "payments">): EditTender[] =>
-  PAYMENT_METHODS.flatMap((method) => {
+/** The bill's counter tenders as they stand, one for each method. What went back by another is off the largest. */
+export function tendersOf({ payments }: Pick<BillRow, "payments">): EditTender[] {
+  const methods = PAYMENT_METHODS.map((method) => {
     const own = payments.filter((payment) => payment.method === method);
-    const last = own.at(-1);
-    const paise = paidOn({ payments: own });
-    if (!last || paise <= 0n) return [];
-    return {
+    return { method, own, paise: paidOn({ payments: own }) };
+  });
+  let back = methods.reduce((sum, { paise }) => (paise < 0n ? sum - paise : sum), 0n);
+  for (const tender of methods.toSorted((a, b) => Number(b.paise - a.paise))) {
+    if (tender.paise <= 0n) break;
+    const part = lesser(back, tender.paise);
+    tender.paise -= part;
+    back -= part;
+  }
+  return methods
+    .filter(({ paise }) => paise > 0n)
+    .map(({ method, own, paise }) => ({
       method,
       amount: toRupees(paise),
       reference: own.findLast(({ reference }) => reference)?.reference ?? null,
-      moneyAccountId: last.moneyAccountId,
-    };
-  });
+      moneyAccountId: own.at(-1)?.moneyAccountId,
+    }));
+}
 
 /** What has to be taken and given back until the tenders stand as asked. */
 export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTender[]): PaymentResponse[] {

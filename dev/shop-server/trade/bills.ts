@@ -34,10 +34,7 @@ export function checkIssue(call: Call, bill: BillRow): void {
   if (billing.requireCustomerPhoneOnBill && !bill.customerPhone)
     throw invalid("This shop's bills need a phone number");
 
-  if (!bill.customerId && paidOn(bill) < toPaise(bill.total)) {
-    const isKnown = billing.allowWalkInCredit !== false && bill.customerName && bill.customerPhone;
-    if (!isKnown) throw invalid("Credit needs a customer on the bill");
-  }
+  refuseNamelessCredit(call, bill);
 
   if (billing.discountLimitEnforcement === "block" && !call.may("billing.discount.override")) {
     const isOver = (discount: string, base: bigint, cap: number) =>
@@ -68,6 +65,12 @@ export function checkIssue(call: Call, bill: BillRow): void {
       throw invalid(`There is not enough ${item.name} in stock`);
     }
   }
+}
+
+export function refuseNamelessCredit({ settings }: Call, bill: BillRow): void {
+  if (bill.customerId || paidOn(bill) >= toPaise(bill.total)) return;
+  const isKnown = settings.billing.allowWalkInCredit !== false && bill.customerName && bill.customerPhone;
+  if (!isKnown) throw invalid("Credit needs a customer on the bill");
 }
 
 /** Numbers a draft and books it. */
@@ -156,6 +159,7 @@ export function correctBill(
   { tenders, excess, refundMethod }: Pick<EditIssuedBill, "tenders" | "excess" | "refundMethod">,
 ): BillRow {
   const { shop, time } = call;
+  const changes = tenders ? tenderChanges(call, edited, tenders) : [];
   undoGoods(call, known, "bill_edit");
   takeBack(call, known.id, `${known.billNumber} before its edit`, true);
   const changed = { ...edited, editCount: known.editCount + 1, editedAt: time };
@@ -163,7 +167,7 @@ export function correctBill(
   postSale(call, bill, "bill_edit", businessDate(call.now));
   claimPayments(call, bill);
 
-  const paid = tenders ? takePayments(call, bill, tenderChanges(call, bill, tenders)) : bill;
+  const paid = takePayments(call, bill, changes);
   const over = paymentExcess({
     total: toPaise(paid.total),
     tendered: paidOn(paid),

@@ -215,7 +215,8 @@ export const ingestBill = ingest(
         reference: payment.reference ?? null,
         createdByName: call.person.name,
         createdAt: payment.createdAtClient,
-        moneyAccountId: payment.moneyAccountId ?? null,
+        // The office may have deleted it since.
+        moneyAccountId: shop.moneyAccounts.get(payment.moneyAccountId)?.id ?? null,
       })),
     });
   },

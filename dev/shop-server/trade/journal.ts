@@ -15,14 +15,18 @@ export const sidesOf = (paise: Paise) => ({
 export const entryAmount = ({ lines }: Pick<Entry, "lines">) =>
   toRupees(lines.reduce((sum, { paise }) => (paise > 0n ? sum + paise : sum), 0n));
 
+export const entryHeader = ({ number, date, source, narration }: Entry) => ({
+  entryNumber: number,
+  entryDate: date,
+  sourceType: source.type,
+  sourceId: source.id,
+  sourceLabel: source.number,
+  narration,
+});
+
 export const entrySummary = (entry: Entry): JournalEntrySummary => ({
   id: entry.id,
-  entryNumber: entry.number,
-  entryDate: entry.date,
-  sourceType: entry.source.type,
-  sourceId: entry.source.id,
-  sourceLabel: entry.source.number,
-  narration: entry.narration,
+  ...entryHeader(entry),
   amount: entryAmount(entry),
   isManual: isManualJournalSource(entry.source.type),
 });

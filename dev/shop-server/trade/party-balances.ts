@@ -8,9 +8,8 @@ import { dueOn, lesser } from "./bill-money.ts";
 import { customerBalance } from "./customers.ts";
 import { duesTo, payableTo } from "./purchases.ts";
 import { openBills } from "./receipts.ts";
+import { daysBetween } from "./windows.ts";
 
-const daysBetween = (from: string, to: string) =>
-  Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000);
 const daysSince = (call: Call, date: string) => daysBetween(date, businessDate(call.now));
 
 const band = (amounts: Paise[]) => ({

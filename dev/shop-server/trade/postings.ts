@@ -28,9 +28,10 @@ export function moneyAccountFor(
   method: MoneyMethod,
   askedId?: string | null,
 ): string {
+  if (askedId) return shop.moneyAccounts.find(askedId).id;
   const { moneyAccounts, accounting } = settings;
   const routed = resolveMoneyAccount(moneyAccounts, accounting.moneyRouting, branchId, direction, method);
-  return askedId ?? routed?.id ?? accountFor(shop, method === "cash" ? "cash" : "bank");
+  return routed?.id ?? accountFor(shop, method === "cash" ? "cash" : "bank");
 }
 
 /** A document as its entry names it. */

@@ -2,12 +2,13 @@ import type { ReceiptPaymentStatus } from "#shared/commerce/purchase-orders.ts";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import type { GstType } from "#shared/money/gst.ts";
-import { lineGrossPaise, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { lineGrossPaise, type Paise, readPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
+import { invalid } from "../refusal.ts";
 import type { DeliveredLine, Delivery, OfBranch, Shop, SupplierPayment } from "../store.ts";
 import { accountFor, goodsLines, negated, post, taxLines } from "./postings.ts";
 import { settling } from "./shares.ts";
@@ -19,6 +20,7 @@ const sum = (amounts: Paise[]) => amounts.reduce((total, amount) => total + amou
 /** What goods cost at the price on the delivery note, and the GST on it. */
 export function taxedAt(quantity: string, unitCost: string, gstRate: string, gstType: GstType) {
   const { taxable, tax } = splitTax(lineGrossPaise(quantity, unitCost), gstRate, gstType);
+  if (readPaise(toRupees(taxable + tax)) === null) throw invalid(`${quantity} at ₹${unitCost} is too much`);
   return { taxable: toRupees(taxable), tax: toRupees(tax) };
 }
 

@@ -1,6 +1,12 @@
-import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
-import type { ReturnableLine, ReturnLineInput, ReturnLineResponse } from "#shared/commerce/sales-returns.ts";
-import { type ReturnResponse, ReturnResponseSchema } from "#shared/commerce/sales-returns.ts";
+import {
+  type ReturnableLine,
+  ReturnableLineSchema,
+  type ReturnLineInput,
+  type ReturnLineResponse,
+  ReturnLineResponseSchema,
+  type ReturnResponse,
+  ReturnResponseSchema,
+} from "#shared/commerce/sales-returns.ts";
 import { prorateReturnLine } from "#shared/documents/prorate.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
 import { divRound, type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
@@ -32,23 +38,19 @@ export function returnableLines(shop: Shop, bill: BillRow, exceptId?: string): R
     const returned = back
       .filter((made) => made.billItemId === line.id)
       .reduce((sum, made) => sum + Number(toMilli(made.quantity)), 0);
-    return {
+    return ReturnableLineSchema.parse({
+      ...line,
       billItemId: line.id,
-      itemId: line.itemId,
-      itemName: line.itemName,
-      uom: line.uom,
-      description: line.description,
-      unitPrice: line.unitPrice,
-      discountAmount: line.discountAmount,
-      billDiscountShare: line.billDiscountShare,
-      pointsShare: line.pointsShare,
-      gstRate: line.gstRate,
-      gstType: line.gstType,
       quantitySold: line.quantity,
       quantityReturned: quantityText(returned),
       quantityReturnable: quantityText(Number(toMilli(line.quantity)) - returned),
-    };
+    });
   });
+}
+
+/** Each line of a document goes back once, or more could return than was there. */
+export function refuseRepeated(lineIds: string[]): void {
+  if (new Set(lineIds).size < lineIds.length) throw invalid("A line can be returned only once at a time");
 }
 
 interface ReturnedGoods {
@@ -67,6 +69,7 @@ export function valueReturn(
   returnable: ReturnableLine[],
   asked: ReturnLineInput[],
 ): ReturnedGoods {
+  refuseRepeated(asked.map(({ billItemId }) => billItemId));
   const lines = asked.map(({ billItemId, quantity }): ReturnLineResponse => {
     const sold = bill.items.find((line) => line.id === billItemId);
     const open = returnable.find((line) => line.billItemId === billItemId);
@@ -74,12 +77,15 @@ export function valueReturn(
     if (toMilli(quantity) > toMilli(open.quantityReturnable)) {
       throw invalid(`Only ${open.quantityReturnable} of ${sold.itemName} can be returned`);
     }
-    return {
+    const gstType = sold.gstType === "exclusive" ? "exclusive" : "inclusive";
+    const value = prorateReturnLine({ ...sold, gstType }, quantity, bill.discountAfterTax);
+    return ReturnLineResponseSchema.parse({
+      ...sold,
+      ...value,
       id: crypto.randomUUID(),
       billItemId,
       quantity,
-      ...partOf(sold, quantity, bill.discountAfterTax),
-    };
+    });
   });
   const sum = (field: "taxableValue" | "taxAmount" | "lineTotal") =>
     lines.reduce((total, line) => total + toPaise(line[field]), 0n);
@@ -89,7 +95,7 @@ export function valueReturn(
       quantity: lines.find((back) => back.billItemId === line.billItemId)?.quantity ?? "0",
     })),
   );
-  const roundOff = returnRoundOffShare(bill.roundOff, wholeBill);
+  const roundOff = returnRoundOffShare(bill.roundOff, wholeBill, sum("lineTotal"));
   return {
     lines,
     subtotal: toRupees(sum("taxableValue")),
@@ -98,25 +104,6 @@ export function valueReturn(
     roundOff: toRupees(roundOff),
     total: toRupees(sum("lineTotal") + roundOff),
     unitCount: quantityText(lines.reduce((count, line) => count + Number(toMilli(line.quantity)), 0)),
-  };
-}
-
-function partOf(sold: BillItemResponse, quantity: string, discountAfterTax: boolean) {
-  const gstType = sold.gstType === "exclusive" ? "exclusive" : "inclusive";
-  const { taxableValue, taxAmount, lineTotal } = prorateReturnLine(
-    { ...sold, gstType },
-    quantity,
-    discountAfterTax,
-  );
-  return {
-    itemId: sold.itemId,
-    itemName: sold.itemName,
-    uom: sold.uom,
-    unitPrice: sold.unitPrice,
-    gstRate: sold.gstRate,
-    taxableValue,
-    taxAmount,
-    lineTotal,
   };
 }
 

@@ -8,13 +8,11 @@ import type { BillRow } from "../store.ts";
 
 /** By their days; those of one day as they were made. */
 export function billsBetween(call: Call, from: string, to: string): BillRow[] {
-  const branches = call.viewedBranches;
-  const sold = call.shop.bills
-    .all()
+  const sold = call
+    .inView(call.shop.bills.all())
     .filter(
       (bill) =>
         bill.status === "finalized" &&
-        branches.includes(bill.branchId) &&
         isOfSeriesAsked(call, bill) &&
         (bill.invoiceDate ?? "") >= from &&
         (bill.invoiceDate ?? "") <= to,

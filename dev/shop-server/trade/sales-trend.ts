@@ -3,7 +3,7 @@ import { addDays } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import type { BillRow } from "../store.ts";
 import { billsBetween, grouped, hourOf } from "./sales-figures.ts";
-import type { Window } from "./windows.ts";
+import { daysBetween, type Window } from "./windows.ts";
 
 const DAY = 86_400_000;
 
@@ -33,7 +33,7 @@ export function salesIn(call: Call, window: Window): Sales {
 /** More days than this are too many points: they are shown by the month. */
 const MOST_DAYS = 62;
 
-export const daysIn = (from: string, to: string) => Math.round((Date.parse(to) - Date.parse(from)) / DAY) + 1;
+export const daysIn = (from: string, to: string) => daysBetween(from, to) + 1;
 
 export function grainOf({ from, to }: Window): TrendGrain {
   if (from === to) return "hour";

@@ -63,7 +63,7 @@ export function receiveStock(
   const { itemId, branchId } = layer;
   const draws = [{ layerId: layer.id, quantity: layer.received, worth: layer.worth }];
   const owed = layersAt(shop, itemId, [branchId]).find(({ remaining }) => remaining < 0);
-  if (owed) {
+  if (owed && layer.remaining > 0) {
     const quantity = Math.min(-owed.remaining, layer.remaining);
     const madeUp = { layerId: owed.id, quantity, worth: toRupees(-partOf(owed, -quantity)) };
     draws.push(madeUp, drawFrom(layer, quantity));
@@ -165,11 +165,11 @@ const perPrimary = (item: ItemRow, worth: Paise, thousandths: number): Paise =>
 export const worthOf = (shop: Shop, itemId: string, branchIds: readonly string[]): Paise =>
   layersAt(shop, itemId, branchIds).reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);
 
-/** What one of an item costs on average, over all that is in stock. */
+/** What one of an item costs on average, over all that is in stock; what one branch still owes is no stock. */
 export function averageCost(shop: Shop, item: ItemRow): string | null {
-  const layers = shop.layers.get(item.id) ?? [];
+  const layers = (shop.layers.get(item.id) ?? []).filter(({ remaining }) => remaining > 0);
   const stock = layers.reduce((sum, { remaining }) => sum + remaining, 0);
-  if (stock <= 0) return null;
+  if (stock === 0) return null;
   const worth = layers.reduce((sum, layer) => sum + toPaiseSigned(layer.worth), 0n);
   return toRupees(perPrimary(item, worth, stock));
 }

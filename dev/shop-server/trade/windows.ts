@@ -11,6 +11,9 @@ export interface Window {
   partial: boolean;
 }
 
+export const daysBetween = (from: string, to: string) =>
+  Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000);
+
 /** How far back the same days lie, and what the comparison is called. */
 const COMPARISONS: Record<
   string,
@@ -47,8 +50,7 @@ export function windowOf(today: string, query: Record<string, string>, standard:
 
 /** Days from the first of a month on are held against months, all others against as many days. */
 function spanOf(from: string, to: string): { days: number } | { months: number } {
-  if (!from.endsWith("-01"))
-    return { days: Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000) + 1 };
+  if (!from.endsWith("-01")) return { days: daysBetween(from, to) + 1 };
   const [firstYear = 0, firstMonth = 0] = from.split("-").map(Number);
   const [lastYear = 0, lastMonth = 0] = to.split("-").map(Number);
   return { months: (lastYear - firstYear) * 12 + lastMonth - firstMonth + 1 };

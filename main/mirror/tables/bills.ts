@@ -94,62 +94,19 @@ export function upsertBills(db: Database, rows: readonly PulledRow[]): void {
   const storeBill = prepareUpsert(
     db,
     "mirror_bills",
-    ["id"],
-    [
-      "updated_at",
-      "number",
-      "series_code",
-      "financial_year",
-      "seq",
-      "status",
-      "customer_id",
-      "customer_name",
-      "customer_phone",
-      "subtotal",
-      "discount_amount",
-      "tax_amount",
-      "round_off",
-      "total",
-      "amount_paid",
-      "invoice_date",
-      "finalized_at",
-      "created_at",
-      "voided_at",
-      "void_reason",
-      "restored_at",
-      "billed_by_name",
-      "after_tax_discount",
-      "discount_after_tax",
-      "invoice_series_id",
-      "tax_policy",
-      "supply_kind",
-      "points_redeemed",
-      "points_discount",
-    ],
+    "id",
+    `updated_at number series_code financial_year seq status customer_id customer_name customer_phone
+     subtotal discount_amount tax_amount round_off total amount_paid invoice_date finalized_at created_at
+     voided_at void_reason restored_at billed_by_name after_tax_discount discount_after_tax invoice_series_id
+     tax_policy supply_kind points_redeemed points_discount`,
   );
   const dropLines = db.prepare("DELETE FROM mirror_bill_items WHERE bill_id = ?");
   const storeLine = prepareUpsert(
     db,
     "mirror_bill_items",
-    ["id"],
-    [
-      "bill_id",
-      "item_id",
-      "name",
-      "quantity",
-      "uom",
-      "base_quantity",
-      "uom_factor",
-      "unit_price",
-      "discount",
-      "gst_rate",
-      "gst_type",
-      "tax_amount",
-      "line_total",
-      "line_no",
-      "bill_discount_share",
-      "points_share",
-    ],
+    "id",
+    `bill_id item_id name quantity uom base_quantity uom_factor unit_price discount gst_rate gst_type
+     tax_amount line_total line_no bill_discount_share points_share`,
   );
 
   for (const row of rows) {

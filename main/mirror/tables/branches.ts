@@ -37,21 +37,9 @@ export function upsertBranches(db: Database, rows: readonly PulledRow[]): void {
   const store = prepareUpsert(
     db,
     "branches",
-    ["id"],
-    [
-      "name",
-      "code",
-      "invoice_code",
-      "is_trading",
-      "is_active",
-      "registration_id",
-      "gstin",
-      "scheme",
-      "state",
-      "updated_at",
-      "number_mode",
-      "gst_from",
-    ],
+    "id",
+    `name code invoice_code is_trading is_active registration_id gstin scheme state updated_at number_mode
+     gst_from`,
   );
   for (const row of rows) store({ ...row, numberMode: row.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE });
 }

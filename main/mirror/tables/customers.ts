@@ -38,20 +38,9 @@ export function upsertCustomers(db: Database, rows: readonly PulledRow[]): void 
   const store = prepareUpsert(
     db,
     "customers",
-    ["id"],
-    [
-      "name",
-      "phone",
-      "dues_balance",
-      "local_origin",
-      "updated_at",
-      "deleted_at",
-      "default_price_tier_id",
-      "gstin",
-      "billing_address",
-      "state",
-      "default_payment_mode",
-    ],
+    "id",
+    `name phone dues_balance local_origin updated_at deleted_at default_price_tier_id gstin billing_address
+     state default_payment_mode`,
   );
   for (const row of rows) store({ ...row, localOrigin: 0, deletedAt: null });
 }

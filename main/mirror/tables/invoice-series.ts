@@ -20,8 +20,8 @@ export function upsertInvoiceSeries(db: Database, rows: readonly PulledRow[]): v
   const store = prepareUpsert(
     db,
     "invoice_series",
-    ["id"],
-    ["branch_id", "prefix", "name", "is_default", "retired", "updated_at"],
+    "id",
+    "branch_id prefix name is_default retired updated_at",
   );
   for (const row of rows) store(row);
 }

@@ -70,30 +70,14 @@ export function upsertItems(db: Database, rows: readonly PulledRow[]): void {
   const storeItem = prepareUpsert(
     db,
     "items",
-    ["id"],
-    [
-      "name",
-      "alias_code",
-      "barcode",
-      "hsn_code",
-      "uom",
-      "selling_price",
-      "mrp",
-      "min_selling_price",
-      "gst_rate",
-      "gst_type",
-      "item_type",
-      "category_id",
-      "status",
-      "updated_at",
-      "deleted_at",
-      "tax_category",
-    ],
+    "id",
+    `name alias_code barcode hsn_code uom selling_price mrp min_selling_price gst_rate gst_type item_type
+     category_id status updated_at deleted_at tax_category`,
   );
-  const storeHint = prepareUpsert(db, "stock_hints", ["item_id"], ["qty_hint", "updated_at"]);
+  const storeHint = prepareUpsert(db, "stock_hints", "item_id", "qty_hint updated_at");
   const dropHint = db.prepare("DELETE FROM stock_hints WHERE item_id = ?");
   const dropPrices = db.prepare("DELETE FROM item_prices WHERE item_id = ?");
-  const storePrice = prepareUpsert(db, "item_prices", ["item_id", "tier_id"], ["price", "updated_at"]);
+  const storePrice = prepareUpsert(db, "item_prices", "item_id tier_id", "price updated_at");
 
   for (const row of rows) {
     const { id: itemId, updatedAt } = row;

@@ -27,24 +27,9 @@ export function upsertMoneyAccounts(db: Database, rows: readonly PulledRow[]): v
   const store = prepareUpsert(
     db,
     "money_accounts",
-    ["id"],
-    [
-      "kind",
-      "code",
-      "name",
-      "bank_name",
-      "account_name",
-      "account_number",
-      "ifsc",
-      "bank_account_type",
-      "upi_id",
-      "show_on_invoice",
-      "is_invoice_default",
-      "branch_id",
-      "is_active",
-      "is_system",
-      "updated_at",
-    ],
+    "id",
+    `kind code name bank_name account_name account_number ifsc bank_account_type upi_id show_on_invoice
+     is_invoice_default branch_id is_active is_system updated_at`,
   );
   for (const row of rows) store(row);
 }

@@ -13,6 +13,6 @@ export function readPriceTiers(db: Database): SyncPriceTier[] {
 }
 
 export function upsertPriceTiers(db: Database, rows: readonly PulledRow[]): void {
-  const store = prepareUpsert(db, "price_tiers", ["id"], ["name", "is_default", "updated_at", "deleted_at"]);
+  const store = prepareUpsert(db, "price_tiers", "id", "name is_default updated_at deleted_at");
   for (const row of rows) store({ ...row, deletedAt: null });
 }

@@ -17,6 +17,6 @@ export function readSavedAddresses(db: Database, { search, limit }: MirrorSearch
 }
 
 export function upsertSavedAddresses(db: Database, rows: readonly PulledRow[]): void {
-  const store = prepareUpsert(db, "saved_addresses", ["id"], ["name", "phone", "parts", "updated_at"]);
+  const store = prepareUpsert(db, "saved_addresses", "id", "name phone parts updated_at");
   for (const row of rows) store({ ...row, parts: JSON.stringify(row.parts) });
 }

@@ -56,7 +56,7 @@ export function upsertSettings(db: Database, rows: readonly PulledRow[]): void {
   const dropFormer = db.prepare(
     "DELETE FROM settings WHERE scope = ? AND scope_id = ? AND key = ? AND id <> ?",
   );
-  const store = prepareUpsert(db, "settings", ["id"], ["scope", "scope_id", "key", "value", "updated_at"]);
+  const store = prepareUpsert(db, "settings", "id", "scope scope_id key value updated_at");
   for (const row of rows) {
     dropFormer.run(row.scope, row.scopeId, row.key, row.id);
     store({ ...row, value: JSON.stringify(row.value ?? null) });

@@ -38,19 +38,9 @@ export function upsertTemplates(db: Database, rows: readonly PulledRow[]): void 
   const store = prepareUpsert(
     db,
     "templates",
-    ["id"],
-    [
-      "updated_at",
-      "doc_type",
-      "medium",
-      "template_id",
-      "name",
-      "definition",
-      "preset_id",
-      "preset_name",
-      "preset_definition",
-      "fallback_reason",
-    ],
+    "id",
+    `updated_at doc_type medium template_id name definition preset_id preset_name preset_definition
+     fallback_reason`,
   );
   for (const row of rows) {
     const layout = Layout.parse(row.layout);

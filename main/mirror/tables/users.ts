@@ -8,8 +8,8 @@ export function upsertDeviceUsers(db: Database, rows: readonly PulledRow[]): voi
   const store = prepareUpsert(
     db,
     "users",
-    ["id"],
-    ["name", "pin_hash", "pin_updated_at", "updated_at", "permissions", "role_name", "branch_ids"],
+    "id",
+    "name pin_hash pin_updated_at updated_at permissions role_name branch_ids",
   );
   for (const user of users) {
     store({

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { integerFromText, ListFromText, Uuid } from "#shared/commerce/fields.ts";
+import { dayRangeFields, integerFromText, ListFromText, Uuid } from "#shared/commerce/fields.ts";
 import { AccountResponseSchema, AccountTypeSchema } from "./accounts.ts";
 import { JournalSourceTypeSchema } from "./journal-sources.ts";
 import { RateRowSchema } from "./rate-ledgers.ts";
@@ -54,8 +54,7 @@ export type LedgerEntryKind = z.infer<typeof LedgerEntryKindSchema>;
 const RATE_TAG = /^(\d{1,2}(\.\d{1,3})?\|(intra|inter)|\|(nil|exempt|non_gst))$/;
 
 export const LedgerQuerySchema = z.object({
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   customerId: Uuid.nullish(),
   supplierId: Uuid.nullish(),
   kinds: ListFromText.transform((kinds) => kinds.filter((kind) => kind !== ""))
@@ -76,7 +75,6 @@ export const TrialBalanceRowSchema = z.object({
   debit: z.string(),
   credit: z.string(),
 });
-export type TrialBalanceRow = z.infer<typeof TrialBalanceRowSchema>;
 
 /** The plain list of balances on a day; the statement with its tree is a report. */
 export const AccountBalancesResponseSchema = z.object({

@@ -3,7 +3,6 @@ import { Uuid } from "#shared/commerce/fields.ts";
 
 export const COUNTERPARTY_MATCH_REASONS = ["gstin", "phone"] as const;
 export const CounterpartyMatchReasonSchema = z.enum(COUNTERPARTY_MATCH_REASONS);
-export type CounterpartyMatchReason = z.infer<typeof CounterpartyMatchReasonSchema>;
 
 export const CounterpartyPartySchema = z.object({
   id: Uuid,
@@ -11,12 +10,10 @@ export const CounterpartyPartySchema = z.object({
   phone: z.string().nullable(),
   gstin: z.string().nullable(),
 });
-export type CounterpartyParty = z.infer<typeof CounterpartyPartySchema>;
 
 export const CounterpartySuggestionSchema = CounterpartyPartySchema.extend({
   match: CounterpartyMatchReasonSchema,
 });
-export type CounterpartySuggestion = z.infer<typeof CounterpartySuggestionSchema>;
 
 /** A customer who is a supplier too, seen from either side. */
 export const CounterpartyLinkResponseSchema = z.object({

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { listQueryFields, Uuid } from "#shared/commerce/fields.ts";
+import { dayRangeFields, listQueryFields, Uuid } from "#shared/commerce/fields.ts";
 import { HexColorSchema } from "#shared/commerce/tags.ts";
 import { GST_SLABS, SUPPLY_KINDS } from "#shared/money/gst.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
@@ -12,7 +12,6 @@ export const PurchaseTaxTypeSchema = z.enum(PURCHASE_TAX_TYPES);
 export type PurchaseTaxType = z.infer<typeof PurchaseTaxTypeSchema>;
 export const DefaultPurchaseTaxTypeSchema = PurchaseTaxTypeSchema.exclude(["no_gst"]);
 export const DEFAULT_PURCHASE_TAX_TYPES = DefaultPurchaseTaxTypeSchema.options;
-export type DefaultPurchaseTaxType = z.infer<typeof DefaultPurchaseTaxTypeSchema>;
 
 export const EXPENSE_STATUSES = ["paid", "pending", "void", "deleted"] as const;
 export const ExpenseStatusSchema = z.enum(EXPENSE_STATUSES);
@@ -48,7 +47,6 @@ export const RecurringSortSchema = z.enum(RECURRING_SORT_FIELDS);
 export type RecurringSort = z.infer<typeof RecurringSortSchema>;
 export const EXPENSE_GST_FILTERS = ["with_gst", "no_gst"] as const;
 export const ExpenseGstFilterSchema = z.enum(EXPENSE_GST_FILTERS);
-export type ExpenseGstFilter = z.infer<typeof ExpenseGstFilterSchema>;
 
 export const REQUIRABLE_EXPENSE_FIELDS = ["tags", "referenceNumber", "notes"] as const;
 export const EXPENSE_FIELD_SECTIONS = ["gst", "recurring"] as const;
@@ -72,7 +70,6 @@ export const CreateExpenseCategorySchema = z.object({
   ...categoryFields,
   name: text(80).min(1, "Category name is required"),
 });
-export type CreateExpenseCategory = z.infer<typeof CreateExpenseCategorySchema>;
 export const UpdateExpenseCategorySchema = z.object(categoryFields).partial();
 export type UpdateExpenseCategory = z.infer<typeof UpdateExpenseCategorySchema>;
 
@@ -136,7 +133,6 @@ export const CreateExpenseSchema = z
       .nullish(),
   })
   .refine(hasRateForItsTax, rateRequired);
-export type CreateExpense = z.infer<typeof CreateExpenseSchema>;
 
 export const UpdateExpenseSchema = z.object(expenseFields).partial().refine(hasRateForItsTax, rateRequired);
 export type UpdateExpense = z.infer<typeof UpdateExpenseSchema>;
@@ -148,7 +144,6 @@ export const ExpenseGstBreakdownSchema = z.object({
   igst: z.string(),
   taxAmount: z.string(),
 });
-export type ExpenseGstBreakdown = z.infer<typeof ExpenseGstBreakdownSchema>;
 
 export const ExpenseResponseSchema = z.object({
   id: Uuid,
@@ -192,8 +187,7 @@ export const ListExpensesQuerySchema = z.object({
   categoryId: Uuid.nullish(),
   paymentMethod: ExpensePaymentMethodSchema.nullish(),
   gst: ExpenseGstFilterSchema.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   sort: ExpenseSortSchema.nullish(),
 });
 export type ListExpensesQuery = z.infer<typeof ListExpensesQuerySchema>;
@@ -205,7 +199,6 @@ export const ExpenseNextReferenceSchema = z.object({ reference: z.string() });
 export type ExpenseNextReference = z.infer<typeof ExpenseNextReferenceSchema>;
 
 export const VoidExpenseSchema = z.object({ reason: text(300).min(1, "A reason is required") });
-export type VoidExpense = z.infer<typeof VoidExpenseSchema>;
 
 export const SettleExpenseSchema = z.object({
   paymentDate: z.iso.date().nullish(),
@@ -214,7 +207,6 @@ export const SettleExpenseSchema = z.object({
   referenceNumber,
   notes,
 });
-export type SettleExpense = z.infer<typeof SettleExpenseSchema>;
 
 const recurringFields = {
   name: text(120).min(1),
@@ -233,9 +225,7 @@ export const CreateRecurringExpenseSchema = z.object({
   ...recurringFields,
   name: text(120).min(1, "Name is required"),
 });
-export type CreateRecurringExpense = z.infer<typeof CreateRecurringExpenseSchema>;
 export const UpdateRecurringExpenseSchema = z.object(recurringFields).partial();
-export type UpdateRecurringExpense = z.infer<typeof UpdateRecurringExpenseSchema>;
 
 export const RecurringExpenseResponseSchema = z.object({
   id: Uuid,
@@ -298,4 +288,3 @@ export const RecordRecurringExpenseSchema = z.object({
   referenceNumber,
   notes,
 });
-export type RecordRecurringExpense = z.infer<typeof RecordRecurringExpenseSchema>;

@@ -22,18 +22,15 @@ export const setoffShape = <Amount extends z.ZodType>(amount: Amount) =>
     sgst_igst: amount,
   }) satisfies Record<GstSetoffPair, Amount>;
 export const GstSetoffInputSchema = z.object(setoffShape(LedgerAmountString.default("0")));
-export type GstSetoffInput = z.infer<typeof GstSetoffInputSchema>;
 export const GstSetoffResponseSchema = z.object(setoffShape(z.string()));
 export type GstSetoffResponse = z.infer<typeof GstSetoffResponseSchema>;
 
 export const GST_SETTLEMENT_STATUSES = ["posted", "void"] as const;
 export const GstSettlementStatusSchema = z.enum(GST_SETTLEMENT_STATUSES);
-export type GstSettlementStatus = z.infer<typeof GstSettlementStatusSchema>;
 
 /** Why a month can't be settled. Months settle in order, so a later one has to be voided first. */
 export const GST_SETTLEMENT_BLOCKS = ["composition", "unregistered", "laterSettled"] as const;
 export const GstSettlementBlockSchema = z.enum(GST_SETTLEMENT_BLOCKS);
-export type GstSettlementBlock = z.infer<typeof GstSettlementBlockSchema>;
 
 export const CreateGstSettlementSchema = z.object({
   registrationId: Uuid,
@@ -50,12 +47,10 @@ export const CreateGstSettlementSchema = z.object({
   narration: optionalText(1000),
   idempotencyKey: Uuid.nullish(),
 });
-export type CreateGstSettlement = z.infer<typeof CreateGstSettlementSchema>;
 
 export const VoidGstSettlementSchema = z.object({
   reason: reasonText("A reason is required to void a settlement"),
 });
-export type VoidGstSettlement = z.infer<typeof VoidGstSettlementSchema>;
 
 export const GstSettlementResponseSchema = z.object({
   id: Uuid,

@@ -51,4 +51,3 @@ export const JournalLineResponseSchema = z.object({
 export type JournalLineResponse = z.infer<typeof JournalLineResponseSchema>;
 
 export const ManualJournalLineSchema = z.object(ledgerLineFields).refine(isDebitOrCredit, DEBIT_OR_CREDIT);
-export type ManualJournalLine = z.infer<typeof ManualJournalLineSchema>;

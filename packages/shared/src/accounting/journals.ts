@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { optionalText, pageQueryFields, Uuid } from "#shared/commerce/fields.ts";
+import { dayRangeFields, optionalText, pageQueryFields, Uuid } from "#shared/commerce/fields.ts";
 import { InvoiceSeriesFilterSchema } from "#shared/commerce/invoice-series.ts";
 import {
   JournalLineResponseSchema,
@@ -44,8 +44,7 @@ export const JournalEntryListQuerySchema = z.object({
   ...pageQueryFields,
   sourceType: JournalSourceTypeSchema.nullish(),
   accountId: Uuid.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   invoiceSeries: InvoiceSeriesFilterSchema.nullish(),
   voucherType: VoucherTypeSchema.nullish(),
   /** Entry number, narration, source, or the amount: "1000" or "1,000.00". */

@@ -59,7 +59,6 @@ export const UpdateMoneyAccountSchema = z.object({
   name: detailFields.name.optional(),
   isActive: z.boolean().optional(),
 });
-export type UpdateMoneyAccount = z.infer<typeof UpdateMoneyAccountSchema>;
 
 const SIGNED_AMOUNT = /^-?\d{1,10}(\.\d{1,2})?$/;
 
@@ -67,7 +66,6 @@ export const MoneyOpeningBalanceSchema = z.object({
   amount: z.string().regex(SIGNED_AMOUNT, "must be a rupee amount like 5000 or -1200.50"),
   asOf: z.iso.date(),
 });
-export type MoneyOpeningBalance = z.infer<typeof MoneyOpeningBalanceSchema>;
 
 /** A money account as the settings bundle carries it. */
 export const MoneyAccountBundleSchema = z.object({

@@ -11,7 +11,6 @@ export const SupplierPaymentAllocationInputSchema = z.object({
   purchaseReceiptId: Uuid,
   amount: MoneyString,
 });
-export type SupplierPaymentAllocationInput = z.infer<typeof SupplierPaymentAllocationInputSchema>;
 
 export const SupplierPaymentInputSchema = z.object({
   amount: z.string().regex(/^\d{1,10}(\.\d{1,2})?$/, "must be a rupee amount like 5000 or 5000.50"),
@@ -34,7 +33,6 @@ export const SupplierPaymentAllocationSchema = z.object({
   receivedAt: z.string(),
   amount: z.string(),
 });
-export type SupplierPaymentAllocation = z.infer<typeof SupplierPaymentAllocationSchema>;
 
 export const SupplierPaymentResponseSchema = z.object({
   supplierId: Uuid,

@@ -1,9 +1,10 @@
 import { z } from "zod";
-import { optionalText, pageQueryFields, reasonText, Uuid } from "#shared/commerce/fields.ts";
+import { dayRangeFields, optionalText, pageQueryFields, reasonText, Uuid } from "#shared/commerce/fields.ts";
 import { GstRateSchema } from "#shared/money/gst.ts";
 import {
   DEBIT_OR_CREDIT,
   isDebitOrCredit,
+  JournalLineResponseSchema,
   type LedgerSides,
   ledgerLineFields,
   MUST_BALANCE,
@@ -17,7 +18,6 @@ export type VoucherType = z.infer<typeof VoucherTypeSchema>;
 
 export const VOUCHER_STATUSES = ["posted", "void"] as const;
 export const VoucherStatusSchema = z.enum(VOUCHER_STATUSES);
-export type VoucherStatus = z.infer<typeof VoucherStatusSchema>;
 
 /** Why a voucher may not be edited now. */
 export const VOUCHER_EDIT_BLOCKS = ["disabled", "void", "outside-window"] as const;
@@ -71,15 +71,7 @@ export const VoucherVoidInputSchema = z.object({
 });
 export type VoucherVoidInput = z.infer<typeof VoucherVoidInputSchema>;
 
-export const VoucherLineResponseSchema = z.object({
-  accountId: Uuid,
-  accountCode: z.string(),
-  accountName: z.string(),
-  debit: z.string(),
-  credit: z.string(),
-  memo: z.string().nullable(),
-  customerId: Uuid.nullable(),
-  supplierId: Uuid.nullable(),
+export const VoucherLineResponseSchema = JournalLineResponseSchema.omit({ id: true, position: true }).extend({
   partyName: z.string().nullable(),
   gstRate: z.string().nullable(),
   supplyKind: LineSupplyKindSchema.nullable(),
@@ -113,7 +105,6 @@ export type VoucherResponse = z.infer<typeof VoucherResponseSchema>;
 export const VoucherListQuerySchema = z.object({
   ...pageQueryFields,
   type: VoucherTypeSchema.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
 });
 export type VoucherListQuery = z.infer<typeof VoucherListQuerySchema>;

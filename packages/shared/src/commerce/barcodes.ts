@@ -3,10 +3,8 @@ import { Uuid } from "./fields.ts";
 
 export const BARCODE_FORMATS = ["ean13", "code128"] as const;
 export const BarcodeFormatSchema = z.enum(BARCODE_FORMATS);
-export type BarcodeFormat = z.infer<typeof BarcodeFormatSchema>;
 
 export const GenerateBarcodesSchema = z.object({ itemIds: z.array(Uuid).min(1).max(500) });
-export type GenerateBarcodes = z.infer<typeof GenerateBarcodesSchema>;
 
 export const GeneratedBarcodesSchema = z.object({
   items: z.array(z.object({ id: Uuid, barcode: z.string(), generated: z.boolean() })),

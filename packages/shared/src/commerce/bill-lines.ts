@@ -12,7 +12,6 @@ export const DocumentCustomValueSchema = z.union([
   z.null(),
   z.record(z.string().max(80), z.string().max(300)),
 ]);
-export type DocumentCustomValue = z.infer<typeof DocumentCustomValueSchema>;
 
 /** A custom field as stored on a document, with its label as it read when the value was written. */
 export const DocumentCustomFieldSchema = z.object({

@@ -12,7 +12,6 @@ export const PaymentInputSchema = z.object({
 export type PaymentInput = z.infer<typeof PaymentInputSchema>;
 
 export const RecordPaymentSchema = PaymentInputSchema;
-export type RecordPayment = PaymentInput;
 
 export const RecordPaymentsSchema = z.object({
   payments: z.array(PaymentInputSchema).min(1).max(PAYMENT_METHODS.length),
@@ -20,7 +19,6 @@ export const RecordPaymentsSchema = z.object({
 export type RecordPayments = z.infer<typeof RecordPaymentsSchema>;
 
 export const RecordBillPaymentRequestSchema = z.union([RecordPaymentsSchema, RecordPaymentSchema]);
-export type RecordBillPaymentRequest = z.infer<typeof RecordBillPaymentRequestSchema>;
 
 export const PaymentResponseSchema = z.object({
   id: Uuid,

@@ -5,6 +5,7 @@ import { BillChargeResponseSchema, BillItemResponseSchema, BillLineInputSchema }
 import { PaymentInputSchema, PaymentResponseSchema } from "./bill-payments.ts";
 import { DocumentFieldsSchema, documentResponseFields } from "./document-fields.ts";
 import {
+  dayRangeFields,
   IdList,
   listQueryFields,
   OptionalPhone,
@@ -26,7 +27,6 @@ export type BillSort = z.infer<typeof BillSortSchema>;
 
 export const AMEND_REASONS = ["wrong-item", "wrong-quantity", "wrong-price", "other"] as const;
 export const AmendReasonSchema = z.enum(AMEND_REASONS);
-export type AmendReason = z.infer<typeof AmendReasonSchema>;
 
 export const BILL_PAYMENT_STATUSES = ["paid", "partial", "credit"] as const;
 export const BillPaymentStatusSchema = z.enum(BILL_PAYMENT_STATUSES);
@@ -55,7 +55,6 @@ export const REQUIRABLE_BILL_FIELDS = [
 ] as const;
 export const HIDE_ONLY_BILL_FIELDS = [] as const;
 export const BILL_FIELDS = [...REQUIRABLE_BILL_FIELDS, ...HIDE_ONLY_BILL_FIELDS] as const;
-export type BillField = (typeof BILL_FIELDS)[number];
 export const BillFieldsSettingSchema = fieldsSettingSchema(REQUIRABLE_BILL_FIELDS, [], HIDE_ONLY_BILL_FIELDS);
 
 /**
@@ -85,16 +84,13 @@ export const CreateBillSchema = z.object({
   idempotencyKey: Uuid.nullish(),
   createdAtClient: z.iso.datetime({ offset: true }).nullish(),
 });
-export type CreateBill = z.infer<typeof CreateBillSchema>;
 
 export const FinalizeBillSchema = z.object({
   payments: z.array(PaymentInputSchema).max(10).default([]),
   idempotencyKey: Uuid.nullish(),
 });
-export type FinalizeBill = z.infer<typeof FinalizeBillSchema>;
 
 export const VoidBillSchema = z.object({ reason: reasonText("A void reason is required") });
-export type VoidBill = z.infer<typeof VoidBillSchema>;
 
 /** An issued bill holds copies: nothing on it follows later changes of customers, tiers or settings. */
 export const BillResponseSchema = z.object({
@@ -152,8 +148,7 @@ export const BillListSummaryQuerySchema = z.object({
   paymentStatus: BillPaymentStatusSchema.nullish(),
   paymentType: BillPaymentTypeSchema.nullish(),
   dueBand: BillDueBandSchema.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   edited: BoolFlag.nullish(),
   invoiceSeries: InvoiceSeriesFilterSchema.nullish(),
 });

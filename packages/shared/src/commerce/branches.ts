@@ -93,7 +93,6 @@ export const CreateGstRegistrationSchema = z
     path: ["gstin"],
     message: "A registered scheme needs a GSTIN; unregistered takes none",
   });
-export type CreateGstRegistration = z.input<typeof CreateGstRegistrationSchema>;
 
 export const UpdateGstRegistrationSchema = z.object({
   gstin: Gstin.nullish(),

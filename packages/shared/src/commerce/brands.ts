@@ -2,10 +2,8 @@ import { z } from "zod";
 import { Uuid } from "./fields.ts";
 
 export const CreateBrandSchema = z.object({ name: z.string().min(1).max(120) });
-export type CreateBrand = z.infer<typeof CreateBrandSchema>;
 
 export const UpdateBrandSchema = CreateBrandSchema.partial();
-export type UpdateBrand = z.infer<typeof UpdateBrandSchema>;
 
 export const BrandResponseSchema = z.object({
   id: Uuid,
@@ -16,4 +14,3 @@ export type BrandResponse = z.infer<typeof BrandResponseSchema>;
 
 /** Where the items of a deleted brand go; without it they stay and have no brand. */
 export const DeleteBrandQuerySchema = z.object({ reassignToId: Uuid.nullish() });
-export type DeleteBrandQuery = z.infer<typeof DeleteBrandQuerySchema>;

@@ -18,12 +18,10 @@ export const CreateCategorySchema = z.object({
   /** Left out, the server suggests one from the name. */
   icon: CategoryIconKeySchema.nullish(),
 });
-export type CreateCategory = z.infer<typeof CreateCategorySchema>;
 
 export const UpdateCategorySchema = z
   .object({ ...categoryFields, isActive: z.boolean(), icon: CategoryIconKeySchema })
   .partial();
-export type UpdateCategory = z.infer<typeof UpdateCategorySchema>;
 
 export const CategoryResponseSchema = z.object({
   id: Uuid,

@@ -21,14 +21,12 @@ export type CommissionBasisGst = z.infer<typeof CommissionBasisGstSchema>;
 
 export const COMMISSION_SORT_FIELDS = ["recent", "name"] as const;
 export const CommissionSortSchema = z.enum(COMMISSION_SORT_FIELDS);
-export type CommissionSort = z.infer<typeof CommissionSortSchema>;
 
 export const CommissionSlabSchema = z.object({
   fromAmount: MoneyString,
   toAmount: MoneyString.nullish(),
   ratePercent: PercentString,
 });
-export type CommissionSlab = z.infer<typeof CommissionSlabSchema>;
 
 export const CommissionPlanFieldsSchema = z.object({
   name: requiredText("Plan name is required", 1, 120),
@@ -85,7 +83,6 @@ export type CreateCommissionPlan = z.infer<typeof CreateCommissionPlanSchema>;
 
 /** Type and caps are checked by the server, which knows the rest of the plan. */
 export const UpdateCommissionPlanSchema = CommissionPlanFieldsSchema.partial();
-export type UpdateCommissionPlan = z.infer<typeof UpdateCommissionPlanSchema>;
 
 const planTerms = {
   type: CommissionTypeSchema,

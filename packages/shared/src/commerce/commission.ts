@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { ExpensePaymentMethodSchema } from "#shared/accounting/expenses.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
-import { listQueryFields, pageQueryFields, Uuid, UuidList } from "./fields.ts";
+import { dayRangeFields, listQueryFields, pageQueryFields, Uuid, UuidList } from "./fields.ts";
 
 export const COMMISSION_ENTRY_STATUSES = ["unpaid", "partly_paid", "paid", "reversed"] as const;
 export const CommissionEntryStatusSchema = z.enum(COMMISSION_ENTRY_STATUSES);
@@ -13,7 +13,6 @@ export type CommissionEntryFilter = z.infer<typeof CommissionEntryFilterSchema>;
 
 export const COMMISSION_ENTRY_SORT_FIELDS = ["date", "commission", "salesperson"] as const;
 export const CommissionEntrySortSchema = z.enum(COMMISSION_ENTRY_SORT_FIELDS);
-export type CommissionEntrySort = z.infer<typeof CommissionEntrySortSchema>;
 
 /** What one bill earned its salesperson. */
 export const CommissionEntryResponseSchema = z.object({
@@ -38,8 +37,7 @@ export const CommissionSummaryQuerySchema = z.object({
   search: listQueryFields.search,
   salespersonId: Uuid.nullish(),
   salespersonIds: UuidList.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
 });
 export type CommissionSummaryQuery = z.infer<typeof CommissionSummaryQuerySchema>;
 
@@ -83,7 +81,6 @@ export const CreateCommissionPayoutSchema = z.object({
   paidFromAccountId: Uuid.nullish(),
   idempotencyKey: z.string().max(120).nullish(),
 });
-export type CreateCommissionPayout = z.infer<typeof CreateCommissionPayoutSchema>;
 
 export const CommissionPayoutResponseSchema = z.object({
   id: Uuid,
@@ -107,7 +104,6 @@ export type CommissionPayResult = z.infer<typeof CommissionPayResultSchema>;
 export const CommissionPayoutListQuerySchema = z.object({
   ...pageQueryFields,
   salespersonId: Uuid.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
 });
 export type CommissionPayoutListQuery = z.infer<typeof CommissionPayoutListQuerySchema>;

@@ -2,6 +2,7 @@ import { z } from "zod";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import {
+  ADDRESS_FIELDS,
   addressFields,
   addressResponseFields,
   BillPaymentModeSchema,
@@ -21,7 +22,6 @@ export type CustomerStatus = z.infer<typeof CustomerStatusSchema>;
 
 export const CUSTOMER_SORT_FIELDS = ["recent", "name"] as const;
 export const CustomerSortSchema = z.enum(CUSTOMER_SORT_FIELDS);
-export type CustomerSort = z.infer<typeof CustomerSortSchema>;
 
 export const REQUIRABLE_CUSTOMER_FIELDS = [
   "defaultPriceTierId",
@@ -31,12 +31,7 @@ export const REQUIRABLE_CUSTOMER_FIELDS = [
   "gstin",
   "creditLimit",
   "openingBalance",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
+  ...ADDRESS_FIELDS,
   "tags",
   "notes",
 ] as const;
@@ -48,7 +43,8 @@ export const CustomerGstin = z
   .trim()
   .regex(/^[0-9]{2}[A-Z]{5}[0-9]{4}[A-Z][0-9A-Z]Z[0-9A-Z]$/, "must be a valid 15-character GSTIN");
 
-const customerFields = {
+export const CreateCustomerSchema = z.object({
+  name: requiredText("Name is required", 1, 120),
   phone: Phone,
   email: EmailAddress.nullish(),
   companyName: optionalText(160),
@@ -64,17 +60,12 @@ const customerFields = {
   notes: z.string().max(1000).nullish(),
   status: CustomerStatusSchema.nullish(),
   idempotencyKey: Uuid.nullish(),
-};
-
-export const CreateCustomerSchema = z.object({
-  name: requiredText("Name is required", 1, 120),
-  ...customerFields,
 });
 export type CreateCustomer = z.infer<typeof CreateCustomerSchema>;
 
-export const UpdateCustomerSchema = z
-  .object({ name: z.string().trim().min(1).max(120), ...customerFields })
-  .partial();
+export const UpdateCustomerSchema = CreateCustomerSchema.extend({
+  name: z.string().trim().min(1).max(120),
+}).partial();
 export type UpdateCustomer = z.infer<typeof UpdateCustomerSchema>;
 
 export const CustomerResponseSchema = z.object({

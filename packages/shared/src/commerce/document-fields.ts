@@ -34,7 +34,6 @@ export const DocumentFieldsSchema = z.object({
   showBankDetails: z.boolean().nullish(),
   roundOff: z.boolean().nullish(),
 });
-export type DocumentFields = z.infer<typeof DocumentFieldsSchema>;
 
 export const DocumentExtrasResponseSchema = z.object({
   shippingSameAsBilling: z.boolean(),
@@ -61,7 +60,6 @@ export const BankSnapshotSchema = z.object({
   bankAccountType: z.string().nullable(),
   showBankDetails: z.boolean(),
 });
-export type BankSnapshot = z.infer<typeof BankSnapshotSchema>;
 
 /** What a bill and an estimate answer alike: the figures, and copies of whatever is printed. */
 export const documentResponseFields = {

@@ -13,7 +13,6 @@ export const DOCUMENT_EDIT_BLOCKS = [
   "cross-branch",
 ] as const;
 export const DocumentEditBlockSchema = z.enum(DOCUMENT_EDIT_BLOCKS);
-export type DocumentEditBlock = z.infer<typeof DocumentEditBlockSchema>;
 
 /** Whether a sales return, a purchase return or a goods receipt may be changed now. */
 export const DocumentEditabilitySchema = z.object({
@@ -30,4 +29,3 @@ export type DocumentEditability = z.infer<typeof DocumentEditabilitySchema>;
 export const DeleteDocumentSchema = z.object({
   reason: reasonText("A reason is required to delete a document"),
 });
-export type DeleteDocument = z.infer<typeof DeleteDocumentSchema>;

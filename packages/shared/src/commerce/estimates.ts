@@ -3,7 +3,15 @@ import { GstTypeSchema } from "#shared/money/gst.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { BillChargeResponseSchema, BillLineInputSchema, DocumentCustomFieldSchema } from "./bill-lines.ts";
 import { DocumentFieldsSchema, documentResponseFields } from "./document-fields.ts";
-import { IdList, listQueryFields, OptionalPhone, optionalText, Uuid, UuidList } from "./fields.ts";
+import {
+  dayRangeFields,
+  IdList,
+  listQueryFields,
+  OptionalPhone,
+  optionalText,
+  Uuid,
+  UuidList,
+} from "./fields.ts";
 
 export const ESTIMATE_STATUSES = ["open", "accepted", "expired", "converted"] as const;
 export const EstimateStatusSchema = z.enum(ESTIMATE_STATUSES);
@@ -14,7 +22,6 @@ export const EstimateSortSchema = z.enum(ESTIMATE_SORT_FIELDS);
 export type EstimateSort = z.infer<typeof EstimateSortSchema>;
 
 export const EstimateLineInputSchema = BillLineInputSchema;
-export type EstimateLineInput = z.infer<typeof EstimateLineInputSchema>;
 
 /** An update leaves out what it does not change; a default for `lines` here would delete them all. */
 export const UpdateEstimateSchema = z.object({
@@ -36,13 +43,11 @@ export const EstimateFieldsSchema = z.object({
   ...UpdateEstimateSchema.omit({ status: true }).shape,
   lines: z.array(EstimateLineInputSchema).max(200).default([]),
 });
-export type EstimateFields = z.infer<typeof EstimateFieldsSchema>;
 
 export const CreateEstimateSchema = EstimateFieldsSchema.refine(
   (estimate) => Boolean(estimate.customerId || estimate.customerName),
   { path: ["customerName"], message: "Either customerId or customerName is required" },
 );
-export type CreateEstimate = z.infer<typeof CreateEstimateSchema>;
 
 export const EstimateItemResponseSchema = z.object({
   id: Uuid,
@@ -97,8 +102,7 @@ export const ListEstimatesQuerySchema = z.object({
   ...listQueryFields,
   status: EstimateStatusSchema.nullish(),
   customerId: Uuid.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   createdByIds: IdList.nullish(),
   customerIds: UuidList.nullish(),
   sort: EstimateSortSchema.nullish(),

@@ -33,6 +33,8 @@ export const addressFields = {
   pincode: Pincode.nullish(),
 };
 
+export const ADDRESS_FIELDS = ["addressLine1", "addressLine2", "area", "city", "state", "pincode"] as const;
+
 export const addressResponseFields = {
   addressLine1: z.string().nullable(),
   addressLine2: z.string().nullable(),
@@ -92,6 +94,12 @@ export type SortOrder = z.infer<typeof SortOrderSchema>;
 export const pageQueryFields = {
   cursor: z.string().max(512).nullish(),
   limit: integerFromText(1, 100).nullish(),
+};
+
+/** The days that a list is asked for, both included. */
+export const dayRangeFields = {
+  dateFrom: z.iso.date().nullish(),
+  dateTo: z.iso.date().nullish(),
 };
 
 /** What every list query has besides its own filters and sort fields. */

@@ -3,8 +3,12 @@ import { PurchaseTaxTypeSchema } from "#shared/accounting/expenses.ts";
 import { GstRateSchema } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
-import { isGiven, listQueryFields, NumberFromText, optionalText, Uuid } from "./fields.ts";
-import { PurchaseOrderResponseSchema, ReceiptPaymentStatusSchema } from "./purchase-orders.ts";
+import { dayRangeFields, isGiven, listQueryFields, NumberFromText, optionalText, Uuid } from "./fields.ts";
+import {
+  PurchaseOrderListSummarySchema,
+  PurchaseOrderResponseSchema,
+  ReceiptPaymentStatusSchema,
+} from "./purchase-orders.ts";
 
 export const REQUIRABLE_PURCHASE_RECEIPT_FIELDS = [
   "notes",
@@ -105,7 +109,6 @@ export const DirectReceiveSchema = z
       });
     });
   });
-export type DirectReceive = z.infer<typeof DirectReceiveSchema>;
 
 export const ReceiptLineResponseSchema = z.object({
   id: Uuid,
@@ -164,7 +167,6 @@ export const EditPurchaseReceiptSchema = z.object({
   taxType: PurchaseTaxTypeSchema.optional(),
   lines: z.array(EditPurchaseReceiptLineSchema).min(1).max(200),
 });
-export type EditPurchaseReceipt = z.infer<typeof EditPurchaseReceiptSchema>;
 
 export const PurchaseReceiptListItemSchema = z.object({
   ...receiptHeader,
@@ -189,8 +191,7 @@ export const ListPurchaseReceiptsQuerySchema = z.object({
   ...listQueryFields,
   purchaseOrderId: Uuid.nullish(),
   supplierId: Uuid.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   /** Applied after a page is read: a page may be short, even empty, and not be the last. */
   paymentStatus: ReceiptPaymentStatusSchema.nullish(),
   source: z.enum(["ordered", "direct"]).nullish(),
@@ -198,8 +199,5 @@ export const ListPurchaseReceiptsQuerySchema = z.object({
 });
 export type ListPurchaseReceiptsQuery = z.infer<typeof ListPurchaseReceiptsQuerySchema>;
 
-export const PurchaseReceiptListSummarySchema = z.object({
-  count: z.number().int(),
-  totalAmount: z.string(),
-});
+export const PurchaseReceiptListSummarySchema = PurchaseOrderListSummarySchema;
 export type PurchaseReceiptListSummary = z.infer<typeof PurchaseReceiptListSummarySchema>;

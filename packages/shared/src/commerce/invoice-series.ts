@@ -36,7 +36,6 @@ export const CreateInvoiceSeriesSchema = z.object({
   name: requiredText("Give the series a name", 1, INVOICE_SERIES_NAME_MAX_LENGTH),
   isDefault: z.boolean().optional(),
 });
-export type CreateInvoiceSeries = z.infer<typeof CreateInvoiceSeriesSchema>;
 
 export const UpdateInvoiceSeriesSchema = z.object({
   name: z.string().trim().min(1).max(INVOICE_SERIES_NAME_MAX_LENGTH).optional(),
@@ -51,7 +50,6 @@ export const InvoiceSeriesFilterSchema = z.union([
   Uuid,
   z.string().regex(/^prefix:[A-Z][A-Z0-9]{0,2}$/),
 ]);
-export type InvoiceSeriesFilter = z.infer<typeof InvoiceSeriesFilterSchema>;
 
 /** The key under which a series counts its numbers. */
 export const invoiceSeriesDocKey = (seriesId?: string | null) =>

@@ -12,7 +12,6 @@ export const ItemImageUploadRequestSchema = z.object({
   contentType: z.enum(IMAGE_CONTENT_TYPES),
   sizeBytes: z.number().int().positive().max(MAX_IMAGE_BYTES),
 });
-export type ItemImageUploadRequest = z.infer<typeof ItemImageUploadRequestSchema>;
 
 export const ItemImageUploadUrlSchema = z.object({
   uploadUrl: z.url(),

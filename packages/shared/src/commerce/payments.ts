@@ -6,7 +6,6 @@ import { optionalText, pageQueryFields, reasonText, Uuid } from "./fields.ts";
 
 export const PAYMENT_ROW_KINDS = ["receipt", "collection", "supplier_payment", "refund"] as const;
 export const PaymentRowKindSchema = z.enum(PAYMENT_ROW_KINDS);
-export type PaymentRowKind = z.infer<typeof PaymentRowKindSchema>;
 
 export const PAYMENT_LIST_TYPES = ["received", "paid", "refund"] as const;
 export const PaymentListTypeSchema = z.enum(PAYMENT_LIST_TYPES);
@@ -32,7 +31,6 @@ export const PAYMENT_EDIT_BLOCKS = [
   "advance",
 ] as const;
 export const PaymentEditBlockSchema = z.enum(PAYMENT_EDIT_BLOCKS);
-export type PaymentEditBlock = z.infer<typeof PaymentEditBlockSchema>;
 
 export const PaymentRowSchema = z.object({
   id: Uuid,
@@ -68,12 +66,10 @@ export const ListPaymentsQuerySchema = z.object({
 export type ListPaymentsQuery = z.infer<typeof ListPaymentsQuerySchema>;
 
 export const VoidPaymentSchema = z.object({ reason: reasonText("A reason is required to void a payment") });
-export type VoidPayment = z.infer<typeof VoidPaymentSchema>;
 
 export const DeletePaymentSchema = z.object({
   reason: reasonText("A reason is required to delete a payment"),
 });
-export type DeletePayment = z.infer<typeof DeletePaymentSchema>;
 
 export const EditPaymentSchema = z.object({
   amount: MoneyString,
@@ -84,7 +80,6 @@ export const EditPaymentSchema = z.object({
   increase: PaymentIncreaseActionSchema.optional(),
   moneyAccountId: Uuid.nullish(),
 });
-export type EditPayment = z.infer<typeof EditPaymentSchema>;
 
 export const PaymentEditAllocationSchema = z.object({
   documentId: Uuid,
@@ -92,7 +87,6 @@ export const PaymentEditAllocationSchema = z.object({
   date: z.string().nullable(),
   amount: z.string(),
 });
-export type PaymentEditAllocation = z.infer<typeof PaymentEditAllocationSchema>;
 
 export const PaymentEditabilitySchema = z.object({
   kind: PaymentEditKindSchema,

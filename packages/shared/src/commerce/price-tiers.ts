@@ -10,7 +10,6 @@ export const CreatePriceTierSchema = z.object({
   isDefault: z.boolean().nullish(),
   sortOrder,
 });
-export type CreatePriceTier = z.infer<typeof CreatePriceTierSchema>;
 
 export const UpdatePriceTierSchema = z.object({
   name: z.string().trim().min(1).max(PRICE_TIER_NAME_MAX).optional(),
@@ -36,4 +35,3 @@ export const BillPriceTierSnapshotSchema = z.object({
   priceTierId: Uuid.nullable(),
   priceTierName: z.string().nullable(),
 });
-export type BillPriceTierSnapshot = z.infer<typeof BillPriceTierSnapshotSchema>;

@@ -21,7 +21,6 @@ export const AttachmentUploadUrlRequestSchema = z.object({
   fileName,
   sizeBytes: z.number().int().min(1).max(PURCHASE_ATTACHMENT_MAX_BYTES),
 });
-export type AttachmentUploadUrlRequest = z.infer<typeof AttachmentUploadUrlRequestSchema>;
 
 export const AttachmentUploadUrlSchema = z.object({
   uploadUrl: z.string(),
@@ -36,7 +35,6 @@ export const ConfirmAttachmentSchema = z.object({
   contentType: PurchaseAttachmentContentTypeSchema,
   sizeBytes: z.number().int().min(0).max(PURCHASE_ATTACHMENT_MAX_BYTES),
 });
-export type ConfirmAttachment = z.infer<typeof ConfirmAttachmentSchema>;
 
 export const PurchaseAttachmentSchema = z.object({
   id: Uuid,

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { GstRateSchema, GstTypeSchema } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
-import { listQueryFields, optionalText, Uuid } from "./fields.ts";
+import { dayRangeFields, listQueryFields, optionalText, Uuid } from "./fields.ts";
 import { checkLineKind } from "./line-kind.ts";
 import { UomSchema } from "./units.ts";
 
@@ -82,10 +82,8 @@ export const UpdatePurchaseOrderSchema = z.object({
   ...orderTexts,
   lines: z.array(PurchaseOrderLineInputSchema).min(1).nullish(),
 });
-export type UpdatePurchaseOrder = z.infer<typeof UpdatePurchaseOrderSchema>;
 
 export const CancelPurchaseOrderSchema = z.object({ reason: optionalText(300) });
-export type CancelPurchaseOrder = z.infer<typeof CancelPurchaseOrderSchema>;
 
 export const PurchaseOrderResponseSchema = z.object({
   id: Uuid,
@@ -120,8 +118,7 @@ export const ListPurchaseOrdersQuerySchema = z.object({
   ...listQueryFields,
   status: PurchaseOrderStatusSchema.nullish(),
   supplierId: Uuid.nullish(),
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
+  ...dayRangeFields,
   sort: PurchaseOrderSortSchema.nullish(),
 });
 export type ListPurchaseOrdersQuery = z.infer<typeof ListPurchaseOrdersQuerySchema>;

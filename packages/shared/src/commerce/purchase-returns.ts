@@ -23,7 +23,6 @@ export const EditPurchaseReturnSchema = z.object({
   note: z.string().trim().max(1000).optional(),
   lines: z.array(CreatePurchaseReturnLineSchema).min(1),
 });
-export type EditPurchaseReturn = z.infer<typeof EditPurchaseReturnSchema>;
 
 export const CreatePurchaseReturnSchema = z.object({
   purchaseReceiptId: Uuid,
@@ -31,10 +30,8 @@ export const CreatePurchaseReturnSchema = z.object({
   idempotencyKey: Uuid.optional(),
   createdAtClient: z.iso.datetime().optional(),
 });
-export type CreatePurchaseReturn = z.infer<typeof CreatePurchaseReturnSchema>;
 
 export const VoidPurchaseReturnSchema = z.object({ reason });
-export type VoidPurchaseReturn = z.infer<typeof VoidPurchaseReturnSchema>;
 
 export const PurchaseReturnLineResponseSchema = z.object({
   id: Uuid,

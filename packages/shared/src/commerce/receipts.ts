@@ -4,10 +4,8 @@ import { integerFromText, listQueryFields, PaymentMethodSchema, reasonText, Uuid
 
 export const RECEIPT_STATUSES = ["active", "voided", "deleted"] as const;
 export const ReceiptStatusSchema = z.enum(RECEIPT_STATUSES);
-export type ReceiptStatus = z.infer<typeof ReceiptStatusSchema>;
 
 export const ReceiptAllocationInputSchema = z.object({ billId: Uuid, amount: MoneyString });
-export type ReceiptAllocationInput = z.infer<typeof ReceiptAllocationInputSchema>;
 
 export const ReceiptAllocationResponseSchema = z.object({
   paymentId: Uuid,
@@ -36,7 +34,6 @@ export const CreateReceiptSchema = z.object({
 export type CreateReceipt = z.infer<typeof CreateReceiptSchema>;
 
 export const VoidReceiptSchema = z.object({ reason: reasonText("A reason is required to void a receipt") });
-export type VoidReceipt = z.infer<typeof VoidReceiptSchema>;
 
 export const ReceiptResponseSchema = z.object({
   id: Uuid,

@@ -17,7 +17,6 @@ export type ReturnReason = z.infer<typeof ReturnReasonSchema>;
 
 export const REFUND_METHODS = ["original", "cash", "credit"] as const;
 export const RefundMethodSchema = z.enum(REFUND_METHODS);
-export type RefundMethod = z.infer<typeof RefundMethodSchema>;
 
 export const RETURN_STATUSES = ["refunded", "adjusted", "credit", "pending", "voided", "deleted"] as const;
 export const ReturnStatusSchema = z.enum(RETURN_STATUSES);
@@ -51,7 +50,6 @@ export const EditReturnSchema = z.object({
   note: z.string().max(500).nullish(),
   returnDate: z.iso.date().nullish(),
 });
-export type EditReturn = z.infer<typeof EditReturnSchema>;
 
 export const CreateReturnSchema = z.object({
   billId: Uuid,
@@ -62,10 +60,8 @@ export const CreateReturnSchema = z.object({
   moneyAccountId: Uuid.nullish(),
   idempotencyKey: Uuid.nullish(),
 });
-export type CreateReturn = z.infer<typeof CreateReturnSchema>;
 
 export const VoidReturnSchema = z.object({ reason: reasonText("A reason is required to void a return") });
-export type VoidReturn = z.infer<typeof VoidReturnSchema>;
 
 export const ReturnResponseSchema = z.object({
   id: Uuid,

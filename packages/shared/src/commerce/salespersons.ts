@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import {
+  ADDRESS_FIELDS,
   addressFields,
   addressResponseFields,
   EmailAddress,
@@ -18,20 +19,11 @@ export const SALESPERSON_SORT_FIELDS = ["recent", "name", "code"] as const;
 export const SalespersonSortSchema = z.enum(SALESPERSON_SORT_FIELDS);
 export type SalespersonSort = z.infer<typeof SalespersonSortSchema>;
 
-export const REQUIRABLE_SALESPERSON_FIELDS = [
-  "email",
-  "joiningDate",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-  "notes",
-] as const;
+export const REQUIRABLE_SALESPERSON_FIELDS = ["email", "joiningDate", ...ADDRESS_FIELDS, "notes"] as const;
 export const SalespersonFieldsSettingSchema = fieldsSettingSchema(REQUIRABLE_SALESPERSON_FIELDS);
 
-const salespersonFields = {
+export const CreateSalespersonSchema = z.object({
+  name: requiredText("Name is required", 1, 120),
   code: z.string().trim().min(1).max(40).nullish(),
   phone: Phone,
   email: EmailAddress.nullish(),
@@ -40,18 +32,10 @@ const salespersonFields = {
   notes: z.string().max(1000).nullish(),
   status: SalespersonStatusSchema.nullish(),
   commissionPlanId: Uuid.nullish(),
-};
-
-export const CreateSalespersonSchema = z.object({
-  name: requiredText("Name is required", 1, 120),
-  ...salespersonFields,
 });
 export type CreateSalesperson = z.infer<typeof CreateSalespersonSchema>;
 
-export const UpdateSalespersonSchema = z
-  .object({ name: z.string().trim().min(1).max(120), ...salespersonFields })
-  .partial();
-export type UpdateSalesperson = z.infer<typeof UpdateSalespersonSchema>;
+export const UpdateSalespersonSchema = CreateSalespersonSchema.partial();
 
 export const SalespersonResponseSchema = z.object({
   id: Uuid,

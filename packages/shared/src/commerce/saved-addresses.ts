@@ -46,7 +46,6 @@ export const CreateSavedAddressSchema = z.object({ name: addressName, parts: Par
 export type CreateSavedAddress = z.infer<typeof CreateSavedAddressSchema>;
 
 export const UpdateSavedAddressSchema = CreateSavedAddressSchema.partial();
-export type UpdateSavedAddress = z.infer<typeof UpdateSavedAddressSchema>;
 
 export const SavedAddressResponseSchema = z.object({
   id: z.string(),

@@ -62,7 +62,6 @@ export const SearchGroupSchema = z.object({
   type: SearchEntityTypeSchema,
   results: z.array(SearchResultSchema),
 });
-export type SearchGroup = z.infer<typeof SearchGroupSchema>;
 
 export const SearchResponseSchema = z.object({
   /** Echoed, so that an answer to what was typed before can be dropped. */

@@ -177,4 +177,3 @@ export type StockLayersResponse = z.infer<typeof StockLayersResponseSchema>;
 
 /** Null takes the layer's own price away, so it must be said: a forgotten field changes no price. */
 export const SetLayerPriceSchema = z.object({ sellingPrice: MoneyString.nullable() });
-export type SetLayerPrice = z.infer<typeof SetLayerPriceSchema>;

@@ -3,7 +3,6 @@ import { Uuid } from "./fields.ts";
 
 export const SUPPLIER_LEDGER_ROW_TYPES = ["receipt", "payment"] as const;
 export const SupplierLedgerRowTypeSchema = z.enum(SUPPLIER_LEDGER_ROW_TYPES);
-export type SupplierLedgerRowType = z.infer<typeof SupplierLedgerRowTypeSchema>;
 
 export const SupplierLedgerRowSchema = z.object({
   id: Uuid,

@@ -2,6 +2,7 @@ import { z } from "zod";
 import { BoolFlag, MoneyString, PercentString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import {
+  ADDRESS_FIELDS,
   addressResponseFields,
   EmailAddress,
   integerFromText,
@@ -45,12 +46,7 @@ export const REQUIRABLE_SUPPLIER_FIELDS = [
   "tags",
   "notes",
   "contactPersons",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
+  ...ADDRESS_FIELDS,
   "country",
 ] as const;
 export const SUPPLIER_FIELD_SECTIONS = ["banking", "terms"] as const;
@@ -66,16 +62,15 @@ export const SupplierContactPersonSchema = z.object({
   role: optionalText(80),
   contact: optionalText(160),
 });
-export type SupplierContactPerson = z.infer<typeof SupplierContactPersonSchema>;
 
 export const SupplierCustomFieldSchema = z.object({
   label: z.string().trim().min(1).max(80),
   value: optionalText(500),
 });
-export type SupplierCustomField = z.infer<typeof SupplierCustomFieldSchema>;
 
 /** GSTIN, PIN code and IFSC are free texts here, unlike a customer's: they are copied off paper. */
-const supplierFields = {
+export const CreateSupplierSchema = z.object({
+  name: requiredText("Supplier name is required", 1, 200),
   code: z.string().trim().min(1).max(40).nullish(),
   phone: Phone,
   email: EmailAddress.nullish(),
@@ -110,18 +105,10 @@ const supplierFields = {
   reverseChargeApplicable: z.boolean().nullish(),
   customFields: z.array(SupplierCustomFieldSchema).max(20).nullish(),
   status: SupplierStatusSchema.nullish(),
-};
-
-export const CreateSupplierSchema = z.object({
-  name: requiredText("Supplier name is required", 1, 200),
-  ...supplierFields,
 });
 export type CreateSupplier = z.infer<typeof CreateSupplierSchema>;
 
-export const UpdateSupplierSchema = z
-  .object({ name: z.string().trim().min(1).max(200), ...supplierFields })
-  .partial();
-export type UpdateSupplier = z.infer<typeof UpdateSupplierSchema>;
+export const UpdateSupplierSchema = CreateSupplierSchema.partial();
 
 export const SupplierResponseSchema = z.object({
   id: Uuid,

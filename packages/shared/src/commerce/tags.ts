@@ -7,13 +7,11 @@ export const CreateTagSchema = z.object({
   name: z.string().min(1).max(60),
   color: HexColorSchema.nullish(),
 });
-export type CreateTag = z.infer<typeof CreateTagSchema>;
 
 export const UpdateTagSchema = z.object({
   name: z.string().min(1).max(60).optional(),
   color: HexColorSchema.optional(),
 });
-export type UpdateTag = z.infer<typeof UpdateTagSchema>;
 
 export const TagResponseSchema = z.object({
   id: Uuid,

@@ -4,7 +4,6 @@ import { Uuid } from "./fields.ts";
 
 export const UOMS = ["pcs", "kg", "gram", "litre", "ml", "box", "packet", "dozen", "metre"] as const;
 export const UomSchema = z.enum(UOMS);
-export type Uom = z.infer<typeof UomSchema>;
 
 export const UNIT_FAMILIES = ["weight", "volume", "length", "count"] as const;
 export const UnitFamilySchema = z.enum(UNIT_FAMILIES);
@@ -82,7 +81,6 @@ export const SellableUnitSchema = z.object({
 export type SellableUnit = z.infer<typeof SellableUnitSchema>;
 
 export const ItemTierPriceSchema = z.object({ tierId: Uuid, price: MoneyString.nullable() });
-export type ItemTierPrice = z.infer<typeof ItemTierPriceSchema>;
 
 export const ItemTierPriceResponseSchema = z.object({
   tierId: Uuid,
@@ -90,13 +88,11 @@ export const ItemTierPriceResponseSchema = z.object({
   price: z.string().nullable(),
   effectivePrice: z.string(),
 });
-export type ItemTierPriceResponse = z.infer<typeof ItemTierPriceResponseSchema>;
 
 export const ItemBranchPriceInputSchema = z.object({
   branchId: Uuid,
   sellingPrice: MoneyString.nullable(),
 });
-export type ItemBranchPriceInput = z.infer<typeof ItemBranchPriceInputSchema>;
 
 export const ItemBranchPriceSchema = z.object({ branchId: Uuid, sellingPrice: z.string() });
 export type ItemBranchPrice = z.infer<typeof ItemBranchPriceSchema>;

@@ -6,7 +6,6 @@ import { Count, filled, pagedQueryFields, trimmed } from "./fields.ts";
 
 export const OPS_TAG_COLORS = ["slate", "blue", "green", "amber", "red", "purple", "teal", "pink"] as const;
 export const OpsTagColorSchema = z.enum(OPS_TAG_COLORS);
-export type OpsTagColor = z.infer<typeof OpsTagColorSchema>;
 export const OPS_TAG_NAME_MAX = 40;
 export const OPS_TAG_DESCRIPTION_MAX = 160;
 
@@ -18,35 +17,28 @@ export const OpsAccountTagSchema = z.object({
   systemKey: z.string().nullable(),
   color: OpsTagColorSchema.nullable(),
 });
-export type OpsAccountTag = z.infer<typeof OpsAccountTagSchema>;
 
 export const OpsTagSchema = z.object({
   ...OpsAccountTagSchema.shape,
   accounts: Count,
   description: z.string().nullable(),
 });
-export type OpsTag = z.infer<typeof OpsTagSchema>;
 
 export const CreateOpsTagSchema = z.object({
   name: filled(OPS_TAG_NAME_MAX, "Enter a name"),
   color: OpsTagColorSchema.nullish(),
   description: trimmed(OPS_TAG_DESCRIPTION_MAX).nullish(),
 });
-export type CreateOpsTag = z.infer<typeof CreateOpsTagSchema>;
 export const UpdateOpsTagSchema = CreateOpsTagSchema.partial();
-export type UpdateOpsTag = z.infer<typeof UpdateOpsTagSchema>;
 
 export const OpsTagAssignSchema = z.object({
   action: z.enum(["add", "remove"]),
   tenantIds: z.array(Uuid).min(1).max(200),
 });
-export type OpsTagAssign = z.infer<typeof OpsTagAssignSchema>;
 export const OpsTagAssignResultSchema = z.object({ changed: Count });
-export type OpsTagAssignResult = z.infer<typeof OpsTagAssignResultSchema>;
 
 export const ACCOUNT_STATUSES = ["active", "suspended", "closed"] as const;
 export const AccountStatusSchema = z.enum(ACCOUNT_STATUSES);
-export type AccountStatus = z.infer<typeof AccountStatusSchema>;
 
 /** A shop that uses the system. */
 export const OpsAccountSchema = z.object({
@@ -63,7 +55,6 @@ export const OpsAccountSchema = z.object({
   lastSeenAt: z.string().nullable(),
   createdAt: z.string(),
 });
-export type OpsAccount = z.infer<typeof OpsAccountSchema>;
 
 export const OPS_ACCOUNT_SORTS = ["created", "name", "users", "lastSeen"] as const;
 export const OpsAccountListQuerySchema = z.object({
@@ -73,7 +64,6 @@ export const OpsAccountListQuerySchema = z.object({
   sort: z.enum(OPS_ACCOUNT_SORTS).default("created"),
   ...pagedQueryFields,
 });
-export type OpsAccountListQuery = z.infer<typeof OpsAccountListQuerySchema>;
 
 /** Null for a person whom nobody has seen since this is written down. */
 const lastActiveFields = {
@@ -94,7 +84,6 @@ export const OpsAccountUserSchema = z.object({
   ...lastActiveFields,
   createdAt: z.string(),
 });
-export type OpsAccountUser = z.infer<typeof OpsAccountUserSchema>;
 
 export const OpsAccountDocumentSchema = z.object({
   templateId: Uuid,
@@ -107,7 +96,6 @@ export const OpsAccountDocumentSchema = z.object({
   pinnedAt: z.string().nullable(),
   assignedAt: z.string(),
 });
-export type OpsAccountDocument = z.infer<typeof OpsAccountDocumentSchema>;
 
 export const OpsAccountDetailSchema = z.object({
   ...OpsAccountSchema.shape,
@@ -118,7 +106,6 @@ export const OpsAccountDetailSchema = z.object({
   users: z.array(OpsAccountUserSchema),
   documents: z.array(OpsAccountDocumentSchema),
 });
-export type OpsAccountDetail = z.infer<typeof OpsAccountDetailSchema>;
 
 export const OpsUserMembershipSchema = z.object({
   /** Null while the shop was never fully set up. */
@@ -128,7 +115,6 @@ export const OpsUserMembershipSchema = z.object({
   role: z.string(),
   joinedAt: z.string(),
 });
-export type OpsUserMembership = z.infer<typeof OpsUserMembershipSchema>;
 
 /** A person, who may belong to several shops. */
 export const OpsUserSchema = z.object({
@@ -141,7 +127,6 @@ export const OpsUserSchema = z.object({
   ...lastActiveFields,
   createdAt: z.string(),
 });
-export type OpsUser = z.infer<typeof OpsUserSchema>;
 
 export const OpsUserDetailSchema = z.object({
   ...OpsUserSchema.shape,
@@ -156,7 +141,6 @@ export const OpsUserDetailSchema = z.object({
     }),
   ),
 });
-export type OpsUserDetail = z.infer<typeof OpsUserDetailSchema>;
 
 export const OPS_USER_SORTS = ["joined", "lastActive"] as const;
 export const OpsUserListQuerySchema = z.object({
@@ -165,11 +149,9 @@ export const OpsUserListQuerySchema = z.object({
   sort: z.enum(OPS_USER_SORTS).default("joined"),
   ...pagedQueryFields,
 });
-export type OpsUserListQuery = z.infer<typeof OpsUserListQuerySchema>;
 
 export const INSTALLER_KINDS = ["server", "counter"] as const;
 export const InstallerKindSchema = z.enum(INSTALLER_KINDS);
-export type InstallerKind = z.infer<typeof InstallerKindSchema>;
 
 export const OpsInstallerSchema = z.object({
   kind: InstallerKindSchema,
@@ -179,7 +161,6 @@ export const OpsInstallerSchema = z.object({
   publishedAt: z.iso.datetime({ offset: true }).nullable(),
   available: z.boolean(),
 });
-export type OpsInstaller = z.infer<typeof OpsInstallerSchema>;
 
 export const OpsInstallersSchema = z.object({
   /** False where installer files have no place to lie. */
@@ -190,12 +171,9 @@ export const OpsInstallersSchema = z.object({
   linkMinutes: z.int(),
   installers: z.array(OpsInstallerSchema),
 });
-export type OpsInstallers = z.infer<typeof OpsInstallersSchema>;
 
 export const OpsInstallerLinkRequestSchema = z.object({ note: trimmed(200).optional() });
-export type OpsInstallerLinkRequest = z.infer<typeof OpsInstallerLinkRequestSchema>;
 export const OpsInstallerLinkSchema = z.object({
   url: z.url(),
   expiresAt: z.iso.datetime({ offset: true }),
 });
-export type OpsInstallerLink = z.infer<typeof OpsInstallerLinkSchema>;

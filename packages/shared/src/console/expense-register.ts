@@ -11,14 +11,11 @@ const Currency = z.string().trim().length(3);
 export const isoDate = z.string().regex(/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/, "Use a date like 2026-09-10");
 
 export const OpsExpenseCategorySchema = z.string().regex(/^[a-z0-9][a-z0-9-]{0,39}$/, "Choose a category");
-export type OpsExpenseCategory = z.infer<typeof OpsExpenseCategorySchema>;
 
 export const EXPENSE_CYCLES = ["monthly", "quarterly", "yearly", "one-off"] as const;
 export const ExpenseCycleSchema = z.enum(EXPENSE_CYCLES);
-export type ExpenseCycle = z.infer<typeof ExpenseCycleSchema>;
 export const ASSET_KINDS = ["email", "phone", "domain", "account", "registration"] as const;
 export const AssetKindSchema = z.enum(ASSET_KINDS);
-export type AssetKind = z.infer<typeof AssetKindSchema>;
 
 const ColorSlot = z.int().min(1).max(8);
 
@@ -31,16 +28,12 @@ export const OpsExpenseCategoryRowSchema = z.object({
   /** What a delete has to move. */
   usage: Count,
 });
-export type OpsExpenseCategoryRow = z.infer<typeof OpsExpenseCategoryRowSchema>;
 export const CreateOpsExpenseCategorySchema = z.object({
   name: filled(60, "Enter a name"),
   colorSlot: ColorSlot.nullish(),
 });
-export type CreateOpsExpenseCategory = z.infer<typeof CreateOpsExpenseCategorySchema>;
 export const UpdateOpsExpenseCategorySchema = CreateOpsExpenseCategorySchema.partial();
-export type UpdateOpsExpenseCategory = z.infer<typeof UpdateOpsExpenseCategorySchema>;
 export const DeleteOpsExpenseCategorySchema = z.object({ moveTo: OpsExpenseCategorySchema.optional() });
-export type DeleteOpsExpenseCategory = z.infer<typeof DeleteOpsExpenseCategorySchema>;
 
 /** Archived, never deleted: expenses name their vendor. */
 export const OpsVendorSchema = z.object({
@@ -52,18 +45,13 @@ export const OpsVendorSchema = z.object({
   archivedAt: z.string().nullable(),
   createdAt: z.string(),
 });
-export type OpsVendor = z.infer<typeof OpsVendorSchema>;
 export const CreateOpsVendorSchema = z.object({
   name: filled(120),
   category: OpsExpenseCategorySchema,
   website: trimmed(300).nullish(),
   notes: trimmed(500).nullish(),
 });
-export type CreateOpsVendor = z.infer<typeof CreateOpsVendorSchema>;
-export const UpdateOpsVendorSchema = z
-  .object({ ...CreateOpsVendorSchema.shape, archived: z.boolean() })
-  .partial();
-export type UpdateOpsVendor = z.infer<typeof UpdateOpsVendorSchema>;
+export const UpdateOpsVendorSchema = CreateOpsVendorSchema.extend({ archived: z.boolean() }).partial();
 
 /** A cost that comes again. */
 export const OpsCommitmentSchema = z.object({
@@ -84,7 +72,6 @@ export const OpsCommitmentSchema = z.object({
   notes: z.string().nullable(),
   createdAt: z.string(),
 });
-export type OpsCommitment = z.infer<typeof OpsCommitmentSchema>;
 
 const commitmentFields = {
   vendorId: Uuid,
@@ -104,9 +91,7 @@ export const CreateOpsCommitmentSchema = z.object({
   variable: z.boolean().default(false),
   active: z.boolean().default(true),
 });
-export type CreateOpsCommitment = z.infer<typeof CreateOpsCommitmentSchema>;
 export const UpdateOpsCommitmentSchema = z.object(commitmentFields).partial();
-export type UpdateOpsCommitment = z.infer<typeof UpdateOpsCommitmentSchema>;
 
 export const OpsExpenseSchema = z.object({
   id: Uuid,
@@ -127,7 +112,6 @@ export const OpsExpenseSchema = z.object({
   attachmentCount: z.int(),
   createdAt: z.string(),
 });
-export type OpsExpense = z.infer<typeof OpsExpenseSchema>;
 
 const expenseFields = {
   vendorId: Uuid.nullish(),
@@ -141,13 +125,10 @@ const expenseFields = {
   notes: trimmed(1000).nullish(),
 };
 export const CreateOpsExpenseSchema = z.object({ ...expenseFields, currency: Currency.default("INR") });
-export type CreateOpsExpense = z.infer<typeof CreateOpsExpenseSchema>;
 export const UpdateOpsExpenseSchema = z.object(expenseFields).partial();
-export type UpdateOpsExpense = z.infer<typeof UpdateOpsExpenseSchema>;
 
 export const OPS_EXPENSE_SORTS = ["date", "amount", "vendor", "created"] as const;
 export const OpsExpenseSortSchema = z.enum(OPS_EXPENSE_SORTS);
-export type OpsExpenseSort = z.infer<typeof OpsExpenseSortSchema>;
 export const OPS_EXPENSE_KINDS = ["recurring", "one-off"] as const;
 
 export const OpsExpenseListQuerySchema = z.object({
@@ -165,14 +146,12 @@ export const OpsExpenseListQuerySchema = z.object({
   cursor: z.string().max(500).optional(),
   limit: integerFromText(1, 200).default(50),
 });
-export type OpsExpenseListQuery = z.infer<typeof OpsExpenseListQuerySchema>;
 
 export const OpsExpenseListSchema = z.object({
   items: z.array(OpsExpenseSchema),
   nextCursor: z.string().nullable(),
   summary: z.object({ count: z.int(), totalInr: z.string() }).nullable(),
 });
-export type OpsExpenseList = z.infer<typeof OpsExpenseListSchema>;
 
 /** Something that the maker holds and has to renew. */
 export const OpsAssetSchema = z.object({
@@ -188,7 +167,6 @@ export const OpsAssetSchema = z.object({
   archivedAt: z.string().nullable(),
   createdAt: z.string(),
 });
-export type OpsAsset = z.infer<typeof OpsAssetSchema>;
 export const CreateOpsAssetSchema = z.object({
   kind: AssetKindSchema,
   identifier: filled(200),
@@ -197,11 +175,7 @@ export const CreateOpsAssetSchema = z.object({
   renewsOn: isoDate.nullish(),
   notes: trimmed(500).nullish(),
 });
-export type CreateOpsAsset = z.infer<typeof CreateOpsAssetSchema>;
-export const UpdateOpsAssetSchema = z
-  .object({ ...CreateOpsAssetSchema.shape, archived: z.boolean() })
-  .partial();
-export type UpdateOpsAsset = z.infer<typeof UpdateOpsAssetSchema>;
+export const UpdateOpsAssetSchema = CreateOpsAssetSchema.extend({ archived: z.boolean() }).partial();
 
 export const RecordOpsCommitmentPaymentSchema = z.object({
   incurredOn: isoDate,
@@ -214,20 +188,16 @@ export const RecordOpsCommitmentPaymentSchema = z.object({
   /** Off for an old bill that is paid late. */
   advanceRenewal: z.boolean().default(true),
 });
-export type RecordOpsCommitmentPayment = z.infer<typeof RecordOpsCommitmentPaymentSchema>;
 export const OpsCommitmentPaymentResultSchema = z.object({
   expense: OpsExpenseSchema,
   commitment: OpsCommitmentSchema,
 });
-export type OpsCommitmentPaymentResult = z.infer<typeof OpsCommitmentPaymentResultSchema>;
 
 export const CreateOpsCommitmentWithPaymentSchema = z.object({
   ...CreateOpsCommitmentSchema.shape,
   firstPayment: RecordOpsCommitmentPaymentSchema.optional(),
 });
-export type CreateOpsCommitmentWithPayment = z.infer<typeof CreateOpsCommitmentWithPaymentSchema>;
 export const OpsCommitmentCreatedSchema = z.object({
   commitment: OpsCommitmentSchema,
   expense: OpsExpenseSchema.nullable(),
 });
-export type OpsCommitmentCreated = z.infer<typeof OpsCommitmentCreatedSchema>;

@@ -17,7 +17,6 @@ export const OPS_ATTACHMENT_CONTENT_TYPES = [
   "image/heic",
 ] as const;
 export const OpsAttachmentContentTypeSchema = z.enum(OPS_ATTACHMENT_CONTENT_TYPES);
-export type OpsAttachmentContentType = z.infer<typeof OpsAttachmentContentTypeSchema>;
 export const OPS_ATTACHMENT_MAX_BYTES = 15 * 1024 * 1024;
 
 export const OpsAttachmentSchema = z.object({
@@ -30,16 +29,13 @@ export const OpsAttachmentSchema = z.object({
   createdByName: z.string().nullable(),
   createdAt: z.string(),
 });
-export type OpsAttachment = z.infer<typeof OpsAttachmentSchema>;
 export const OpsAttachmentUploadRequestSchema = z.object({ fileName: filled(200) });
-export type OpsAttachmentUploadRequest = z.infer<typeof OpsAttachmentUploadRequestSchema>;
 export const OpsAttachmentConfirmSchema = z.object({
   objectKey: z.string().min(1).max(500),
   fileName: filled(200),
   contentType: OpsAttachmentContentTypeSchema,
   sizeBytes: z.int().min(0).max(OPS_ATTACHMENT_MAX_BYTES),
 });
-export type OpsAttachmentConfirm = z.infer<typeof OpsAttachmentConfirmSchema>;
 
 /** One change to an expense or a commitment. */
 export const OpsActivitySchema = z.object({
@@ -49,7 +45,6 @@ export const OpsActivitySchema = z.object({
   staffName: z.string(),
   createdAt: z.string(),
 });
-export type OpsActivity = z.infer<typeof OpsActivitySchema>;
 
 const historyFields = {
   attachments: z.array(OpsAttachmentSchema),
@@ -61,7 +56,6 @@ export const OpsExpenseDetailSchema = z.object({
   createdByName: z.string().nullable(),
   ...historyFields,
 });
-export type OpsExpenseDetail = z.infer<typeof OpsExpenseDetailSchema>;
 export const OpsCommitmentDetailSchema = z.object({
   commitment: OpsCommitmentSchema,
   /** The newest ones. */
@@ -73,7 +67,6 @@ export const OpsCommitmentDetailSchema = z.object({
   lastPaidOn: z.string().nullable(),
   ...historyFields,
 });
-export type OpsCommitmentDetail = z.infer<typeof OpsCommitmentDetailSchema>;
 
 export const OpsRenewalSchema = z.object({
   source: z.enum(["commitment", "asset"]),
@@ -86,7 +79,6 @@ export const OpsRenewalSchema = z.object({
   overdue: z.boolean(),
   amountInr: z.string().nullable(),
 });
-export type OpsRenewal = z.infer<typeof OpsRenewalSchema>;
 
 export const OpsExpenseOverviewSchema = z.object({
   monthlyRecurringInr: z.string(),
@@ -104,7 +96,6 @@ export const OpsExpenseOverviewSchema = z.object({
   ),
   renewals: z.array(OpsRenewalSchema),
 });
-export type OpsExpenseOverview = z.infer<typeof OpsExpenseOverviewSchema>;
 
 export const OPS_INFRA_MONTH_SPANS = [6, 12] as const;
 export const OpsInfraQuerySchema = z.object({
@@ -113,7 +104,6 @@ export const OpsInfraQuerySchema = z.object({
     "Use 6 or 12 months",
   ).default(6),
 });
-export type OpsInfraQuery = z.infer<typeof OpsInfraQuerySchema>;
 
 const paidFields = {
   committedMonthlyInr: z.string(),
@@ -136,14 +126,12 @@ export const OpsInfraCostsSchema = z.object({
   ),
   totals: z.object(paidFields),
 });
-export type OpsInfraCosts = z.infer<typeof OpsInfraCostsSchema>;
 
 export const OPS_INSIGHT_GRANULARITIES = ["day", "week", "month"] as const;
 
 export const OpsInsightsQuerySchema = z
   .object({ from: isoDate, to: isoDate })
   .refine(({ from, to }) => from <= to, "The start date must be on or before the end date");
-export type OpsInsightsQuery = z.infer<typeof OpsInsightsQuerySchema>;
 
 /** A slice of the spending, beside what it was in the window before. */
 const shareFields = { spentInr: z.string(), count: z.int(), previousInr: z.string() };
@@ -197,4 +185,3 @@ export const OpsInsightsSchema = z.object({
     }),
   ),
 });
-export type OpsInsights = z.infer<typeof OpsInsightsSchema>;

@@ -12,7 +12,6 @@ export const OpsOverviewSchema = z.object({
   templates: z.object({ published: z.int(), custom: z.int(), assignments: z.int() }),
   newAccountsLast30Days: z.array(z.object({ day: z.string(), count: z.int() })),
 });
-export type OpsOverview = z.infer<typeof OpsOverviewSchema>;
 
 export const OpsDeviceSchema = z.object({
   id: Uuid,
@@ -30,7 +29,6 @@ export const OpsDeviceSchema = z.object({
   staleHours: z.number().nullable(),
   enrolledAt: z.string(),
 });
-export type OpsDevice = z.infer<typeof OpsDeviceSchema>;
 
 export const OpsDeviceListQuerySchema = z.object({
   tenantId: Uuid.optional(),
@@ -40,7 +38,6 @@ export const OpsDeviceListQuerySchema = z.object({
   limit: integerFromText(1, 200).default(50),
   cursor: z.string().optional(),
 });
-export type OpsDeviceListQuery = z.infer<typeof OpsDeviceListQuerySchema>;
 
 export const OpsFleetWarningSchema = z.object({
   tenantId: Uuid,
@@ -49,7 +46,6 @@ export const OpsFleetWarningSchema = z.object({
   detail: z.string(),
   count: Count,
 });
-export type OpsFleetWarning = z.infer<typeof OpsFleetWarningSchema>;
 
 export const OpsFleetSummarySchema = z.object({
   desktops: Count,
@@ -65,11 +61,9 @@ export const OpsFleetSummarySchema = z.object({
   /** Of the whole fleet: empty in the summary of one shop. */
   warnings: z.array(OpsFleetWarningSchema),
 });
-export type OpsFleetSummary = z.infer<typeof OpsFleetSummarySchema>;
 
 export const HEALTH_STATES = ["ok", "degraded", "down", "unknown"] as const;
 export const HealthStateSchema = z.enum(HEALTH_STATES);
-export type HealthState = z.infer<typeof HealthStateSchema>;
 
 export const OpsHealthSignalSchema = z.object({
   key: z.string(),
@@ -79,7 +73,6 @@ export const OpsHealthSignalSchema = z.object({
   value: z.string(),
   detail: z.string(),
 });
-export type OpsHealthSignal = z.infer<typeof OpsHealthSignalSchema>;
 
 export const OpsHealthSchema = z.object({
   /** The worst of the signals. */
@@ -89,7 +82,6 @@ export const OpsHealthSchema = z.object({
   /** What is watched in another place, so that nobody takes it for unwatched. */
   elsewhere: z.array(z.object({ label: z.string(), where: z.string() })),
 });
-export type OpsHealth = z.infer<typeof OpsHealthSchema>;
 
 export const OpsAuditQuerySchema = z.object({
   action: trimmed(60).optional(),
@@ -97,7 +89,6 @@ export const OpsAuditQuerySchema = z.object({
   tenantId: Uuid.optional(),
   limit: integerFromText(1, 200).default(100),
 });
-export type OpsAuditQuery = z.infer<typeof OpsAuditQuerySchema>;
 
 /** As it was written then: which fields there are depends on the action. */
 const Snapshot = z.record(z.string(), z.unknown()).nullable();
@@ -117,4 +108,3 @@ export const OpsAuditEntrySchema = z.object({
   after: Snapshot,
   createdAt: z.string(),
 });
-export type OpsAuditEntry = z.infer<typeof OpsAuditEntrySchema>;

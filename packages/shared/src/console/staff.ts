@@ -74,7 +74,6 @@ export const StaffRoleSchema = z.object({
   /** A role in use cannot be deleted. */
   memberCount: Count,
 });
-export type StaffRole = z.infer<typeof StaffRoleSchema>;
 
 const roleFields = {
   name: filled(60, "Give the role a name"),
@@ -85,9 +84,7 @@ export const CreateStaffRoleSchema = z.object({
   ...roleFields,
   description: roleFields.description.default(""),
 });
-export type CreateStaffRole = z.infer<typeof CreateStaffRoleSchema>;
 export const UpdateStaffRoleSchema = z.object(roleFields).partial();
-export type UpdateStaffRole = z.infer<typeof UpdateStaffRoleSchema>;
 
 export const StaffMemberSchema = z.object({
   id: Uuid,
@@ -102,14 +99,11 @@ export const StaffMemberSchema = z.object({
   activeSessions: Count,
   createdAt: z.string(),
 });
-export type StaffMember = z.infer<typeof StaffMemberSchema>;
 
 const StaffEmail = trimmed(160).pipe(z.email());
 
 export const InviteStaffMemberSchema = z.object({ email: StaffEmail, name: filled(120), roleId: Uuid });
-export type InviteStaffMember = z.infer<typeof InviteStaffMemberSchema>;
 export const UpdateStaffMemberSchema = z.object({ name: filled(120), roleId: Uuid }).partial();
-export type UpdateStaffMember = z.infer<typeof UpdateStaffMemberSchema>;
 
 export const StaffSessionSchema = z.object({
   id: Uuid,
@@ -122,7 +116,6 @@ export const StaffSessionSchema = z.object({
   /** The one that asks: to end it is to sign out. */
   current: z.boolean(),
 });
-export type StaffSession = z.infer<typeof StaffSessionSchema>;
 
 export const StaffMeSchema = z.object({
   id: Uuid,
@@ -133,17 +126,14 @@ export const StaffMeSchema = z.object({
   permissions: z.array(StaffPermissionSchema),
   sessionExpiresAt: z.string(),
 });
-export type StaffMe = z.infer<typeof StaffMeSchema>;
 
 export const STAFF_LOGIN_CODE_LENGTH = 6;
 export const StaffLoginCodeRequestSchema = z.object({ email: StaffEmail });
-export type StaffLoginCodeRequest = z.infer<typeof StaffLoginCodeRequestSchema>;
 export const StaffLoginCodeSentSchema = z.object({
   sent: z.literal(true),
   expiresAt: z.string(),
   resendAfter: z.string(),
 });
-export type StaffLoginCodeSent = z.infer<typeof StaffLoginCodeSentSchema>;
 export const StaffLoginVerifySchema = z.object({
   email: StaffEmail,
   code: z
@@ -154,10 +144,8 @@ export const StaffLoginVerifySchema = z.object({
       `Enter the ${STAFF_LOGIN_CODE_LENGTH}-digit code`,
     ),
 });
-export type StaffLoginVerify = z.infer<typeof StaffLoginVerifySchema>;
 export const StaffLoginResponseSchema = z.object({
   token: z.string(),
   expiresAt: z.string(),
   staff: StaffMeSchema,
 });
-export type StaffLoginResponse = z.infer<typeof StaffLoginResponseSchema>;

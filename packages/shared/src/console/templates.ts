@@ -26,14 +26,12 @@ export const OpsTemplateSummarySchema = z.object({
   updatedAt: z.string(),
   updatedByName: z.string().nullable(),
 });
-export type OpsTemplateSummary = z.infer<typeof OpsTemplateSummarySchema>;
 
 export const OpsTemplateDetailSchema = z.object({
   ...OpsTemplateSummarySchema.shape,
   definition: TemplateDefinitionSchema,
   description: z.string().nullable(),
 });
-export type OpsTemplateDetail = z.infer<typeof OpsTemplateDetailSchema>;
 
 const templateFields = {
   name: filled(120),
@@ -46,7 +44,6 @@ export const CreateOpsTemplateSchema = z.object({
   medium: TemplateMediumSchema,
   tenantId: Uuid.optional(),
 });
-export type CreateOpsTemplate = z.infer<typeof CreateOpsTemplateSchema>;
 export const UpdateOpsTemplateSchema = z
   .object({
     ...templateFields,
@@ -55,7 +52,6 @@ export const UpdateOpsTemplateSchema = z
     tenantId: Uuid.nullable(),
   })
   .partial();
-export type UpdateOpsTemplate = z.infer<typeof UpdateOpsTemplateSchema>;
 
 /** What a template for one shop can show besides the usual fields. */
 export const OpsTemplateFieldsSchema = z.object({
@@ -64,7 +60,6 @@ export const OpsTemplateFieldsSchema = z.object({
   hiddenFields: z.array(z.string()),
   lineFields: z.array(CustomFieldDefResponseSchema),
 });
-export type OpsTemplateFields = z.infer<typeof OpsTemplateFieldsSchema>;
 
 export const OpsTemplateListQuerySchema = z.object({
   search: trimmed(120).optional(),
@@ -76,7 +71,6 @@ export const OpsTemplateListQuerySchema = z.object({
   sort: z.enum(["updated", "name", "assigned"]).default("updated"),
   ...pagedQueryFields,
 });
-export type OpsTemplateListQuery = z.infer<typeof OpsTemplateListQuerySchema>;
 
 const segment = trimmed(60).optional();
 
@@ -86,7 +80,6 @@ export const PushTargetSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("tenants"), tenantIds: z.array(Uuid).min(1).max(2000) }),
   z.object({ kind: z.literal("segment"), businessType: segment, plan: segment }),
 ]);
-export type PushTarget = z.infer<typeof PushTargetSchema>;
 
 export const OpsTemplatePushSchema = z.object({
   target: PushTargetSchema,
@@ -96,7 +89,6 @@ export const OpsTemplatePushSchema = z.object({
   force: z.boolean().default(false),
   note: trimmed(300).optional(),
 });
-export type OpsTemplatePush = z.infer<typeof OpsTemplatePushSchema>;
 
 export const PUSH_SKIP_REASONS = [
   "pinned",
@@ -105,7 +97,6 @@ export const PUSH_SKIP_REASONS = [
   "tenant-inactive",
 ] as const;
 export const PushSkipReasonSchema = z.enum(PUSH_SKIP_REASONS);
-export type PushSkipReason = z.infer<typeof PushSkipReasonSchema>;
 
 export const PushSkipSchema = z.object({
   tenantId: Uuid,
@@ -114,7 +105,6 @@ export const PushSkipSchema = z.object({
   /** The field that is missing. */
   detail: z.string().nullable(),
 });
-export type PushSkip = z.infer<typeof PushSkipSchema>;
 
 export const PushResultSchema = z.object({
   targeted: Count,
@@ -122,14 +112,12 @@ export const PushResultSchema = z.object({
   madeDefault: Count,
   skipped: z.array(PushSkipSchema),
 });
-export type PushResult = z.infer<typeof PushResultSchema>;
 
 /** What a push would do. */
 export const OpsTemplatePushPreviewSchema = z.object({
   ...PushResultSchema.shape,
   wouldOverridePinned: Count,
 });
-export type OpsTemplatePushPreview = z.infer<typeof OpsTemplatePushPreviewSchema>;
 
 /** A shop that prints with a template. */
 export const OpsTemplateAssignmentSchema = z.object({
@@ -144,7 +132,6 @@ export const OpsTemplateAssignmentSchema = z.object({
   pinnedAt: z.string().nullable(),
   assignedAt: z.string(),
 });
-export type OpsTemplateAssignment = z.infer<typeof OpsTemplateAssignmentSchema>;
 
 /** Other names by which the same records are known. */
 export {

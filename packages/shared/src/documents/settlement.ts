@@ -101,9 +101,10 @@ export function returnsWholeBill(rows: readonly { quantity: string; returnable: 
   return rows.every((row) => toMilli(row.quantity) === toMilli(row.returnable));
 }
 
-/** A bill's round-off comes back only with the whole bill. */
-export function returnRoundOffShare(roundOff: string, wholeBill: boolean): Paise {
-  return wholeBill ? toPaiseSigned(roundOff) : 0n;
+/** A bill's round-off comes back only with the whole bill, and takes no more than the last goods are worth. */
+export function returnRoundOffShare(roundOff: string, wholeBill: boolean, goods: Paise): Paise {
+  const share = wholeBill ? toPaiseSigned(roundOff) : 0n;
+  return share < -goods ? -goods : share;
 }
 
 /** Spreads a payment over what is owed, in the order given; a row that gets nothing is left out. */

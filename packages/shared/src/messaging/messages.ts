@@ -11,7 +11,6 @@ export type MessageDocKind = z.infer<typeof MessageDocKindSchema>;
 
 export const MESSAGE_SEND_STATUSES = ["sent", "failed"] as const;
 export const MessageSendStatusSchema = z.enum(MESSAGE_SEND_STATUSES);
-export type MessageSendStatus = z.infer<typeof MessageSendStatusSchema>;
 
 export const MESSAGE_FAILURE_CODES = [
   "provider-error",
@@ -20,7 +19,6 @@ export const MESSAGE_FAILURE_CODES = [
   "not-configured",
 ] as const;
 export const MessageFailureCodeSchema = z.enum(MESSAGE_FAILURE_CODES);
-export type MessageFailureCode = z.infer<typeof MessageFailureCodeSchema>;
 
 export const MessageSendRequestSchema = z.object({
   channel: MessageChannelSchema,
@@ -51,12 +49,10 @@ export type MessageSendAnswer = z.infer<typeof MessageSendAnswerSchema>;
 export const AutoSendChannelsSchema = z
   .object({ whatsapp: z.boolean(), sms: z.boolean(), email: z.boolean() })
   .partial();
-export type AutoSendChannels = z.infer<typeof AutoSendChannelsSchema>;
 
 export const AutoSendSettingsSchema = z
   .object({ invoice: AutoSendChannelsSchema, estimate: AutoSendChannelsSchema })
   .partial();
-export type AutoSendSettings = z.infer<typeof AutoSendSettingsSchema>;
 
 export const MESSAGE_VARIABLES = [
   "shopName",
@@ -100,7 +96,6 @@ export const MessageTemplateInputSchema = z
     }
     if (channel === "email" && !subject) refuse("subject", "An email needs a subject.");
   });
-export type MessageTemplateInput = z.infer<typeof MessageTemplateInputSchema>;
 
 export const MessageTemplateSchema = z.object({
   channel: MessageChannelSchema,
@@ -111,4 +106,3 @@ export const MessageTemplateSchema = z.object({
   updatedAt: z.string().nullable(),
   updatedByName: z.string().nullable(),
 });
-export type MessageTemplate = z.infer<typeof MessageTemplateSchema>;

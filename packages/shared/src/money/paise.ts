@@ -103,9 +103,10 @@ export function isAboveMrp(
   }
 }
 
+/** Reads a computed amount that may be below zero. */
 export function toPaiseSigned(rupees: string): Paise {
   const text = rupees.trim();
-  return text.startsWith("-") ? -toPaise(text.slice(1)) : toPaise(text);
+  return text.startsWith("-") ? -computedPaise(text.slice(1)) : computedPaise(text);
 }
 
 /** Reads an amount field while a screen is drawn, so it never throws: "12." is 12 rupees, nonsense is 0. */

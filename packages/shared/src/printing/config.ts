@@ -5,7 +5,6 @@ export const THERMAL_WIDTHS = ["58mm", "80mm"] as const;
 export const SHEET_PAPERS = ["a4", "a5"] as const;
 export const PRINTER_PAPERS = [...THERMAL_WIDTHS, ...SHEET_PAPERS] as const;
 export type ThermalWidth = (typeof THERMAL_WIDTHS)[number];
-export type SheetPaper = (typeof SHEET_PAPERS)[number];
 export type PrinterPaper = (typeof PRINTER_PAPERS)[number];
 
 export const DEFAULT_PRINTER_PORT = 9100;

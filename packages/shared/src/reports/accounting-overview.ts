@@ -4,9 +4,9 @@ import {
   AccountTypeSchema,
   BalanceDirectionSchema,
 } from "#shared/accounting/accounts.ts";
-import { JournalSourceTypeSchema } from "#shared/accounting/journal-sources.ts";
+import { JournalEntryResponseSchema } from "#shared/accounting/journals.ts";
 import { PostingRoleSchema } from "#shared/accounting/posting-rules.ts";
-import { Uuid } from "#shared/commerce/fields.ts";
+import { dayRangeFields } from "#shared/commerce/fields.ts";
 import { AgingBandSchema } from "./party-balances.ts";
 
 export const AccountWithBalanceSchema = AccountResponseSchema.extend({
@@ -38,17 +38,13 @@ export const AccountsSummarySchema = z.object({
 });
 export type AccountsSummary = z.infer<typeof AccountsSummarySchema>;
 
-export const JournalEntrySummarySchema = z.object({
-  id: Uuid,
-  entryNumber: z.string(),
-  entryDate: z.string(),
-  sourceType: JournalSourceTypeSchema,
-  sourceId: Uuid.nullable(),
-  sourceLabel: z.string().nullable(),
-  narration: z.string().nullable(),
-  amount: z.string(),
-  isManual: z.boolean(),
-});
+export const JournalEntrySummarySchema = JournalEntryResponseSchema.omit({
+  reversesEntryId: true,
+  totalDebit: true,
+  totalCredit: true,
+  lines: true,
+  createdAt: true,
+}).extend({ amount: z.string(), isManual: z.boolean() });
 export type JournalEntrySummary = z.infer<typeof JournalEntrySummarySchema>;
 
 export const AccountingOverviewSchema = z.object({
@@ -88,8 +84,5 @@ export const AccountingOverviewSchema = z.object({
 });
 export type AccountingOverview = z.infer<typeof AccountingOverviewSchema>;
 
-export const AccountingOverviewQuerySchema = z.object({
-  dateFrom: z.iso.date().nullish(),
-  dateTo: z.iso.date().nullish(),
-});
+export const AccountingOverviewQuerySchema = z.object(dayRangeFields);
 export type AccountingOverviewQuery = z.infer<typeof AccountingOverviewQuerySchema>;

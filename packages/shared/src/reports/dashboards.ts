@@ -25,7 +25,6 @@ export const DashboardKpiSchema = z.object({
   previous: z.string().nullable(),
   deltaPct: z.number().nullable(),
 });
-export type DashboardKpi = z.infer<typeof DashboardKpiSchema>;
 
 export const TREND_GRAINS = ["hour", "day", "month"] as const;
 export const TrendGrainSchema = z.enum(TREND_GRAINS);

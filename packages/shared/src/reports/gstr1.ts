@@ -35,10 +35,8 @@ export const Gstr1SummarySchema = z.object({
   recordCount: z.int(),
   sections: z.array(Gstr1SectionStateSchema),
 });
-export type Gstr1Summary = z.infer<typeof Gstr1SummarySchema>;
 
 export const Gstr1InvoiceTypeSchema = z.enum(["regular", "sez", "export"]);
-export type Gstr1InvoiceType = z.infer<typeof Gstr1InvoiceTypeSchema>;
 
 export const Gstr1B2bRowSchema = z.object({
   billId: Uuid,

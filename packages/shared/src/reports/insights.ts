@@ -90,7 +90,6 @@ export const InsightActionSchema = z.object({
   /** A path inside the application. */
   to: z.string().min(1).max(200),
 });
-export type InsightAction = z.infer<typeof InsightActionSchema>;
 
 export const InsightMetricSchema = z.object({
   key,
@@ -122,7 +121,6 @@ export const InsightPointSchema = z.object({
   value: z.string(),
   previous: z.string().nullable(),
 });
-export type InsightPoint = z.infer<typeof InsightPointSchema>;
 
 export const InsightChartSchema = z.object({
   id: key,
@@ -132,7 +130,6 @@ export const InsightChartSchema = z.object({
   inverted: z.boolean(),
   points: z.array(InsightPointSchema).max(120),
 });
-export type InsightChart = z.infer<typeof InsightChartSchema>;
 
 export const InsightsQuerySchema = checkPeriod(
   z.object({

@@ -2,7 +2,6 @@ import { z } from "zod";
 import { integerFromText, optionalText, Uuid } from "#shared/commerce/fields.ts";
 
 export const AgingBandSchema = z.object({ amount: z.string(), partyCount: z.int() });
-export type AgingBand = z.infer<typeof AgingBandSchema>;
 
 const listFields = { search: optionalText(120), limit: integerFromText(1, 200).nullish() };
 
@@ -27,7 +26,6 @@ export const ReceivablesAgingSchema = z.object({
   days31To60: AgingBandSchema,
   days60Plus: AgingBandSchema,
 });
-export type ReceivablesAging = z.infer<typeof ReceivablesAgingSchema>;
 
 export const ReceivablesResponseSchema = z.object({
   aging: ReceivablesAgingSchema,
@@ -59,7 +57,6 @@ export const PayablesAgingSchema = z.object({
   overdue: AgingBandSchema,
   msme: AgingBandSchema,
 });
-export type PayablesAging = z.infer<typeof PayablesAgingSchema>;
 
 export const PayablesResponseSchema = z.object({
   aging: PayablesAgingSchema,

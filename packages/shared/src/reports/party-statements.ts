@@ -62,7 +62,6 @@ export const StatementRowSchema = z.object({
 export type StatementRow = z.infer<typeof StatementRowSchema>;
 
 export const CustomerStatementCustomerSchema = StatementPartySchema;
-export type CustomerStatementCustomer = z.infer<typeof CustomerStatementCustomerSchema>;
 
 export const CustomerStatementResponseSchema = z.object({
   ...statementFields,

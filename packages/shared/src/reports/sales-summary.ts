@@ -17,7 +17,6 @@ export const SalesSummaryMetricsSchema = z.object({
 export type SalesSummaryMetrics = z.infer<typeof SalesSummaryMetricsSchema>;
 
 export const ReportPaymentModeSchema = z.enum([...BILL_PAYMENT_MODES, "split"]);
-export type ReportPaymentMode = z.infer<typeof ReportPaymentModeSchema>;
 
 export const SalesSummaryRowSchema = z.object({
   billId: Uuid,
@@ -71,7 +70,6 @@ export const BranchCompareRowSchema = BranchCompareFiguresSchema.extend({
   branchId: Uuid,
   branchName: z.string(),
 });
-export type BranchCompareRow = z.infer<typeof BranchCompareRowSchema>;
 
 export const BranchCompareResponseSchema = z.object({
   period: ReportPeriodSchema,

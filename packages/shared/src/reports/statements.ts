@@ -37,7 +37,6 @@ export const FinancialTotalSchema = z.object({
 export type FinancialTotal = z.infer<typeof FinancialTotalSchema>;
 
 export const ReportPeriodSchema = z.object({ from: z.string(), to: z.string() });
-export type ReportPeriod = z.infer<typeof ReportPeriodSchema>;
 
 const day = z.iso.date().nullish();
 export const StatementRangeQuerySchema = z.object({ from: day, to: day });
@@ -97,7 +96,6 @@ export type ProfitLossQuery = z.infer<typeof ProfitLossQuerySchema>;
 
 export const BS_SIDES = ["liabilities", "assets"] as const;
 export const BsSideSchema = z.enum(BS_SIDES);
-export type BsSide = z.infer<typeof BsSideSchema>;
 
 export const BsLineSchema = StatementNodeSchema.extend({ balance: z.string() });
 export type BsLine = z.infer<typeof BsLineSchema>;
@@ -110,14 +108,12 @@ export const BalanceSheetSectionSchema = z.object({
   lines: z.array(BsLineSchema),
   total: z.string(),
 });
-export type BalanceSheetSection = z.infer<typeof BalanceSheetSectionSchema>;
 
 export const RetainedEarningsSchema = z.object({
   priorYears: z.string(),
   currentYear: z.string(),
   total: z.string(),
 });
-export type RetainedEarnings = z.infer<typeof RetainedEarningsSchema>;
 
 /** A difference is a fault of the books and shown as it is. */
 export const BalanceSheetResponseSchema = z.object({
@@ -145,7 +141,6 @@ export const TrialBalanceFiguresSchema = z.object({
 export type TrialBalanceFigures = z.infer<typeof TrialBalanceFiguresSchema>;
 
 export const TbLineSchema = StatementNodeSchema.extend(TrialBalanceFiguresSchema.shape);
-export type TbLine = z.infer<typeof TbLineSchema>;
 
 export const TrialBalanceSectionSchema = z.object({
   key: z.string(),
@@ -154,7 +149,6 @@ export const TrialBalanceSectionSchema = z.object({
   lines: z.array(TbLineSchema),
   total: TrialBalanceFiguresSchema,
 });
-export type TrialBalanceSection = z.infer<typeof TrialBalanceSectionSchema>;
 
 export const TrialBalanceResponseSchema = z.object({
   /** From null: since the books began, and then there is no opening column. */

@@ -27,7 +27,6 @@ export const FORMULA_LINE_REFS = [
 ] as const;
 export type FormulaItemRef = (typeof FORMULA_ITEM_REFS)[number];
 export type FormulaBillRef = (typeof FORMULA_BILL_REFS)[number];
-export type FormulaLineRef = (typeof FORMULA_LINE_REFS)[number];
 
 export const FORMULA_REFS_BY_ENTITY = {
   item: FORMULA_ITEM_REFS,

@@ -2,6 +2,14 @@ import { z } from "zod";
 import { Uuid } from "#shared/commerce/fields.ts";
 import { businessDate, financialYearOf, type Instant } from "./business-date.ts";
 
+export const ONLINE_ONLY_DOCUMENTS = [
+  "transfer",
+  "receiptVoucher",
+  "paymentVoucher",
+  "contraVoucher",
+  "journalVoucher",
+  "gstSettlement",
+] as const;
 export const NUMBERED_DOCUMENTS = [
   "invoice",
   "estimate",
@@ -11,24 +19,11 @@ export const NUMBERED_DOCUMENTS = [
   "purchaseReturn",
   "expense",
   "draft",
-  "transfer",
-  "receiptVoucher",
-  "paymentVoucher",
-  "contraVoucher",
-  "journalVoucher",
-  "gstSettlement",
+  ...ONLINE_ONLY_DOCUMENTS,
 ] as const;
 export type NumberedDocument = (typeof NUMBERED_DOCUMENTS)[number];
 
 export const GST_LIMITED_DOCUMENTS = ["invoice", "return", "transfer"] as const;
-export const ONLINE_ONLY_DOCUMENTS = [
-  "transfer",
-  "receiptVoucher",
-  "paymentVoucher",
-  "contraVoucher",
-  "journalVoucher",
-  "gstSettlement",
-] as const;
 const StartableDocumentSchema = z.enum(NUMBERED_DOCUMENTS).exclude(["draft"]);
 export const STARTABLE_DOCUMENTS = StartableDocumentSchema.options;
 export type StartableDocument = z.infer<typeof StartableDocumentSchema>;

@@ -66,7 +66,6 @@ export const EnrolDeviceResultSchema = DeviceResponseSchema.extend({
 export type EnrolDeviceResult = z.infer<typeof EnrolDeviceResultSchema>;
 
 export const RenameDeviceSchema = z.object({ displayName: DisplayName });
-export type RenameDevice = z.infer<typeof RenameDeviceSchema>;
 
 export const ListDevicesQuerySchema = z.object({
   type: DeviceTypeSchema.optional(),

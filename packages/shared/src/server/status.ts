@@ -9,13 +9,10 @@ export const CounterUpdateOfferSchema = z.object({
   version: z.string().nullable(),
   feedUrl: z.string().nullable(),
 });
-export type CounterUpdateOffer = z.infer<typeof CounterUpdateOfferSchema>;
 
 export const CounterUpdateQuerySchema = z.object({ protocol: z.coerce.number().int().positive().optional() });
-export type CounterUpdateQuery = z.infer<typeof CounterUpdateQuerySchema>;
 
 export const DiskEncryptionStateSchema = z.enum(["on", "off", "unknown"]);
-export type DiskEncryptionState = z.infer<typeof DiskEncryptionStateSchema>;
 
 export const BackupHealthSchema = z.object({
   state: z.enum(["running", "not-standalone", "no-directory", "no-passphrase"]),

@@ -11,7 +11,6 @@ export type OtpProvider = z.infer<typeof OtpProviderSchema>;
 
 export const OTP_RESEND_PURPOSES = ["login", "signup"] as const;
 export const OtpResendPurposeSchema = z.enum(OTP_RESEND_PURPOSES).default("login");
-export type OtpResendPurpose = z.infer<typeof OtpResendPurposeSchema>;
 
 export const SignupRequestSchema = z.object({
   name: z.string().min(1).max(120),
@@ -19,7 +18,6 @@ export const SignupRequestSchema = z.object({
   phone: PhoneNumberSchema,
   consent: z.literal(true),
 });
-export type SignupRequest = z.infer<typeof SignupRequestSchema>;
 
 export const OtpSentSchema = z.object({
   otpSent: z.literal(true),
@@ -29,13 +27,10 @@ export const OtpSentSchema = z.object({
 export type OtpSent = z.infer<typeof OtpSentSchema>;
 
 export const RequestOtpSchema = z.object({ phone: PhoneNumberSchema });
-export type RequestOtp = z.infer<typeof RequestOtpSchema>;
 
 export const ResendOtpSchema = z.object({ phone: PhoneNumberSchema, purpose: OtpResendPurposeSchema });
-export type ResendOtp = z.infer<typeof ResendOtpSchema>;
 
 export const VerifyOtpSchema = z.object({ phone: PhoneNumberSchema, otp: OtpCodeSchema });
-export type VerifyOtp = z.infer<typeof VerifyOtpSchema>;
 
 export const PASSWORD_MIN_LENGTH = 8;
 export const PASSWORD_MAX_LENGTH = 128;
@@ -56,13 +51,11 @@ export function identifierKindOf(text: string): IdentifierKind {
 }
 
 export const CheckIdentifierSchema = z.object({ identifier: z.string().min(1).max(254) });
-export type CheckIdentifier = z.infer<typeof CheckIdentifierSchema>;
 
 export const CheckIdentifierResultSchema = z.object({ exists: z.boolean(), kind: IdentifierKindSchema });
 export type CheckIdentifierResult = z.infer<typeof CheckIdentifierResultSchema>;
 
 export const SetPasswordSchema = z.object({ newPassword: PasswordSchema });
-export type SetPassword = z.infer<typeof SetPasswordSchema>;
 
 export const SetPasswordResultSchema = z.object({ hasPassword: z.literal(true) });
 export type SetPasswordResult = z.infer<typeof SetPasswordResultSchema>;
@@ -71,14 +64,12 @@ export const ChangePasswordSchema = z.object({
   currentPassword: z.string().min(1),
   newPassword: PasswordSchema,
 });
-export type ChangePassword = z.infer<typeof ChangePasswordSchema>;
 
 export const ResetPasswordSchema = z.object({
   phone: PhoneNumberSchema,
   otp: OtpCodeSchema,
   newPassword: PasswordSchema,
 });
-export type ResetPassword = z.infer<typeof ResetPasswordSchema>;
 
 export const OkSchema = z.object({ ok: z.literal(true) });
 export type Ok = z.infer<typeof OkSchema>;

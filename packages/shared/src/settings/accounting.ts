@@ -3,10 +3,8 @@ import { MoneyRoutingSchema } from "#shared/accounting/money-accounts.ts";
 import type { WithDefaults } from "./defaults.ts";
 
 export const RATE_LEDGER_SPLITS = ["rate_supply", "rate"] as const;
-export type RateLedgerSplit = (typeof RATE_LEDGER_SPLITS)[number];
 /** Credit and debit notes read in the row of their sale or purchase, or in rows of their own. */
 export const RATE_LEDGER_RETURNS = ["same", "own"] as const;
-export type RateLedgerReturns = (typeof RATE_LEDGER_RETURNS)[number];
 
 export const AccountingSettingsSchema = z
   .object({

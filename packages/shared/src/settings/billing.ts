@@ -13,13 +13,11 @@ export type DiscountTaxMode = (typeof DISCOUNT_TAX_MODES)[number];
 export const ROUND_OFF_MODES = ["nearest", "down", "up"] as const;
 export type RoundOffMode = (typeof ROUND_OFF_MODES)[number];
 export const PAYMENT_ENTRY_MODES = ["inline", "modal"] as const;
-export type PaymentEntryMode = (typeof PAYMENT_ENTRY_MODES)[number];
 export const ITEM_CLICK_ACTIONS = ["off", "view", "edit"] as const;
 export const ItemClickActionSchema = z.enum(ITEM_CLICK_ACTIONS);
 export type ItemClickAction = z.infer<typeof ItemClickActionSchema>;
 export const LIMIT_ENFORCEMENTS = ["allow", "warn", "block"] as const;
 export const LimitEnforcementSchema = z.enum(LIMIT_ENFORCEMENTS);
-export type LimitEnforcement = z.infer<typeof LimitEnforcementSchema>;
 export const INVOICE_EDIT_WINDOWS = ["today", "week", "month", "financialYear"] as const;
 export type InvoiceEditWindow = (typeof INVOICE_EDIT_WINDOWS)[number];
 export const EDIT_RECORD_MODES = ["correction", "rewrite"] as const;
@@ -42,7 +40,6 @@ export const CHARGE_PRESET_MAX = 12;
 
 export const CART_COLUMN_IDS = ["hsn", "unit", "mrp", "price", "disc", "gst", "gstAmount"] as const;
 export const BuiltinCartColumnIdSchema = z.enum(CART_COLUMN_IDS);
-export type BuiltinCartColumnId = z.infer<typeof BuiltinCartColumnIdSchema>;
 export const CUSTOM_CART_COLUMN_PREFIX = "cf:";
 export const CustomCartColumnIdSchema = z.templateLiteral([
   CUSTOM_CART_COLUMN_PREFIX,

@@ -4,7 +4,6 @@ import { CompositionRateSchema } from "#shared/money/gst.ts";
 import type { WithDefaults } from "./defaults.ts";
 
 export const GST_REGISTRATION_TYPES = ["regular", "composition", "unregistered", "sez"] as const;
-export type GstRegistrationType = (typeof GST_REGISTRATION_TYPES)[number];
 /** Stored and shown; the financial year that documents count by begins in April whatever it says. */
 export const FINANCIAL_YEAR_STARTS = ["april", "january", "july"] as const;
 export const MSME_REGISTRATIONS = ["none", "micro", "small", "medium"] as const;

@@ -8,12 +8,10 @@ import { ItemClickActionSchema } from "./billing.ts";
 import type { WithDefaults } from "./defaults.ts";
 
 export const OUT_OF_STOCK_POLICIES = ["block", "warn", "allow"] as const;
-export type OutOfStockPolicy = (typeof OUT_OF_STOCK_POLICIES)[number];
 export const BATCH_PICK_POLICIES = ["oldest", "newest", "cheapest", "costliest", "expiry", "ask"] as const;
 export type BatchPickPolicy = (typeof BATCH_PICK_POLICIES)[number];
 export const ITEM_PRICE_TYPES = GST_TYPES;
 export const ITEM_CODE_MODES = ["auto", "manual"] as const;
-export type ItemCodeMode = (typeof ITEM_CODE_MODES)[number];
 export const ITEM_CODE_DIGITS = [2, 3, 4, 5, 6] as const;
 
 const percent = z.number().min(0).max(100);

@@ -104,7 +104,6 @@ export const LoyaltyAdjustSchema = z.object({
   note: z.string().trim().min(1).max(200),
   idempotencyKey: Uuid.optional(),
 });
-export type LoyaltyAdjust = z.infer<typeof LoyaltyAdjustSchema>;
 
 export const LoyaltyMemberSchema = z.object({
   customerId: Uuid,

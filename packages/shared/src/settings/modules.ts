@@ -5,7 +5,6 @@ export const SALESPERSON_BILLING_MODES = ["hidden", "optional", "required"] as c
 export type SalespersonBillingMode = (typeof SALESPERSON_BILLING_MODES)[number];
 /** A bill's commission is earned whole: when it is issued, or with the payment that clears its balance. */
 export const COMMISSION_CALCULATION_MODES = ["on_bill_creation", "on_payment_received"] as const;
-export type CommissionCalculationMode = (typeof COMMISSION_CALCULATION_MODES)[number];
 
 export const ModulesSettingsSchema = z
   .object({

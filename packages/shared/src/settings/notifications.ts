@@ -7,7 +7,6 @@ export type NotificationType = z.infer<typeof NotificationTypeSchema>;
 
 export const NOTIFICATION_CATEGORIES = ["stock", "payments", "system"] as const;
 export const NotificationCategorySchema = z.enum(NOTIFICATION_CATEGORIES);
-export type NotificationCategory = z.infer<typeof NotificationCategorySchema>;
 
 export const NOTIFICATION_SEVERITIES = ["critical", "warning", "info"] as const;
 export const NotificationSeveritySchema = z.enum(NOTIFICATION_SEVERITIES);
@@ -43,7 +42,6 @@ export const NotificationFeedSchema = z.object({
 export type NotificationFeed = z.infer<typeof NotificationFeedSchema>;
 
 export const NotificationsReadSchema = z.object({ keys: z.array(NotificationKey).min(1).max(200) });
-export type NotificationsRead = z.infer<typeof NotificationsReadSchema>;
 
 export const NotificationSettingsSchema = z
   .object({

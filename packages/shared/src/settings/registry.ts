@@ -30,8 +30,6 @@ export const SETTINGS_SCHEMAS = {
   accounting: AccountingSettingsSchema,
 } as const;
 export type SettingsSection = keyof typeof SETTINGS_SCHEMAS;
-/** What a write of a section may carry. */
-export type SettingsValue<Section extends SettingsSection> = z.input<(typeof SETTINGS_SCHEMAS)[Section]>;
 
 export const SETTINGS_DEFAULTS = {
   company: COMPANY_PROFILE_DEFAULTS,

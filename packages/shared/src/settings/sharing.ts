@@ -96,7 +96,6 @@ export const LedgerShareRequestSchema = z.object({
   toDate: z.iso.date(),
   expiry: z.enum(LEDGER_EXPIRY_OPTIONS).optional(),
 });
-export type LedgerShareRequest = z.infer<typeof LedgerShareRequestSchema>;
 
 export const LedgerShareSchema = z.object({
   id: Uuid,
@@ -115,7 +114,6 @@ export const LedgerShareQuerySchema = LedgerShareRequestSchema.pick({ partyKind:
 export type LedgerShareQuery = z.infer<typeof LedgerShareQuerySchema>;
 
 export const DocumentShareRequestSchema = z.object({ expiry: z.enum(SHARE_EXPIRY_OPTIONS).optional() });
-export type DocumentShareRequest = z.infer<typeof DocumentShareRequestSchema>;
 
 export const BillShareLinkSchema = z.object({
   billId: Uuid,

@@ -16,7 +16,6 @@ export const AccountPinSetSchema = z.object({
   pin: PinDigitsSchema,
   currentPin: PinDigitsSchema.optional(),
 });
-export type AccountPinSet = z.infer<typeof AccountPinSetSchema>;
 
 export const AccountPinStatusSchema = z.object({
   hasPin: z.boolean(),
@@ -58,7 +57,6 @@ export type SyncDeviceUser = z.infer<typeof SyncDeviceUserSchema>;
 
 // The server provisions the user of the session, so that nobody can provision a colleague.
 export const DeviceProvisionRequestSchema = z.object({ deviceId: Uuid });
-export type DeviceProvisionRequest = z.infer<typeof DeviceProvisionRequestSchema>;
 
 export const DeviceProvisionResultSchema = z.object({
   deviceId: Uuid,

@@ -61,7 +61,6 @@ export const CreateLocalMemberSchema = z.object({
 export type CreateLocalMember = z.infer<typeof CreateLocalMemberSchema>;
 
 export const SetMemberPasswordSchema = z.object({ newPassword: password });
-export type SetMemberPassword = z.infer<typeof SetMemberPasswordSchema>;
 
 export const UpdateMemberSchema = z.object({
   roleId: Uuid.optional(),
@@ -101,14 +100,12 @@ export const UpdateRoleSchema = z.object({
   description: z.string().max(240).optional(),
   permissionKeys: z.array(z.string()).optional(),
 });
-export type UpdateRole = z.infer<typeof UpdateRoleSchema>;
 
 export const CreateRoleSchema = z.object({
   ...UpdateRoleSchema.shape,
   name: z.string().min(1).max(60),
   permissionKeys: z.array(z.string()).default([]),
 });
-export type CreateRole = z.infer<typeof CreateRoleSchema>;
 
 /** An invitation waiting for the person who is signed in. */
 export const PendingInvitationSchema = z.object({
@@ -125,7 +122,6 @@ export const PendingInvitationListSchema = z.object({ items: z.array(PendingInvi
 export type PendingInvitationList = z.infer<typeof PendingInvitationListSchema>;
 
 export const AcceptInvitationSchema = z.object({ consent: z.boolean().optional() });
-export type AcceptInvitation = z.infer<typeof AcceptInvitationSchema>;
 
 export const AcceptedInvitationSchema = z.object({ organizationId: z.string(), tenantId: z.string() });
 export type AcceptedInvitation = z.infer<typeof AcceptedInvitationSchema>;

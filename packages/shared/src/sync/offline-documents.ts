@@ -59,7 +59,6 @@ export const OfflineBillChargeSchema = z.object({
   total: MoneyString,
   position,
 });
-export type OfflineBillCharge = z.infer<typeof OfflineBillChargeSchema>;
 
 export const OfflineCartPaymentSchema = z.object({
   method: PaymentMethodSchema,
@@ -75,7 +74,6 @@ export const OfflinePaymentSchema = z.object({
   ...OfflineCartPaymentSchema.shape,
   createdAtClient: isoTime,
 });
-export type OfflinePayment = z.infer<typeof OfflinePaymentSchema>;
 
 export const OfflineBillTotalsSchema = z.object({
   subtotal: MoneyString,
@@ -85,7 +83,6 @@ export const OfflineBillTotalsSchema = z.object({
   total: MoneyString,
   afterTaxDiscount: MoneyString.optional(),
 });
-export type OfflineBillTotals = z.infer<typeof OfflineBillTotalsSchema>;
 
 export const OfflineDocumentNumberSchema = z.object({
   number: words(40),
@@ -95,7 +92,6 @@ export const OfflineDocumentNumberSchema = z.object({
   seriesPeriod: words(8).optional(),
   seq: z.number().int().min(1),
 });
-export type OfflineDocumentNumber = z.infer<typeof OfflineDocumentNumberSchema>;
 
 /** The additional details as the receipt printed them. */
 export const OfflineDocumentDetailsSchema = DocumentFieldsSchema.pick({
@@ -227,8 +223,6 @@ export const OfflineCartSchema = z.object({
   document: OfflineDocumentDetailsSchema.optional(),
   /** Absent for the branch's default series, null for the standard one. */
   invoiceSeriesId: optionalUuid,
-  /** The page's own ids of the lines, by which the counter knows a bill that it has sold already. */
-  lineIds: z.array(z.string().min(1).max(80)).max(200).optional(),
 });
 export type OfflineCart = z.infer<typeof OfflineCartSchema>;
 
@@ -250,10 +244,8 @@ export const OfflineBillReceiptSchema = z.object({ billId: Uuid, ...receipt });
 export type OfflineBillReceipt = z.infer<typeof OfflineBillReceiptSchema>;
 
 export const OfflineSavedDraftReceiptSchema = OfflineBillReceiptSchema;
-export type OfflineSavedDraftReceipt = OfflineBillReceipt;
 
 export const OfflineEstimateReceiptSchema = z.object({ estimateId: Uuid, ...receipt });
-export type OfflineEstimateReceipt = z.infer<typeof OfflineEstimateReceiptSchema>;
 
 export const OfflineCustomerReceiptSchema = z.object({
   localId: Uuid,
@@ -276,4 +268,3 @@ export const INGEST_PERMANENT_REFUSAL_CODES = [
   "BRANCH_MISMATCH",
   "INVOICE_SERIES_UNAVAILABLE",
 ] as const;
-export type IngestPermanentRefusalCode = (typeof INGEST_PERMANENT_REFUSAL_CODES)[number];

@@ -63,7 +63,6 @@ export type SyncPage = z.infer<typeof SyncPageSchema>;
 
 /** The names stay plain text: a newer server may offer a table that this build does not know. */
 export const SyncManifestSchema = z.object({ tables: z.array(z.string()) });
-export type SyncManifest = z.infer<typeof SyncManifestSchema>;
 
 /** `updatedAt` is the server's own change time of the row, never the moment of the pull. */
 const row = { id: z.string(), updatedAt: z.string() };
@@ -115,7 +114,6 @@ export const SyncSettingSchema = z.object({
   key: text,
   value: z.unknown(),
 });
-export type SyncSetting = z.infer<typeof SyncSettingSchema>;
 
 export const SyncBillItemSchema = z.object({
   id: text,

@@ -18,13 +18,10 @@ export const TelemetryEventInputSchema = z.object({
   occurredAtClient: z.iso.datetime({ offset: true }).nullish(),
   idempotencyKey: z.string().min(1).max(TELEMETRY_IDEMPOTENCY_MAX_LEN),
 });
-export type TelemetryEventInput = z.infer<typeof TelemetryEventInputSchema>;
 
 export const TelemetryBatchSchema = z.object({
   events: z.array(TelemetryEventInputSchema).min(1).max(TELEMETRY_INGEST_MAX_BATCH),
 });
-export type TelemetryBatch = z.infer<typeof TelemetryBatchSchema>;
 
 const count = z.int().min(0);
 export const TelemetryBatchResultSchema = z.object({ received: count, accepted: count, duplicates: count });
-export type TelemetryBatchResult = z.infer<typeof TelemetryBatchResultSchema>;

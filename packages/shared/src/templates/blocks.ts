@@ -22,7 +22,6 @@ export const BlockGeometrySchema = z.object({
   /** Null: as high as the content. On an items table the least height; a longer one moves what is below. */
   h: PointsSchema.nullable().default(null),
 });
-export type BlockGeometry = z.infer<typeof BlockGeometrySchema>;
 
 const commonFields = {
   id: z.string().trim().min(1).max(40),

@@ -107,11 +107,9 @@ export function visibleBlocks(definition: TemplateDefinition): TemplateBlock[] {
 
 export const TEMPLATE_STATUSES = ["draft", "published", "archived"] as const;
 export const TemplateStatusSchema = z.enum(TEMPLATE_STATUSES);
-export type TemplateStatus = z.infer<typeof TemplateStatusSchema>;
 /** "global" is a preset for every shop, "custom" the layout of one. */
 export const TEMPLATE_SCOPES = ["global", "custom"] as const;
 export const TemplateScopeSchema = z.enum(TEMPLATE_SCOPES);
-export type TemplateScope = z.infer<typeof TemplateScopeSchema>;
 
 const revision = z.int().min(1);
 

@@ -97,8 +97,9 @@ export function returnFigures(
         returnable: quantityOf(returnableOf(line)),
       })),
     );
-  const roundOff = returnRoundOffShare(bill.roundOff ?? "0.00", isWholeBill);
-  const value = lines.reduce((sum, line) => sum + line.value, roundOff);
+  const goods = lines.reduce((sum, line) => sum + line.value, 0n);
+  const roundOff = returnRoundOffShare(bill.roundOff ?? "0.00", isWholeBill, goods);
+  const value = goods + roundOff;
   const invoiceBalance = toPaiseSigned(bill.balanceDue) + toPaiseSigned(edited?.appliedToInvoice ?? "0");
   const applied = lesser(value, invoiceBalance);
   return {
