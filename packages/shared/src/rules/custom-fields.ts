@@ -83,7 +83,7 @@ export function hasFieldOptions(type: CustomFieldType): boolean {
 }
 
 const FIELD_KEY = /^[a-z][a-z0-9_]*$/;
-const FIELD_KEY_MAX_LENGTH = 40;
+export const FIELD_KEY_MAX_LENGTH = 40;
 
 const definitionFields = {
   label: z.string().min(1).max(80),

@@ -51,7 +51,7 @@ function Entry({ entry: { title, actor, details = [], link, at } }: { entry: Tim
         </p>
       ))}
       {link && (
-        <Link to={link.to} {...(link.guide && guideId(link.guide))}>
+        <Link to={link.to} {...guideId(link.guide)}>
           {link.label}
         </Link>
       )}

@@ -13,7 +13,7 @@ interface AuthColumnProps {
 /** One thing to do, in the middle of the sign-in frame. */
 export function AuthColumn({ heading, text, guide, children }: AuthColumnProps) {
   return (
-    <div className="flex w-full max-w-85 flex-col gap-4" {...(guide && guideId(guide))}>
+    <div className="flex w-full max-w-85 flex-col gap-4" {...guideId(guide)}>
       <header className="flex flex-col gap-1">
         <h1 className="text-figure font-semibold">{translate(heading)}</h1>
         {text && <p className="text-ink-2">{text}</p>}

@@ -1,12 +1,12 @@
 import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
+import { SignupRequestSchema } from "#shared/session/one-time-codes.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { AuthForm } from "./auth-form.tsx";
 import { AuthShell } from "./auth-shell.tsx";
@@ -80,26 +80,21 @@ function NameShop() {
           </SubmitButton>
         }
       >
-        <FormField
+        <TextField
           label={translate("auth.createShop.shopNameLabel")}
           required
           error={isMissing ? translate("auth.createShop.shopNameRequired") : undefined}
-        >
-          {(a11y) => (
-            <TextInput
-              {...a11y}
-              inputSize="lg"
-              autoFocus
-              placeholder={translate("auth.createShop.shopNamePlaceholder")}
-              value={name}
-              onChange={(event) => {
-                setName(event.target.value);
-                setMissing(false);
-              }}
-              {...guideId("auth.create-shop.shop-name-input")}
-            />
-          )}
-        </FormField>
+          inputSize="lg"
+          autoFocus
+          placeholder={translate("auth.createShop.shopNamePlaceholder")}
+          value={name}
+          maxLength={textLimit(SignupRequestSchema, "shopName")}
+          onChange={(text) => {
+            setName(text);
+            setMissing(false);
+          }}
+          guide="auth.create-shop.shop-name-input"
+        />
       </AuthForm>
       <SwitchUser />
     </AuthColumn>

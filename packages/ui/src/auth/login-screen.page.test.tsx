@@ -31,6 +31,23 @@ test("an identifier that no account has is told before the password is typed", a
   await expect.poll(() => looked.length).toBe(2);
 });
 
+test("a refused password is typed over", async () => {
+  const typed: unknown[] = [];
+  testServer({
+    "GET /api/v1/me": nobody,
+    "POST /api/auth/sign-in/username": ({ password }: { password: string }) => {
+      typed.push(password);
+      return new Refused(401, "INVALID_USERNAME_OR_PASSWORD");
+    },
+  });
+  const { screen } = await openPage("/login");
+  await userEvent.keyboard("asha{Enter}secret-1{Enter}{Enter}");
+  await expect.element(screen.getByText("Incorrect password")).toBeVisible();
+  await expect.element(screen.getByLabelText(/^Password/)).toHaveFocus();
+  await userEvent.keyboard("secret-2{Enter}{Enter}");
+  await expect.poll(() => typed).toEqual(["secret-1", "secret-2"]);
+});
+
 const asha = { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: "Cashier" };
 const withStaff = { ...counterAuth, listUsers: () => Promise.resolve([asha]) };
 const discovery = {
@@ -77,7 +94,8 @@ test("the PIN pad takes digits from anywhere, and leaves Enter to a control that
   await userEvent.keyboard("82913{Enter}");
   await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
   // An older PIN has four digits, and only Enter can tell that it is complete.
-  await userEvent.keyboard("4829{Enter}");
+  dispatchEvent(new KeyboardEvent("keydown", { key: "४" }));
+  await userEvent.keyboard("829{Enter}");
   await expect.poll(() => tried).toEqual(["482913", "4829"]);
 
   screen.getByRole("button", { name: "Toggle theme" }).element().focus();

@@ -1,6 +1,5 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PasswordInput } from "./password-input.tsx";
+import { PasswordField } from "./password-field.tsx";
 
 interface NewPasswordFieldsProps {
   password: string;
@@ -16,33 +15,26 @@ export function NewPasswordFields(props: NewPasswordFieldsProps) {
   const { password, confirm, onPasswordChange, onConfirmChange, onEdit, autoFocus } = props;
   return (
     <>
-      <FormField label={translate("account.newPassword")} hint={translate("account.passwordHint")} required>
-        {(a11y) => (
-          <PasswordInput
-            a11y={a11y}
-            guide="account.password.new-input"
-            autoFocus={autoFocus}
-            value={password}
-            onChange={(text) => {
-              onPasswordChange(text);
-              onEdit?.();
-            }}
-          />
-        )}
-      </FormField>
-      <FormField label={translate("account.confirmPassword")} required>
-        {(a11y) => (
-          <PasswordInput
-            a11y={a11y}
-            guide="account.password.confirm-input"
-            value={confirm}
-            onChange={(text) => {
-              onConfirmChange(text);
-              onEdit?.();
-            }}
-          />
-        )}
-      </FormField>
+      <PasswordField
+        label={translate("account.newPassword")}
+        hint={translate("account.passwordHint")}
+        guide="account.password.new-input"
+        autoFocus={autoFocus}
+        value={password}
+        onChange={(text) => {
+          onPasswordChange(text);
+          onEdit?.();
+        }}
+      />
+      <PasswordField
+        label={translate("account.confirmPassword")}
+        guide="account.password.confirm-input"
+        value={confirm}
+        onChange={(text) => {
+          onConfirmChange(text);
+          onEdit?.();
+        }}
+      />
     </>
   );
 }

@@ -1,15 +1,13 @@
 import { type FormEvent, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useOwnerRecovery } from "#ui/session/modules.ts";
 import { FirstRunBackButton } from "#ui/setup/back-button.tsx";
 import { RecoveryCodeStep } from "#ui/setup/recovery-code-step.tsx";
 import { AuthColumn } from "./auth-column.tsx";
 import { ErrorLine } from "./error-text.tsx";
-import { PasswordInput } from "./password-input.tsx";
+import { PasswordField } from "./password-field.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 
 /** Where the shop runs its own server: the owner's recovery code opens the way to a new password. */
@@ -42,42 +40,31 @@ export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {
       >
         <p className="text-ink-2">{translate("firstRun.recoverStaff")}</p>
         <form noValidate className="flex flex-col gap-3" onSubmit={recover}>
-          <FormField label={translate("firstRun.recoverCodeLabel")} required>
-            {(a11y) => (
-              <TextInput
-                {...a11y}
-                inputSize="lg"
-                mono
-                autoFocus
-                autoCapitalize="characters"
-                autoComplete="off"
-                spellCheck={false}
-                value={code}
-                onChange={(event) => setCode(event.target.value)}
-                {...guideId("first-run.recover.code-input")}
-              />
-            )}
-          </FormField>
-          <FormField label={translate("firstRun.newPasswordLabel")} required>
-            {(a11y) => (
-              <PasswordInput
-                a11y={a11y}
-                guide="first-run.recover.password-input"
-                value={password}
-                onChange={setPassword}
-              />
-            )}
-          </FormField>
-          <FormField label={translate("firstRun.confirmLabel")} required>
-            {(a11y) => (
-              <PasswordInput
-                a11y={a11y}
-                guide="first-run.recover.confirm-input"
-                value={confirm}
-                onChange={setConfirm}
-              />
-            )}
-          </FormField>
+          <TextField
+            label={translate("firstRun.recoverCodeLabel")}
+            required
+            inputSize="lg"
+            mono
+            autoFocus
+            autoCapitalize="characters"
+            autoComplete="off"
+            spellCheck={false}
+            value={code}
+            onChange={setCode}
+            guide="first-run.recover.code-input"
+          />
+          <PasswordField
+            label={translate("firstRun.newPasswordLabel")}
+            guide="first-run.recover.password-input"
+            value={password}
+            onChange={setPassword}
+          />
+          <PasswordField
+            label={translate("firstRun.confirmLabel")}
+            guide="first-run.recover.confirm-input"
+            value={confirm}
+            onChange={setConfirm}
+          />
           <ErrorLine error={error ?? (recovery.error && errorText(recovery.error))} />
           <SubmitButton loading={recovery.isPending} guide="first-run.recover.submit-btn">
             {translate("firstRun.recoverSubmit")}

@@ -2,14 +2,14 @@ import { type FormEvent, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { focusAnew } from "#ui/kit/fields/focus-first.ts";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { keepSession } from "#ui/session/unkept-session.ts";
 import { ErrorLine, FieldErrorText } from "./error-text.tsx";
 import { LinkButton } from "./link-button.tsx";
 import { NoAccountAlert } from "./no-account-alert.tsx";
-import { PasswordInput } from "./password-input.tsx";
+import { PasswordField } from "./password-field.tsx";
 import type { SignInRefusal } from "./sign-in-refusal.ts";
 import { SubmitButton } from "./submit-button.tsx";
 import { useIdentifierCheck } from "./use-identifier-check.ts";
@@ -38,7 +38,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   const [keepsSession, setKeepsSession] = useState(true);
   const form = useRef<HTMLFormElement>(null);
   const focusOn = (field: keyof Credentials) =>
-    form.current?.querySelector<HTMLInputElement>(`[name="${field}"]`)?.focus();
+    focusAnew(form.current?.querySelector<HTMLInputElement>(`[name="${field}"]`));
 
   async function submit(event: FormEvent) {
     event.preventDefault();
@@ -64,47 +64,34 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   const isPasswordEmpty = empty.has("password");
   return (
     <form ref={form} noValidate className="flex flex-col gap-3" onSubmit={submit}>
-      <FormField
+      <TextField
         label={translate(hasPhoneAuth ? "auth.login.identifierLabel" : "auth.login.usernameLabel")}
         required
         invalid={missing !== null}
         error={empty.has("identifier") ? translate("auth.login.identifierRequired") : undefined}
-      >
-        {(a11y) => (
-          <TextInput
-            {...a11y}
-            code
-            name="identifier"
-            inputSize="lg"
-            autoComplete="username"
-            autoCapitalize="none"
-            spellCheck={false}
-            autoFocus={!identifier}
-            value={identifier}
-            onChange={(event) => change("identifier", event.target.value)}
-            onBlur={onBlur}
-            {...guideId("auth.login.identifier-input")}
-          />
-        )}
-      </FormField>
+        code
+        name="identifier"
+        inputSize="lg"
+        autoComplete="username"
+        autoCapitalize="none"
+        spellCheck={false}
+        autoFocus={!identifier}
+        value={identifier}
+        onChange={(text) => change("identifier", text)}
+        onBlur={onBlur}
+        guide="auth.login.identifier-input"
+      />
       <div className="flex flex-col gap-1">
-        <FormField
+        <PasswordField
           label={translate("auth.login.passwordLabel")}
-          required
           invalid={wrongPassword !== null || isPasswordEmpty}
-        >
-          {(a11y) => (
-            <PasswordInput
-              a11y={a11y}
-              name="password"
-              autoComplete="current-password"
-              autoFocus={identifier !== ""}
-              guide="auth.login.password-input"
-              value={password}
-              onChange={(text) => change("password", text)}
-            />
-          )}
-        </FormField>
+          name="password"
+          autoComplete="current-password"
+          autoFocus={identifier !== ""}
+          guide="auth.login.password-input"
+          value={password}
+          onChange={(text) => change("password", text)}
+        />
         {isPasswordEmpty && <FieldErrorText>{translate("auth.login.passwordRequired")}</FieldErrorText>}
         {wrongPassword && !isPasswordEmpty && (
           <FieldErrorText>

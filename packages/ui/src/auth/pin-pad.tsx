@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SubmitButton } from "./submit-button.tsx";
@@ -107,7 +108,7 @@ function usePressedKeys(press: (key: string) => boolean, enabled: boolean) {
       // Whoever has just gone to a control by Tab presses that one: "Not you?", or "Show PIN".
       if (event.key === "Enter" && cameByTab) return;
       cameByTab = event.key === "Tab";
-      if (latest.current(event.key)) event.preventDefault();
+      if (latest.current(latinDigits(event.key))) event.preventDefault();
     }
     addEventListener("keydown", pressed);
     return () => removeEventListener("keydown", pressed);

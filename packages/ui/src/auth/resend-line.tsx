@@ -13,7 +13,7 @@ export function ResendLine({ secondsLeft, onResend, guide }: ResendLineProps) {
     return <p className="text-ink-3">{`${translate("auth.login.resendIn")} ${secondsLeft}s`}</p>;
   }
   return (
-    <LinkButton onClick={onResend} {...(guide && guideId(guide))}>
+    <LinkButton onClick={onResend} {...guideId(guide)}>
       {translate("auth.login.resendCode")}
     </LinkButton>
   );

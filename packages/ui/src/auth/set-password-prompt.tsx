@@ -3,6 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useMe, useRefreshSession } from "#ui/session/me.ts";
 import { ErrorLine } from "./error-text.tsx";
@@ -26,15 +27,18 @@ export function SetPasswordPrompt() {
     setOpen(false);
   }
 
-  async function save(event: FormEvent) {
+  async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
+    const form = event.currentTarget;
     const broken = checkNewPassword(password, confirm);
-    if (broken) return setError(translate(broken));
-    await run(async () => {
-      await api.account.setPassword({ newPassword: password });
-      await refreshSession();
-      close();
-    });
+    if (broken) setError(translate(broken));
+    else
+      await run(async () => {
+        await api.account.setPassword({ newPassword: password });
+        await refreshSession();
+        close();
+      });
+    focusFirstField(form);
   }
 
   return (

@@ -1,14 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useHasSessionEnded, useMe, useRefreshSession } from "#ui/session/me.ts";
 import { useIsSigningOut } from "#ui/session/sign-out.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { AuthForm } from "./auth-form.tsx";
 import { signInWithPassword } from "./identifier.ts";
-import { PasswordInput } from "./password-input.tsx";
+import { PasswordField } from "./password-field.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 import { SwitchUser } from "./switch-user.tsx";
 import { useRequest } from "./use-request.ts";
@@ -64,21 +63,17 @@ function PasswordForm({ identifier, name }: { identifier: string; name: string }
         </SubmitButton>
       }
     >
-      <FormField label={fillPlaceholders(translate("auth.ended.passwordOf"), { who: name })} required>
-        {(a11y) => (
-          <PasswordInput
-            a11y={a11y}
-            autoComplete="current-password"
-            autoFocus
-            guide="auth.login.password-input"
-            value={password}
-            onChange={(text) => {
-              setPassword(text);
-              setError(null);
-            }}
-          />
-        )}
-      </FormField>
+      <PasswordField
+        label={fillPlaceholders(translate("auth.ended.passwordOf"), { who: name })}
+        autoComplete="current-password"
+        autoFocus
+        guide="auth.login.password-input"
+        value={password}
+        onChange={(text) => {
+          setPassword(text);
+          setError(null);
+        }}
+      />
     </AuthForm>
   );
 }

@@ -1,12 +1,13 @@
 import { expect, test } from "vitest";
 import { authApiConfig } from "#ui/api/auth-client.ts";
 import { ApiError, AuthApiError } from "#ui/api/errors.ts";
+import { staffInitials } from "#ui/lib/avatar.ts";
 import { shopSlugFor } from "./create-shop.ts";
 import { isCompleteIdentifier, signInWithPassword } from "./identifier.ts";
 import { lockRemainingText } from "./lock-time.ts";
 import { checkNewPassword } from "./new-password.ts";
 import { signInRefusal } from "./sign-in-refusal.ts";
-import { counterLabelOf, staffInitials } from "./staff.ts";
+import { counterLabelOf } from "./staff.ts";
 
 test.each([
   ["98765 43210", true],

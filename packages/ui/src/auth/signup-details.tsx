@@ -1,16 +1,17 @@
 import { type FormEvent, useState } from "react";
 import { flushSync } from "react-dom";
 import { Link } from "react-router";
-import { PhoneNumberSchema } from "#shared/session/one-time-codes.ts";
+import { PhoneNumberSchema, SignupRequestSchema } from "#shared/session/one-time-codes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { withCountryCode } from "#ui/kit/fields/phone.ts";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { ConsentText, hasLegalPages } from "./consent-text.tsx";
 import { ErrorLine, FieldErrorText } from "./error-text.tsx";
@@ -55,7 +56,7 @@ export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: Signu
     // Drawn at once, so that the first wrong field can take the focus.
     flushSync(() => setChecked(true));
     const wrong = page.querySelector<HTMLElement>('[aria-invalid="true"]');
-    if (wrong) return wrong.focus();
+    if (wrong) return focusAnew(wrong);
     await onSubmit();
     focusFirstField(page);
   }
@@ -63,32 +64,30 @@ export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: Signu
   return (
     <>
       <form noValidate className="flex flex-col gap-3" onSubmit={submit}>
-        <FormField label={translate("auth.signup.nameLabel")} required error={problemOf("name")}>
-          {(a11y) => (
-            <TextInput
-              {...a11y}
-              inputSize="lg"
-              autoFocus
-              autoComplete="name"
-              placeholder={translate("auth.signup.namePlaceholder")}
-              value={form.name}
-              onChange={(event) => set({ name: event.target.value })}
-              {...guideId("auth.signup.name-input")}
-            />
-          )}
-        </FormField>
-        <FormField label={translate("auth.signup.shopNameLabel")} required error={problemOf("shopName")}>
-          {(a11y) => (
-            <TextInput
-              {...a11y}
-              inputSize="lg"
-              placeholder={translate("auth.signup.shopNamePlaceholder")}
-              value={form.shopName}
-              onChange={(event) => set({ shopName: event.target.value })}
-              {...guideId("auth.signup.shop-name-input")}
-            />
-          )}
-        </FormField>
+        <TextField
+          label={translate("auth.signup.nameLabel")}
+          required
+          error={problemOf("name")}
+          inputSize="lg"
+          autoFocus
+          autoComplete="name"
+          placeholder={translate("auth.signup.namePlaceholder")}
+          value={form.name}
+          maxLength={textLimit(SignupRequestSchema, "name")}
+          onChange={(text) => set({ name: text })}
+          guide="auth.signup.name-input"
+        />
+        <TextField
+          label={translate("auth.signup.shopNameLabel")}
+          required
+          error={problemOf("shopName")}
+          inputSize="lg"
+          placeholder={translate("auth.signup.shopNamePlaceholder")}
+          value={form.shopName}
+          maxLength={textLimit(SignupRequestSchema, "shopName")}
+          onChange={(text) => set({ shopName: text })}
+          guide="auth.signup.shop-name-input"
+        />
         <FormField label={translate("auth.signup.phoneLabel")} required error={problemOf("phone")}>
           {(a11y) => (
             <PhoneInput

@@ -6,12 +6,12 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { staffInitials } from "#ui/lib/avatar.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { leftScreen } from "#ui/session/left-screen.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { useCounterUsers } from "./counter-queries.ts";
 import { lockRemainingText } from "./lock-time.ts";
-import { staffInitials } from "./staff.ts";
 
 interface StaffListProps {
   daysUntilCutoff: number | null;

@@ -1,4 +1,4 @@
-import { type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { type QueryKey, useQuery } from "@tanstack/react-query";
 import type { AccountLedgerResponse, LedgerQuery } from "#shared/accounting/account-ledgers.ts";
 import type { AccountListQuery } from "#shared/accounting/accounts.ts";
 import type { JournalEntryListQuery } from "#shared/accounting/journals.ts";
@@ -10,6 +10,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useAnswer } from "./answer.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
+import { useById, usePages } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
@@ -55,14 +56,11 @@ export const useAccountsSummary = () =>
 export type LedgerFilter = Omit<Filters<LedgerQuery>, "cursor">;
 
 export const useAccountLedger = (accountId: string | null | undefined, filter?: LedgerFilter) =>
-  useInfiniteQuery({
-    queryKey: accountingKeys.ledger(accountId ?? "", filter),
-    enabled: Boolean(accountId),
-    staleTime: ACCOUNTING_STALE_MS,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.accounting.ledger(accountId ?? "", { ...filter, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(
+    accountingKeys.ledger(accountId ?? "", filter),
+    (cursor) => api.accounting.ledger(accountId ?? "", { ...filter, cursor }),
+    { enabled: Boolean(accountId), staleTime: ACCOUNTING_STALE_MS },
+  );
 
 /** Every movement of the period in one answer, for exports and paper. */
 export async function fetchWholeLedger(
@@ -87,29 +85,19 @@ export const usePostingRules = () =>
   });
 
 export const useJournalEntries = (filter?: Omit<Filters<JournalEntryListQuery>, "cursor">) =>
-  useInfiniteQuery({
-    queryKey: accountingKeys.entries({ ...filter, paged: true }),
-    staleTime: ACCOUNTING_STALE_MS,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.accounting.journalEntries({ ...filter, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(
+    accountingKeys.entries({ ...filter, paged: true }),
+    (cursor) => api.accounting.journalEntries({ ...filter, cursor }),
+    { staleTime: ACCOUNTING_STALE_MS },
+  );
 
 export const useJournalEntry = (id: string | null | undefined) =>
-  useQuery({
-    queryKey: accountingKeys.entry(id ?? ""),
-    enabled: Boolean(id),
-    queryFn: () => api.accounting.journalEntry(id ?? ""),
-  });
+  useById(accountingKeys.entry(id ?? ""), id, api.accounting.journalEntry);
 
 export const voucherQueryKeys = { one: (id: string) => ["accounting", "voucher", id] } as const;
 
 export const useVoucher = (id: string | null | undefined) =>
-  useQuery({
-    queryKey: voucherQueryKeys.one(id ?? ""),
-    enabled: Boolean(id),
-    queryFn: () => api.accounting.voucher(id ?? ""),
-  });
+  useById(voucherQueryKeys.one(id ?? ""), id, api.accounting.voucher);
 
 const useBalances = <Answer>(queryKey: QueryKey, read: () => Promise<Answer>, enabled = true) =>
   useQuery({ queryKey, enabled, staleTime: ACCOUNTING_STALE_MS, queryFn: read });

@@ -18,10 +18,10 @@ import {
   useOfflineMode,
   withOfflineFallback,
 } from "./offline-read.ts";
+import { type MaybeId, useById } from "./reads.ts";
 import { BILL_QUERY_KEYS } from "./sales-keys.ts";
 import { type Change, useWrite } from "./writes.ts";
 
-type MaybeId = string | null | undefined;
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
 
 /** A bill that the counter alone has is pending. */
@@ -73,12 +73,12 @@ export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enab
  * here, and saving the older copy would undo that.
  */
 export function useBill(id: MaybeId) {
-  const { data, isSuccess, isError, isFetchedAfterMount } = useQuery({
-    queryKey: BILL_QUERY_KEYS.detail(id),
-    enabled: Boolean(id),
-    staleTime: 0,
-    queryFn: () => api.bills.get(id ?? ""),
-  });
+  const { data, isSuccess, isError, isFetchedAfterMount } = useById(
+    BILL_QUERY_KEYS.detail(id),
+    id,
+    api.bills.get,
+    { staleTime: 0 },
+  );
   return { data: isSuccess && isFetchedAfterMount ? data : undefined, isError };
 }
 
@@ -106,12 +106,7 @@ export function useBillView(id: MaybeId) {
 
 /** What may change on an issued bill; it can differ from one minute to the next. */
 export const useBillEditability = (id: MaybeId) =>
-  useQuery({
-    queryKey: BILL_QUERY_KEYS.editability(id),
-    enabled: Boolean(id),
-    staleTime: 0,
-    queryFn: () => api.bills.editability(id ?? ""),
-  });
+  useById(BILL_QUERY_KEYS.editability(id), id, api.bills.editability, { staleTime: 0 });
 
 /** The answer is the bill as it stands now: an open detail shows it at once. */
 export function showBill(cache: QueryClient, bill: BillDetailResponse) {

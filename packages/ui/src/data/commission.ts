@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type {
   CommissionEntryFilter,
   CommissionEntryListQuery,
@@ -12,12 +12,11 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 type CommissionScope = Filters<CommissionSummaryQuery>;
 type CommissionEntryFilters = Filters<Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">>;
-type MaybeId = string | null | undefined;
-
 const COMMISSION_PAGE_SIZE = 50;
 
 const commissionPlanQueryKeys = {
@@ -53,18 +52,10 @@ export const useCommissionPlans = () =>
   });
 
 export const useCommissionPlan = (id: MaybeId) =>
-  useQuery({
-    queryKey: commissionPlanQueryKeys.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.commissionPlans.get(id ?? ""),
-  });
+  useById(commissionPlanQueryKeys.detail(id), id, api.commissionPlans.get);
 
 export const useCommissionPlanVersions = (id: MaybeId) =>
-  useQuery({
-    queryKey: commissionPlanQueryKeys.versions(id),
-    enabled: Boolean(id),
-    queryFn: () => api.commissionPlans.versions(id ?? ""),
-  });
+  useById(commissionPlanQueryKeys.versions(id), id, api.commissionPlans.versions);
 
 const newPlan = lookFirst(api.commissionPlans.create, async (plan) =>
   (await api.commissionPlans.list({ search: plan.name, limit: 100 })).items.filter((row) => shows(row, plan)),
@@ -79,13 +70,9 @@ export const useUpdateCommissionPlan = () =>
 export const useDeleteCommissionPlan = () => useWrite(api.commissionPlans.delete);
 
 export const useCommissionEntries = (filter: CommissionEntryFilters) =>
-  useInfiniteQuery({
-    queryKey: commissionEntryQueryKeys.list(filter),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.commission.entries({ ...filter, limit: COMMISSION_PAGE_SIZE, withTotal: true, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(commissionEntryQueryKeys.list(filter), (cursor) =>
+    api.commission.entries({ ...filter, limit: COMMISSION_PAGE_SIZE, withTotal: true, cursor }),
+  );
 
 export const useCommissionSummary = (scope: CommissionScope) =>
   useQuery({

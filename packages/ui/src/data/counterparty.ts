@@ -1,5 +1,5 @@
-import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
+import { useById } from "./reads.ts";
 import { useWrite } from "./writes.ts";
 
 /** From whose record a customer who is a supplier too is seen. */
@@ -10,12 +10,11 @@ export const COUNTERPARTY_QUERY_KEYS = {
 } as const;
 
 export const useCounterparty = (side: PartySide, id: string | null) =>
-  useQuery({
-    queryKey: COUNTERPARTY_QUERY_KEYS.of(side, id),
-    enabled: Boolean(id),
-    queryFn: () =>
-      side === "customer" ? api.counterparty.forCustomer(id ?? "") : api.counterparty.forSupplier(id ?? ""),
-  });
+  useById(
+    COUNTERPARTY_QUERY_KEYS.of(side, id),
+    id,
+    side === "customer" ? api.counterparty.forCustomer : api.counterparty.forSupplier,
+  );
 
 /** Takes the record of the other side, or null to unlink. */
 export const useLinkCounterparty = (side: PartySide, id: string) =>

@@ -21,12 +21,12 @@ import {
   withOfflineFallback,
 } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
+import { type MaybeId, useById } from "./reads.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
 
 export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
 type CustomerPage = Page<CustomerWithBalanceResponse>;
-type MaybeId = string | null | undefined;
 
 export const CUSTOMER_PAGE_SIZE = 50;
 export const CUSTOMER_COUNTER_SEARCH_LIMIT = 25;
@@ -90,54 +90,36 @@ export function useCounterCustomerSearch(text: string, status: CustomerStatus | 
 /** One customer to look at, also while the server is away. */
 export function useCustomerView(id: MaybeId) {
   const { db } = usePlatform();
-  return useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.view(id),
-    enabled: Boolean(id),
-    queryFn: () => {
-      const customerId = id ?? "";
-      return withOfflineFallback(
-        db,
-        () => api.customers.get(customerId),
-        async () => {
-          const customer = await db.customer(customerId);
-          if (!customer) throw new Error(`customer ${customerId} is not on this counter`);
-          return customerFromMirror(customer);
-        },
-      );
-    },
-  });
+  return useById(CUSTOMER_QUERY_KEYS.view(id), id, (customerId) =>
+    withOfflineFallback(
+      db,
+      () => api.customers.get(customerId),
+      async () => {
+        const customer = await db.customer(customerId);
+        if (!customer) throw new Error(`customer ${customerId} is not on this counter`);
+        return customerFromMirror(customer);
+      },
+    ),
+  );
 }
 
 /** One customer to work on: always the server's. */
-export const useCustomer = (id: MaybeId) =>
-  useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.customers.get(id ?? ""),
-  });
+export const useCustomer = (id: MaybeId) => useById(CUSTOMER_QUERY_KEYS.detail(id), id, api.customers.get);
 
 export const useCustomerStats = (id: MaybeId) =>
-  useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.stats(id),
-    enabled: Boolean(id),
-    queryFn: () => api.customers.stats(id ?? ""),
-  });
+  useById(CUSTOMER_QUERY_KEYS.stats(id), id, api.customers.stats);
 
 export const useCustomerFinancials = (id: MaybeId) =>
-  useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.financials(id),
-    enabled: Boolean(id),
-    queryFn: () => api.customers.financials(id ?? ""),
-  });
+  useById(CUSTOMER_QUERY_KEYS.financials(id), id, api.customers.financials);
 
 /** What a customer bought and paid in a period; without dates, all of it. */
 export const useCustomerStatement = (id: MaybeId, range: { from: string | null; to: string | null }) =>
-  useQuery({
-    queryKey: LEDGER_QUERY_KEYS.statement(id, range),
-    enabled: Boolean(id),
-    staleTime: 10_000,
-    queryFn: () => api.reports.customerStatement({ customerId: id ?? "", ...range }),
-  });
+  useById(
+    LEDGER_QUERY_KEYS.statement(id, range),
+    id,
+    (customerId) => api.reports.customerStatement({ customerId, ...range }),
+    { staleTime: 10_000 },
+  );
 
 /** Records to edit side by side, in the order of their ids. */
 export const useCustomersByIds = (ids: readonly string[]) =>

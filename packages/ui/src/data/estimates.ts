@@ -10,6 +10,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirror.ts";
 import { holdsRows, OFFLINE_LIST_LIMIT, STALE_RETRY_MS, withOfflineFallback } from "./offline-read.ts";
+import { useById } from "./reads.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
 
@@ -59,11 +60,7 @@ export async function readEstimate(db: Platform["db"], id: string): Promise<Esti
 
 export function useEstimate(id: string | null | undefined) {
   const { db } = usePlatform();
-  return useQuery({
-    queryKey: ESTIMATE_QUERY_KEYS.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => readEstimate(db, id ?? ""),
-  });
+  return useById(ESTIMATE_QUERY_KEYS.detail(id), id, (estimateId) => readEstimate(db, estimateId));
 }
 
 /** How many estimates there are, and how many of them are open. */

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type {
   ExpensePaymentMethod,
   ExpenseResponse,
@@ -12,12 +12,11 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
 export type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
-type MaybeId = string | null | undefined;
-
 export const EXPENSE_PAGE_SIZE = 50;
 
 export const EXPENSE_PAYMENT_LABELS = {
@@ -39,20 +38,11 @@ export const expenseQueryKeys = {
 } as const;
 
 export const useExpenses = (filter: ExpenseFilters) =>
-  useInfiniteQuery({
-    queryKey: expenseQueryKeys.list(filter),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.expenses.list({ ...filter, limit: EXPENSE_PAGE_SIZE, withTotal: true, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(expenseQueryKeys.list(filter), (cursor) =>
+    api.expenses.list({ ...filter, limit: EXPENSE_PAGE_SIZE, withTotal: true, cursor }),
+  );
 
-export const useExpense = (id: MaybeId) =>
-  useQuery({
-    queryKey: expenseQueryKeys.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.expenses.get(id ?? ""),
-  });
+export const useExpense = (id: MaybeId) => useById(expenseQueryKeys.detail(id), id, api.expenses.get);
 
 /** The number that the next expense will probably get. */
 export const useNextExpenseReference = (enabled: boolean) =>
@@ -70,21 +60,13 @@ export const useExpenseCategories = (includeInactive = false) =>
   });
 
 export const useRecurringExpenses = (filter: RecurringFilters) =>
-  useInfiniteQuery({
-    queryKey: expenseQueryKeys.recurring(filter),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.expenses.recurring.list({ ...filter, limit: EXPENSE_PAGE_SIZE, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(expenseQueryKeys.recurring(filter), (cursor) =>
+    api.expenses.recurring.list({ ...filter, limit: EXPENSE_PAGE_SIZE, cursor }),
+  );
 
 /** What has been recorded from a schedule. */
 export const useRecurringHistory = (id: string | null) =>
-  useQuery({
-    queryKey: expenseQueryKeys.recurringHistory(id),
-    enabled: id !== null,
-    queryFn: () => api.expenses.recurring.history(id ?? ""),
-  });
+  useById(expenseQueryKeys.recurringHistory(id), id, api.expenses.recurring.history);
 
 type NewExpense = Parameters<typeof api.expenses.create>[0];
 

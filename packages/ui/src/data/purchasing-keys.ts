@@ -1,5 +1,4 @@
-type MaybeId = string | null | undefined;
-
+import type { MaybeId } from "./reads.ts";
 /** Query keys of purchasing. To refresh one is to refresh every longer key that begins with it. */
 export const purchaseOrderQueryKeys = {
   all: ["purchase-orders"],

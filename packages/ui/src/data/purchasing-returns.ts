@@ -10,9 +10,8 @@ import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
 import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
+import { type MaybeId, useById } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
-
-type MaybeId = string | null | undefined;
 
 export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>, enabled = true) =>
   useQuery({
@@ -26,11 +25,7 @@ const rowsOf = (answer: Page<PurchaseReturnListItem> | PurchaseReturnListItem[])
   "items" in answer ? answer.items : answer;
 
 export const usePurchaseReturn = (id: MaybeId) =>
-  useQuery({
-    queryKey: purchaseReturnQueryKeys.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.purchaseReturns.get(id ?? ""),
-  });
+  useById(purchaseReturnQueryKeys.detail(id), id, api.purchaseReturns.get);
 
 /** What can still go back of a delivery. While a return is edited, its own goods count as not returned yet. */
 export const useReturnableReceipt = (receiptId: MaybeId, returnId?: MaybeId) =>
@@ -52,12 +47,7 @@ export const useFreshPurchaseReturn = (id: string) =>
 
 /** Asked anew whenever a screen opens: the edit window closes by itself. */
 export const usePurchaseReturnEditability = (id: MaybeId) =>
-  useQuery({
-    queryKey: purchaseReturnQueryKeys.editability(id),
-    enabled: Boolean(id),
-    staleTime: 0,
-    queryFn: () => api.purchaseReturns.editability(id ?? ""),
-  });
+  useById(purchaseReturnQueryKeys.editability(id), id, api.purchaseReturns.editability, { staleTime: 0 });
 
 type NewReturn = Omit<Parameters<typeof api.purchaseReturns.create>[0], "idempotencyKey">;
 

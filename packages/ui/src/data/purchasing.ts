@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
 import type { ListPurchaseReceiptsQuery, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
@@ -13,9 +13,9 @@ import {
   purchaseOrderQueryKeys,
   purchaseReceiptQueryKeys,
 } from "./purchasing-keys.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
-type MaybeId = string | null | undefined;
 type Paging = "limit" | "cursor" | "withTotal";
 export type PurchaseOrderFilters = Filters<Omit<ListPurchaseOrdersQuery, Paging>>;
 export type PurchaseReceiptFilters = Filters<Omit<ListPurchaseReceiptsQuery, Paging>>;
@@ -23,21 +23,14 @@ export type PurchaseReceiptFilters = Filters<Omit<ListPurchaseReceiptsQuery, Pag
 const PAGE_SIZE = 50;
 
 export const usePurchaseOrders = (filter: PurchaseOrderFilters, { enabled = true } = {}) =>
-  useInfiniteQuery({
-    queryKey: purchaseOrderQueryKeys.list(filter),
-    enabled,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.purchasing.list({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(
+    purchaseOrderQueryKeys.list(filter),
+    (cursor) => api.purchasing.list({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
+    { enabled },
+  );
 
 export const usePurchaseOrder = (id: MaybeId) =>
-  useQuery({
-    queryKey: purchaseOrderQueryKeys.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.purchasing.get(id ?? ""),
-  });
+  useById(purchaseOrderQueryKeys.detail(id), id, api.purchasing.get);
 
 /** An order to receive against or to change. */
 export const useFreshPurchaseOrder = (id: MaybeId) =>
@@ -57,40 +50,26 @@ export function useNextPurchaseOrderNumber(enabled: boolean): string | null {
 
 /** Every delivery that the shop took in. */
 export const usePurchases = (filter: PurchaseReceiptFilters) =>
-  useInfiniteQuery({
+  usePages(
     // Apart from the deliveries of one order or supplier, which are read in pages of another size.
-    queryKey: purchaseReceiptQueryKeys.list({ ...filter, screen: "purchases" }),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.purchasing.listReceipts({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+    purchaseReceiptQueryKeys.list({ ...filter, screen: "purchases" }),
+    (cursor) => api.purchasing.listReceipts({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
+  );
 
 /** The deliveries of one order or supplier. */
 export const usePurchaseOrderReceipts = (filter: PurchaseReceiptFilters, enabled = true) =>
-  useInfiniteQuery({
-    queryKey: purchaseReceiptQueryKeys.list(filter),
-    enabled: enabled && Boolean(filter.purchaseOrderId || filter.supplierId),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.purchasing.listReceipts({ ...filter, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(
+    purchaseReceiptQueryKeys.list(filter),
+    (cursor) => api.purchasing.listReceipts({ ...filter, cursor }),
+    { enabled: enabled && Boolean(filter.purchaseOrderId || filter.supplierId) },
+  );
 
 export const useGoodsReceipt = (id: MaybeId) =>
-  useQuery({
-    queryKey: purchaseReceiptQueryKeys.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.purchasing.getReceipt(id ?? ""),
-  });
+  useById(purchaseReceiptQueryKeys.detail(id), id, api.purchasing.getReceipt);
 
 /** Asked anew whenever a screen opens: the edit window closes by itself. */
 export const useReceiptEditability = (id: MaybeId) =>
-  useQuery({
-    queryKey: purchaseReceiptQueryKeys.editability(id),
-    enabled: Boolean(id),
-    staleTime: 0,
-    queryFn: () => api.purchasing.receiptEditability(id ?? ""),
-  });
+  useById(purchaseReceiptQueryKeys.editability(id), id, api.purchasing.receiptEditability, { staleTime: 0 });
 
 /** A delivery to correct, and what of it can still be corrected. */
 export const useFreshReceipt = (id: string) =>

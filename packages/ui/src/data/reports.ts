@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { CashBookQuery, CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { Gstr1Query } from "#shared/reports/gstr1.ts";
 import type { CustomerStatementQuery } from "#shared/reports/party-statements.ts";
@@ -9,6 +9,7 @@ import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useAnswer } from "./answer.ts";
+import { usePages } from "./reads.ts";
 
 export const REPORT_STALE_MS = 60_000;
 const CASH_BOOK_PAGE_SIZE = 50;
@@ -74,12 +75,8 @@ type CashBookFilter = Omit<Filters<CashBookQuery>, "cursor" | "limit">;
 
 export const useCashBookPages = (filter: CashBookFilter) => {
   const query = { ...filter, limit: CASH_BOOK_PAGE_SIZE };
-  return useInfiniteQuery({
-    queryKey: reportKey("cash-book", query),
+  return usePages(reportKey("cash-book", query), (cursor) => api.reports.cashBook({ ...query, cursor }), {
     staleTime: REPORT_STALE_MS,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.reports.cashBook({ ...query, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
   });
 };
 

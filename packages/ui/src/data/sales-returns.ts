@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { MirrorBill } from "#bridge/types.ts";
 import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
@@ -6,12 +6,11 @@ import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
 import { withOfflineFallback } from "./offline-read.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 /** The most bills of the counter's own copy that the invoice picker looks through. */
 const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
-
-type MaybeId = string | null | undefined;
 
 /** Every key begins with "returns", so that one call refreshes them all. */
 export const RETURN_QUERY_KEYS = {
@@ -38,19 +37,11 @@ export const useReturnList = (query: Filters<ListReturnsQuery> = {}, { enabled =
 
 /** Returns page by page; the first page says how many there are. */
 export const useReturnPages = (query: Filters<ListReturnsQuery>) =>
-  useInfiniteQuery({
-    queryKey: RETURN_QUERY_KEYS.pages(query),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.returns.list({ ...query, withTotal: true, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(RETURN_QUERY_KEYS.pages(query), (cursor) =>
+    api.returns.list({ ...query, withTotal: true, cursor }),
+  );
 
-export const useReturn = (id: MaybeId) =>
-  useQuery({
-    queryKey: RETURN_QUERY_KEYS.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.returns.get(id ?? ""),
-  });
+export const useReturn = (id: MaybeId) => useById(RETURN_QUERY_KEYS.detail(id), id, api.returns.get);
 
 /** A return that is about to be changed. */
 export const useReturnToEdit = (id: MaybeId) =>
@@ -101,12 +92,7 @@ export const useReturnableLines = (billId: MaybeId, returnId?: MaybeId) =>
 
 /** What may change on a return; it can differ from one minute to the next. */
 export const useReturnEditability = (id: MaybeId) =>
-  useQuery({
-    queryKey: RETURN_QUERY_KEYS.editability(id),
-    enabled: Boolean(id),
-    staleTime: 0,
-    queryFn: () => api.returns.editability(id ?? ""),
-  });
+  useById(RETURN_QUERY_KEYS.editability(id), id, api.returns.editability, { staleTime: 0 });
 
 type NewReturn = Omit<Parameters<typeof api.returns.create>[0], "idempotencyKey">;
 

@@ -1,14 +1,13 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { ListSalespersonsQuery, SalespersonStatus } from "#shared/commerce/salespersons.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
 
 export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
-type MaybeId = string | null | undefined;
-
 const SALESPERSON_PAGE_SIZE = 50;
 
 export const salespersonQueryKeys = {
@@ -19,28 +18,16 @@ export const salespersonQueryKeys = {
 } as const;
 
 export const useSalespersonList = (filter: SalespersonFilters = {}) =>
-  useInfiniteQuery({
-    queryKey: salespersonQueryKeys.list(filter),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.salespersons.list({ ...filter, limit: SALESPERSON_PAGE_SIZE, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(salespersonQueryKeys.list(filter), (cursor) =>
+    api.salespersons.list({ ...filter, limit: SALESPERSON_PAGE_SIZE, cursor }),
+  );
 
 export const useSalesperson = (id: MaybeId) =>
-  useQuery({
-    queryKey: salespersonQueryKeys.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.salespersons.get(id ?? ""),
-  });
+  useById(salespersonQueryKeys.detail(id), id, api.salespersons.get);
 
 /** What someone has sold this month, and how many bills name him. */
 export const useSalespersonStats = (id: MaybeId) =>
-  useQuery({
-    queryKey: salespersonQueryKeys.stats(id),
-    enabled: Boolean(id),
-    queryFn: () => api.salespersons.stats(id ?? ""),
-  });
+  useById(salespersonQueryKeys.stats(id), id, api.salespersons.stats);
 
 async function countSalespersons(status?: SalespersonStatus): Promise<number> {
   const { total = 0 } = await api.salespersons.list({ status, limit: 1, withTotal: true });

@@ -1,10 +1,11 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { CreateSavedAddress, SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { withOfflineFallback } from "./offline-read.ts";
 import { shows } from "./once.ts";
+import { usePages } from "./reads.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
 
 export const SAVED_ADDRESS_PAGE_SIZE = 50;
@@ -19,13 +20,9 @@ export const SAVED_ADDRESS_QUERY_KEYS = {
 } as const;
 
 export const useSavedAddresses = (search: string) =>
-  useInfiniteQuery({
-    queryKey: SAVED_ADDRESS_QUERY_KEYS.list(search),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.savedAddresses.list({ ...(search && { search }), limit: SAVED_ADDRESS_PAGE_SIZE, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(SAVED_ADDRESS_QUERY_KEYS.list(search), (cursor) =>
+    api.savedAddresses.list({ ...(search && { search }), limit: SAVED_ADDRESS_PAGE_SIZE, cursor }),
+  );
 
 /** What an address field of a document offers for the text in it, also while the server is away. */
 export function useSavedAddressSearch(text: string) {

@@ -1,15 +1,14 @@
-import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { useFresh } from "./fresh.ts";
 import { readAgain } from "./read-again.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useWrite } from "./writes.ts";
 
 export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
-type MaybeId = string | null | undefined;
-
 export const SUPPLIER_LIST_PAGE_SIZE = 50;
 
 /** Every key begins with "suppliers", so that one call refreshes them all. */
@@ -23,28 +22,15 @@ export const SUPPLIER_QUERY_KEYS = {
 } as const;
 
 export const useSupplierList = (filter: SupplierFilters) =>
-  useInfiniteQuery({
-    queryKey: SUPPLIER_QUERY_KEYS.list(filter),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.suppliers.list({ ...filter, limit: SUPPLIER_LIST_PAGE_SIZE, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(SUPPLIER_QUERY_KEYS.list(filter), (cursor) =>
+    api.suppliers.list({ ...filter, limit: SUPPLIER_LIST_PAGE_SIZE, cursor }),
+  );
 
-export const useSupplier = (id: MaybeId) =>
-  useQuery({
-    queryKey: SUPPLIER_QUERY_KEYS.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.suppliers.get(id ?? ""),
-  });
+export const useSupplier = (id: MaybeId) => useById(SUPPLIER_QUERY_KEYS.detail(id), id, api.suppliers.get);
 
 /** What is owed to a supplier, and for which deliveries. */
 export const useSupplierSummary = (id: MaybeId) =>
-  useQuery({
-    queryKey: SUPPLIER_QUERY_KEYS.summary(id),
-    enabled: Boolean(id),
-    queryFn: () => api.suppliers.summary(id ?? ""),
-  });
+  useById(SUPPLIER_QUERY_KEYS.summary(id), id, api.suppliers.summary);
 
 /** Records to edit side by side, in the order of their ids. */
 export const useSuppliersByIds = (ids: readonly string[]) =>

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { initialsOf, paymentStateOf, stockToOrder } from "./short-lists.ts";
+import { paymentStateOf, stockToOrder } from "./short-lists.ts";
 
 test("items that are out come before those that run low, each once", () => {
   const items = (...ids: string[]) => ids.map((itemId) => ({ itemId }));
@@ -13,5 +13,4 @@ test("a bill is paid when nothing is left, also one of nothing", () => {
     "partial",
     "due",
   ]);
-  expect([initialsOf("  Asha  Kumari Rao "), initialsOf("ravi"), initialsOf("")]).toEqual(["AK", "R", ""]);
 });

@@ -15,9 +15,3 @@ export function paymentStateOf(total: string, amountPaid: string): "paid" | "par
   if (Number(amountPaid) >= Number(total)) return "paid";
   return Number(amountPaid) > 0 ? "partial" : "due";
 }
-
-/** "AK" for "Asha Kumari Rao", "R" for "Ravi". */
-export function initialsOf(name: string): string {
-  const words = name.split(/\s+/).filter(Boolean).slice(0, 2);
-  return words.map((word) => [...word][0]?.toUpperCase()).join("");
-}

@@ -21,13 +21,18 @@ export function useIdleSignOut(): void {
 
   useEffect(() => {
     if (!tenantId || minutes <= 0) return;
+    const allowed = minutes * MINUTE_MS;
+    let touchedAt = Date.now();
     let timer: ReturnType<typeof setTimeout>;
     const leave = () => {
       if (!latest.current.isPending) latest.current.mutate();
     };
     const restart = () => {
       clearTimeout(timer);
-      timer = setTimeout(leave, minutes * MINUTE_MS);
+      // While the computer sleeps, no timer runs: whoever wakes it comes too late as well.
+      if (Date.now() - touchedAt > allowed) return leave();
+      touchedAt = Date.now();
+      timer = setTimeout(leave, allowed);
     };
     restart();
     const options = { capture: true, passive: true };

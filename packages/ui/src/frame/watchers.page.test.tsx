@@ -31,6 +31,17 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
   expect(server.asked).toContain("POST /api/auth/sign-out");
 });
 
+test("who wakes a computer that has slept for longer is signed out as well", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  const security = { ...signedIn.security, idleTimeoutMinutes: 15 };
+  testServer({ "GET /api/v1/me": { ...signedIn, security }, "POST /api/auth/sign-out": { success: true } });
+  const { screen, path } = await openPage("/profile", {});
+  await expect.element(screen.getByText("My Profile").first()).toBeVisible();
+  vi.setSystemTime(Date.now() + 16 * MINUTE);
+  await userEvent.keyboard("{Shift}");
+  await expect.poll(path, { timeout: 10_000 }).toBe("/login");
+});
+
 test("a screen at rest follows the role that its person was given elsewhere", async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   const server = testServer({ "GET /api/v1/me": signedIn });

@@ -13,8 +13,8 @@ export interface GuideRow {
   readonly type: GuideType;
 }
 
-/** Marks an element: `<button {...guideId("auth.login.sign-in-btn")}>`. */
-export const guideId = (id: string) => ({ "data-guide-id": id });
+/** Marks an element: `<button {...guideId("auth.login.sign-in-btn")}>`. Without an id it stays unmarked. */
+export const guideId = (id: string | undefined) => (id === undefined ? {} : { "data-guide-id": id });
 
 /** A catalog's row; module and screen are those of the id unless they are named. */
 export function guide(

@@ -30,9 +30,24 @@ export const avatarColor = (name: string) => colourOf(name, 5381, (hash, unit) =
 export const customerListAvatarColor = (name: string) =>
   colourOf(name, 0, (hash, unit) => Math.imul(hash, 31) + unit);
 
-/** "AK" for "Asha Kumari", "RA" for "Ravi". */
+/** What stands before a word's first letter is no part of it: quotes, a bracket, an "&" alone. */
+const wordsIn = (name: string): string[] => name.match(/[\p{L}\p{N}]\S*/gu) ?? [];
+
+const firstLetters = (words: readonly string[]) =>
+  words
+    .map(([letter = ""]) => letter)
+    .join("")
+    .toUpperCase();
+
+/** "AK" for "Asha Kumari Rao", "R" for "Ravi". */
+export const initialsOf = (name: string) => firstLetters(wordsIn(name).slice(0, 2));
+
+/** "AK" for "Asha Kumari Rao", "RA" for "Ravi". */
 export function nameInitials(name: string): string {
-  const trimmed = name.trim();
-  const [first = "", second] = trimmed.split(/\s+/);
-  return (second ? first.slice(0, 1) + second.slice(0, 1) : trimmed.slice(0, 2)).toUpperCase();
+  const [first = "", second] = wordsIn(name);
+  return second ? initialsOf(name) : [...first].slice(0, 2).join("").toUpperCase();
 }
+
+/** "AR" for "Asha Kumari Rao". */
+export const staffInitials = (name: string) =>
+  firstLetters(wordsIn(name).filter((_, at, { length }) => at === 0 || at === length - 1)) || "?";

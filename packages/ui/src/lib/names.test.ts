@@ -8,8 +8,10 @@ test.each([
   ["Britania", "Britannia"],
   ["Amol", undefined],
   ["चाय", undefined],
+  ["लक्ष्मी 1", undefined],
+  ["अमूल दुध", "अमूल दूध"],
 ])("%s is near %s", (typed, found) => {
-  const options = ["दूध", "Amul", "Coca Cola", "Britannia"].map((label) => ({ label }));
+  const options = ["दूध", "गणेश 1", "अमूल दूध", "Amul", "Coca Cola", "Britannia"].map((label) => ({ label }));
   expect(findNearName(typed, options)?.label).toBe(found);
 });
 

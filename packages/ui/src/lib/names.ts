@@ -3,7 +3,8 @@ export const normalizeName = (name: string) => name.trim().toLowerCase();
 
 export const isSameName = (a: string, b: string) => normalizeName(a) === normalizeName(b);
 
-const compact = (name: string) => normalizeName(name).replace(/[^a-z0-9]/g, "");
+/** Without the letters of Indian scripts, "गणेश 1" and "लक्ष्मी 1" would be one name. */
+const compact = (name: string) => normalizeName(name).replace(/[^a-z0-9\u0600-\u06ff\u0900-\u0dff]/g, "");
 
 /** Whether so many characters inserted, deleted or replaced at most lead from one text to the other. */
 export function withinEditDistance(a: string, b: string, max: number): boolean {

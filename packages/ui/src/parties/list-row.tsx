@@ -2,8 +2,9 @@ import type { ReactNode } from "react";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
-import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
@@ -77,7 +78,7 @@ export function PartyRow(props: PartyRowProps) {
       <RowActionsCell>
         <NeedsConnection active={isOffline}>
           {onEdit && (
-            <RowAction
+            <IconButton
               icon="edit"
               label={translate("common.edit")}
               onClick={onEdit}
@@ -85,7 +86,7 @@ export function PartyRow(props: PartyRowProps) {
             />
           )}
           {onRecordPayment && (
-            <RowAction
+            <IconButton
               icon="recordPayment"
               label={translate("ledger.recordPayment")}
               onClick={onRecordPayment}

@@ -5,8 +5,7 @@ import { useRequest } from "#ui/auth/use-request.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
 
@@ -55,23 +54,21 @@ export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
       }
     >
       <form id={formId} noValidate className="flex flex-col gap-3" onSubmit={save}>
-        <FormField label={translate("account.emailLabel")} hint={translate("account.emailHint")} required>
-          {(a11y) => (
-            <TextInput
-              {...a11y}
-              type="email"
-              inputSize="lg"
-              autoComplete="email"
-              autoFocus
-              value={email}
-              onChange={(event) => {
-                setEmail(event.target.value);
-                setError(null);
-              }}
-              {...guideId("account.email.input")}
-            />
-          )}
-        </FormField>
+        <TextField
+          label={translate("account.emailLabel")}
+          hint={translate("account.emailHint")}
+          required
+          type="email"
+          inputSize="lg"
+          autoComplete="email"
+          autoFocus
+          value={email}
+          onChange={(text) => {
+            setEmail(text);
+            setError(null);
+          }}
+          guide="account.email.input"
+        />
         <ErrorLine error={error} />
       </form>
     </Modal>

@@ -5,14 +5,13 @@ import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { checkNewPassword } from "#ui/auth/new-password.ts";
 import { NewPasswordFields } from "#ui/auth/new-password-fields.tsx";
-import { PasswordInput } from "#ui/auth/password-input.tsx";
+import { PasswordField } from "#ui/auth/password-field.tsx";
 import { isWholeCode } from "#ui/auth/use-one-time-code.ts";
 import { refusalText, useRequest } from "#ui/auth/use-request.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { RegisteredMobile } from "./registered-mobile.tsx";
@@ -78,7 +77,10 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
     if (mode !== "change" && !isCodeSent) return sendCode();
     const isProved = mode === "change" || isWholeCode(code);
     const broken = isProved ? checkNewPassword(password, confirm) : "auth.login.invalidOtp";
-    if (broken) return saving.setError(translate(broken));
+    if (broken) {
+      saving.setError(translate(broken));
+      return focusAnew(form.querySelector<HTMLElement>(isProved ? '[autocomplete="new-password"]' : "input"));
+    }
     await saving.run(async () => {
       if (mode === "change") {
         await api.account.changePassword({ currentPassword: current, newPassword: password });
@@ -124,21 +126,17 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
       <form id={formId} noValidate className="flex flex-col gap-3" onSubmit={save}>
         {mode === "change" ? (
           <>
-            <FormField label={translate("account.currentPassword")} required>
-              {(a11y) => (
-                <PasswordInput
-                  a11y={a11y}
-                  autoFocus
-                  autoComplete="current-password"
-                  guide="account.password.current-input"
-                  value={current}
-                  onChange={(text) => {
-                    setCurrent(text);
-                    clearError();
-                  }}
-                />
-              )}
-            </FormField>
+            <PasswordField
+              label={translate("account.currentPassword")}
+              autoFocus
+              autoComplete="current-password"
+              guide="account.password.current-input"
+              value={current}
+              onChange={(text) => {
+                setCurrent(text);
+                clearError();
+              }}
+            />
             <LinkButton onClick={() => switchTo("reset")} {...guideId("account.password.forgot-link")}>
               {`${translate("account.forgotCurrent")} ${translate("account.resetViaOtp")}`}
             </LinkButton>

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 
 /** What heads a list: its name, and at the right the way to add to it. */
@@ -101,9 +101,9 @@ export function RowActions({ name, onEdit, editGuide, onDelete, deleteGuide }: R
   const remove = translate("common.delete");
   return (
     <span className={ON_HOVER}>
-      <RowAction icon="edit" label={`${edit} ${name}`} title={edit} onClick={onEdit} guide={editGuide} />
+      <IconButton icon="edit" label={`${edit} ${name}`} title={edit} onClick={onEdit} guide={editGuide} />
       {onDelete ? (
-        <RowAction
+        <IconButton
           icon="trash"
           label={`${remove} ${name}`}
           title={remove}

@@ -6,10 +6,8 @@ import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { SwitchUser } from "#ui/auth/switch-user.tsx";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { FirstDownload } from "./first-download.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 
@@ -39,24 +37,18 @@ function EnrolForm() {
     <>
       <Heading title={translate("devices.activate.title")} text={translate("devices.activate.body")} />
       <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
-        <FormField
+        <TextField
           label={translate("devices.activate.nameLabel")}
           hint={translate("devices.activate.nameHint")}
           required
-        >
-          {(a11y) => (
-            <TextInput
-              {...a11y}
-              inputSize="lg"
-              autoFocus
-              maxLength={DEVICE_DISPLAY_NAME_MAX}
-              placeholder={translate("devices.activate.namePlaceholder")}
-              value={name}
-              onChange={(event) => setName(event.target.value)}
-              {...guideId("devices.activate.name-input")}
-            />
-          )}
-        </FormField>
+          inputSize="lg"
+          autoFocus
+          maxLength={DEVICE_DISPLAY_NAME_MAX}
+          placeholder={translate("devices.activate.namePlaceholder")}
+          value={name}
+          onChange={setName}
+          guide="devices.activate.name-input"
+        />
         <ErrorLine error={enrol.error && mainErrorText(enrol.error)} />
         <SubmitButton loading={enrol.isPending} disabled={!name.trim()} guide="devices.activate.submit-btn">
           {translate("devices.activate.submit")}

@@ -5,12 +5,10 @@ import type { FirstRunStatus } from "#ui/api/groups/first-run.ts";
 import { AuthColumn } from "#ui/auth/auth-column.tsx";
 import { AuthShell } from "#ui/auth/auth-shell.tsx";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
-import { PasswordInput } from "#ui/auth/password-input.tsx";
+import { PasswordField } from "#ui/auth/password-field.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { firstRunStatusKey, useFirstRunOwner } from "#ui/session/modules.ts";
 import { checkOwner, type OwnerForm } from "./owner-form.ts";
 import { RecoveryCodeStep } from "./recovery-code-step.tsx";
@@ -53,6 +51,7 @@ export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStat
     );
   }
 
+  const look = { required: true, inputSize: "lg" } as const;
   /** What every field of the form has in common. */
   const text = (name: keyof OwnerForm) => ({
     value: form[name],
@@ -66,64 +65,43 @@ export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStat
     >
       <form noValidate className="flex flex-col gap-3" onSubmit={submit}>
         <TextField
-          label="firstRun.shopNameLabel"
-          guide="first-run.owner.shop-name-input"
-          autoFocus
+          {...look}
           {...text("shopName")}
+          label={translate("firstRun.shopNameLabel")}
+          autoFocus
+          guide="first-run.owner.shop-name-input"
         />
         <TextField
-          label="firstRun.ownerNameLabel"
-          guide="first-run.owner.name-input"
-          autoComplete="name"
+          {...look}
           {...text("ownerName")}
+          label={translate("firstRun.ownerNameLabel")}
+          autoComplete="name"
+          guide="first-run.owner.name-input"
         />
         <TextField
-          label="firstRun.usernameLabel"
-          hint="firstRun.usernameHint"
-          guide="first-run.owner.username-input"
-          autoComplete="username"
+          {...look}
           {...text("username")}
+          label={translate("firstRun.usernameLabel")}
+          hint={translate("firstRun.usernameHint")}
+          autoCapitalize="none"
+          autoComplete="username"
+          guide="first-run.owner.username-input"
         />
-        <FormField label={translate("firstRun.passwordLabel")} required>
-          {(a11y) => (
-            <PasswordInput a11y={a11y} guide="first-run.owner.password-input" {...text("password")} />
-          )}
-        </FormField>
-        <FormField label={translate("firstRun.confirmLabel")} required>
-          {(a11y) => <PasswordInput a11y={a11y} guide="first-run.owner.confirm-input" {...text("confirm")} />}
-        </FormField>
+        <PasswordField
+          label={translate("firstRun.passwordLabel")}
+          guide="first-run.owner.password-input"
+          {...text("password")}
+        />
+        <PasswordField
+          label={translate("firstRun.confirmLabel")}
+          guide="first-run.owner.confirm-input"
+          {...text("confirm")}
+        />
         <ErrorLine error={error ?? (owner.error && errorText(owner.error))} />
         <SubmitButton loading={owner.isPending} guide="first-run.owner.create-btn">
           {translate("firstRun.createOwner")}
         </SubmitButton>
       </form>
     </AuthColumn>
-  );
-}
-
-interface TextFieldProps {
-  label: "firstRun.shopNameLabel" | "firstRun.ownerNameLabel" | "firstRun.usernameLabel";
-  hint?: "firstRun.usernameHint";
-  guide: string;
-  value: string;
-  onChange: (text: string) => void;
-  autoComplete?: string;
-  autoFocus?: boolean;
-}
-
-function TextField({ label, hint, guide, onChange, ...rest }: TextFieldProps) {
-  return (
-    <FormField label={translate(label)} hint={hint && translate(hint)} required>
-      {(a11y) => (
-        <TextInput
-          {...a11y}
-          {...rest}
-          inputSize="lg"
-          autoCapitalize={hint && "none"}
-          onChange={(event) => onChange(event.target.value)}
-          {...guideId(guide)}
-        />
-      )}
-    </FormField>
   );
 }

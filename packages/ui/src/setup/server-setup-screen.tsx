@@ -6,8 +6,7 @@ import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { FirstRunBackButton } from "./back-button.tsx";
 import { ServerCandidateRow } from "./server-candidate-row.tsx";
@@ -142,30 +141,24 @@ function CodeForm({ onFound }: { onFound: (candidate: ServerCandidate) => Promis
   return (
     <form noValidate className="flex flex-col gap-3 border-t border-line pt-4" onSubmit={connect}>
       <h2 className="text-read font-semibold">{translate("setup.codeSection")}</h2>
-      <FormField
+      <TextField
         label={translate("setup.codeLabel")}
         hint={translate("setup.codeHelp")}
         error={error ? translate(CODE_ERRORS[error]) : undefined}
-      >
-        {(a11y) => (
-          <TextInput
-            {...a11y}
-            inputSize="lg"
-            mono
-            maxLength={PAIRING_CODE_INPUT_MAX}
-            autoCapitalize="characters"
-            autoComplete="off"
-            spellCheck={false}
-            placeholder={translate("setup.codePlaceholder")}
-            value={code}
-            onChange={(event) => {
-              setCode(event.target.value);
-              setError(null);
-            }}
-            {...guideId("setup.server.code-input")}
-          />
-        )}
-      </FormField>
+        inputSize="lg"
+        mono
+        maxLength={PAIRING_CODE_INPUT_MAX}
+        autoCapitalize="characters"
+        autoComplete="off"
+        spellCheck={false}
+        placeholder={translate("setup.codePlaceholder")}
+        value={code}
+        onChange={(text) => {
+          setCode(text);
+          setError(null);
+        }}
+        guide="setup.server.code-input"
+      />
       <SubmitButton disabled={!code.trim()} loading={isPairing} guide="setup.server.connect">
         {translate(isPairing ? "setup.connecting" : "setup.connect")}
       </SubmitButton>

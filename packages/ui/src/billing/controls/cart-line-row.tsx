@@ -3,12 +3,12 @@ import type { CartColumnId } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { parseMilli, quantityText } from "../cart/decimals.ts";
 import { CartField } from "./cart-field.tsx";
-import { IconButton } from "./icon-button.tsx";
 import { CART_LOOK, type LineCellProps, OptionalCell } from "./line-cells.tsx";
 
 export interface CartLineRowProps extends Omit<LineCellProps, "look"> {

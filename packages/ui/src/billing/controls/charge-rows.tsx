@@ -2,11 +2,11 @@ import type { TaxPolicy } from "#shared/money/gst.ts";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../cart/charges.ts";
 import { CartField } from "./cart-field.tsx";
-import { IconButton } from "./icon-button.tsx";
 import { type ColumnLook, GstRateSelect } from "./line-cells.tsx";
 
 interface ChargeRowsProps {

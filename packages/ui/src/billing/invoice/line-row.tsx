@@ -3,6 +3,7 @@ import type { CartColumnId } from "#shared/settings/billing.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -11,7 +12,6 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { CartField } from "../controls/cart-field.tsx";
 import type { CartLineRowProps } from "../controls/cart-line-row.tsx";
-import { IconButton } from "../controls/icon-button.tsx";
 import { INVOICE_LOOK, OptionalCell } from "../controls/line-cells.tsx";
 
 interface InvoiceLineRowProps

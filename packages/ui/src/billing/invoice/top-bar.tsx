@@ -1,6 +1,7 @@
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -8,7 +9,6 @@ import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
 import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
-import { IconButton } from "../controls/icon-button.tsx";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { useDocTypes } from "../use-doc-types.ts";

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 
 interface PhotoCellProps {
   label: string;
@@ -51,7 +51,7 @@ export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: 
         }}
       />
       {photo && !disabled && (
-        <RowAction
+        <IconButton
           icon="close"
           label={`${translate("common.remove")}: ${value}`}
           title={translate("common.remove")}

@@ -1,9 +1,9 @@
 import { memo, useMemo, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
@@ -156,7 +156,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
             <span className="sr-only">{known ?? props.savedLabel}</span>
           </span>
         ) : (
-          <RowAction
+          <IconButton
             icon="trash"
             label={props.removeLabel}
             disabled={isOff}

@@ -1,12 +1,13 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { TickAllBox, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
@@ -157,21 +158,21 @@ function ExpenseRow(props: ExpenseRowProps) {
       </TableCell>
       <RowActionsCell>
         {isPending && canPay && (
-          <RowAction
+          <IconButton
             icon="recordPayment"
             label={translate("expenses.list.markPaid")}
             onClick={() => onPay(expense)}
             guide={`${GUIDE}.row-mark-paid`}
           />
         )}
-        <RowAction
+        <IconButton
           icon="eyeShow"
           label={translate("common.view")}
           onClick={() => onOpen(expense)}
           guide={`${GUIDE}.row-view`}
         />
         {canEdit && expense.status !== "void" && (
-          <RowAction
+          <IconButton
             icon="edit"
             label={translate("common.edit")}
             onClick={() => onEdit(expense.id)}
@@ -179,7 +180,7 @@ function ExpenseRow(props: ExpenseRowProps) {
           />
         )}
         {isPending && canDelete && (
-          <RowAction
+          <IconButton
             danger
             icon="trash"
             label={translate("expenses.list.delete")}

@@ -3,10 +3,11 @@ import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
@@ -167,7 +168,7 @@ function RecurringRow(props: RecurringRowProps) {
       </TableCell>
       <RowActionsCell>
         {isDue && canEdit && (
-          <RowAction
+          <IconButton
             icon="recordPayment"
             label={translate("expenses.recurring.recordNow")}
             onClick={() => onRecord(schedule)}
@@ -175,7 +176,7 @@ function RecurringRow(props: RecurringRowProps) {
           />
         )}
         {canEdit && (
-          <RowAction
+          <IconButton
             icon="edit"
             label={translate("common.edit")}
             onClick={() => onEdit(schedule)}
@@ -184,13 +185,13 @@ function RecurringRow(props: RecurringRowProps) {
         )}
         {canEdit && status !== "cancelled" && (
           <>
-            <RowAction
+            <IconButton
               icon={isActive ? "pause" : "chevronRight"}
               label={translate(isActive ? "expenses.recurring.pause" : "expenses.recurring.resume")}
               onClick={onTogglePause}
               guide={`${GUIDE}-pause`}
             />
-            <RowAction
+            <IconButton
               danger
               icon="close"
               label={translate("expenses.recurring.cancel")}

@@ -6,10 +6,10 @@ import type {
 } from "#shared/reports/dashboards.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { initialsOf } from "#ui/lib/avatar.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { SectionNote } from "../card-section.tsx";
 import { paymentMethodLabel, sumOf } from "../labels.ts";
-import { initialsOf } from "../short-lists.ts";
 
 interface ShortListProps<Row> {
   rows: readonly Row[];

@@ -33,7 +33,7 @@ export function CommandPalette() {
       open={open}
       onClose={closePalette}
       ariaLabel={translate("search.palette.title")}
-      panelClassName="mt-[10vh] flex w-full max-w-140 flex-col self-start"
+      panelClassName="mt-[10vh] flex max-h-[calc(100%-10vh)]! w-full max-w-140 flex-col self-start"
     >
       <Palette />
     </Modal>

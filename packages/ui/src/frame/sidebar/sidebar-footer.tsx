@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { initialsOf } from "#ui/lib/avatar.ts";
 import { PROFILE_PATH } from "#ui/paths/session.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useMe } from "#ui/session/me.ts";
@@ -143,7 +144,7 @@ function UserCard(menu: MenuState) {
           aria-hidden="true"
           className="-mx-1.5 flex size-7 flex-none items-center justify-center rounded-full bg-surface text-label font-semibold text-ink ring-1 ring-line"
         >
-          {userInitials(name)}
+          {initialsOf(name) || "U"}
         </span>
       }
       text={
@@ -171,10 +172,4 @@ function UserCard(menu: MenuState) {
       />
     </FooterMenu>
   );
-}
-
-/** "AR" for Asha Rao, "R" for Ravi. */
-function userInitials(name: string): string {
-  const words = name.trim().split(/\s+/, 2);
-  return words.map((word) => word.slice(0, 1).toUpperCase()).join("") || "U";
 }

@@ -10,7 +10,7 @@ export function ConnectionPill({ guide }: { guide?: string }) {
     <span
       role="status"
       title={translate(isOnline ? "common.onlineHint" : "common.offlineHint")}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       <ToneBadge dot tone={isOnline ? "success" : "warning"}>
         {translate(isOnline ? "common.online" : "common.offline")}

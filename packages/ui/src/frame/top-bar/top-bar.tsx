@@ -6,9 +6,9 @@ import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
@@ -54,19 +54,9 @@ export function TopBar() {
 function WayBack({ to, crumb }: { to: string; crumb?: string }) {
   const navigate = useNavigate();
   const goBack = () => void navigate(to);
-  const label = translate("common.back");
   return (
     <>
-      <button
-        type="button"
-        title={label}
-        aria-label={label}
-        className={ICON_BUTTON_CLASS}
-        onClick={goBack}
-        {...guideId("nav.topbar.back-btn")}
-      >
-        <Icon name="back" />
-      </button>
+      <IconButton icon="back" label={translate("common.back")} onClick={goBack} guide="nav.topbar.back-btn" />
       {crumb && (
         <>
           <button

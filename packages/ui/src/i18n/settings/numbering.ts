@@ -71,6 +71,7 @@ export const numberingSettings = {
   digitsOfInvoices: "Same digits as invoices",
   suffixInvalid: "A suffix may use A–Z, 0–9, - and /, and must start and end with a letter or digit.",
   suffixDigitNoSep: "With no separator, a suffix must start with a letter, or it runs into the number.",
+  prefixInvalid: "A prefix may use A–Z and 0–9.",
   prefixRequired: "Only invoices may have no prefix",
   tooLong: "At its longest this prints {example} - {length} characters. GST allows at most {max}.",
   tooLongAtBranch:

@@ -3,9 +3,10 @@ import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
-import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -109,7 +110,7 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
   return (
     <>
       {canManage && (
-        <RowAction
+        <IconButton
           label={translate("common.rowEdit")}
           icon="edit"
           guide="inventory.item-list.row-edit-btn"
@@ -118,13 +119,13 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
       )}
       {mayAdjust && item.trackInventory && (
         <>
-          <RowAction
+          <IconButton
             label={translate("inventory.adjust.in")}
             icon="importTray"
             guide="inventory.item-list.row-stock-in-btn"
             onClick={() => onAction("in", item)}
           />
-          <RowAction
+          <IconButton
             label={translate("inventory.adjust.out")}
             icon="exportTray"
             guide="inventory.item-list.row-stock-out-btn"

@@ -8,10 +8,10 @@ import { errorText } from "#ui/api/errors.ts";
 import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -174,7 +174,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
         {canEdit && typed === null && (
           <>
             {isPinned && (
-              <RowAction
+              <IconButton
                 icon="restore"
                 label={translate("inventory.layers.clearPrice")}
                 disabled={isPending}
@@ -186,7 +186,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
                 guide="inventory.item-view.layer-price-clear"
               />
             )}
-            <RowAction
+            <IconButton
               ref={editRef}
               icon="edit"
               label={translate("inventory.layers.setPrice")}
@@ -197,13 +197,13 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
         )}
         {canEdit && typed !== null && (
           <>
-            <RowAction
+            <IconButton
               icon="close"
               label={translate("common.cancel")}
               onClick={stopTyping}
               guide="inventory.item-view.layer-price-cancel"
             />
-            <RowAction
+            <IconButton
               icon="check"
               label={translate("common.save")}
               disabled={isPending}

@@ -16,7 +16,7 @@ export function ChoiceCard({ icon, title, desc, onClick, guide }: ChoiceCardProp
       type="button"
       className="flex w-full items-center gap-3 rounded-lg border border-line-strong bg-button p-3 text-left hover:bg-hover"
       onClick={onClick}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       <span className="flex size-8 flex-none items-center justify-center rounded-(--radius) bg-press text-ink-2">
         <Icon name={icon} />

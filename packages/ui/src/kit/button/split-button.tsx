@@ -64,7 +64,7 @@ export function SplitButton({
         type="button"
         className={classList(`button button-${variant}`, main)}
         onClick={onClick}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         <Icon name={icon} />
         {label}
@@ -77,7 +77,7 @@ export function SplitButton({
         aria-expanded={open}
         className={classList(`button button-${variant}`, caret)}
         onClick={() => setOpen(!open)}
-        {...(caretGuide && guideId(caretGuide))}
+        {...guideId(caretGuide)}
       >
         <Icon name="chevronDown" />
       </button>
@@ -117,7 +117,7 @@ function SplitMenu({ groupRef, caretRef, label, guide, actions, onClose }: Split
       aria-label={label}
       className="popup appear z-(--z-split-menu) overflow-y-auto p-1"
       style={style}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {actions.map((action) => (
         <button
@@ -131,7 +131,7 @@ function SplitMenu({ groupRef, caretRef, label, guide, actions, onClose }: Split
             onClose();
             action.onSelect();
           }}
-          {...(action.guide && guideId(action.guide))}
+          {...guideId(action.guide)}
         >
           <Icon name={action.icon} className="mt-0.5 text-ink-2" />
           <span className="flex min-w-0 flex-col">

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { MONTH_NUMBERS, monthLongName, monthShortOf, shiftYearMonth, yearOptions } from "./calendar-days.ts";
@@ -149,10 +149,11 @@ export function CalendarChoiceGrid({ options, onPick }: CalendarChoiceGridProps)
 }
 
 export function CalendarStepButton({ dir, onClick }: { dir: "prev" | "next"; onClick: () => void }) {
-  const label = translate(dir === "prev" ? "common.dateRange.prevMonth" : "common.dateRange.nextMonth");
   return (
-    <button type="button" title={label} aria-label={label} className={ICON_BUTTON_CLASS} onClick={onClick}>
-      <Icon name={dir === "prev" ? "chevronLeftThick" : "chevronRight"} />
-    </button>
+    <IconButton
+      icon={dir === "prev" ? "chevronLeftThick" : "chevronRight"}
+      label={translate(dir === "prev" ? "common.dateRange.prevMonth" : "common.dateRange.nextMonth")}
+      onClick={onClick}
+    />
   );
 }

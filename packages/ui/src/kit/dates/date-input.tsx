@@ -63,7 +63,7 @@ export function DateInput(props: DateInputProps) {
         disabled && "is-off",
         className,
       )}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       <DatePartsInput
         key={clearings}

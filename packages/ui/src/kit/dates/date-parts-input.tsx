@@ -41,7 +41,9 @@ export function DatePartsInput(props: DatePartsInputProps) {
 
   const date = dateOf(parts);
   const isUnfinished = date === "" && Object.values(parts).some(Boolean);
-  const { mark, fault, onType, onLeave } = useUnfinished(isUnfinished, "common.date.unfinished");
+  const { mark, fault, onType, onLeave } = useUnfinished(
+    isUnfinished ? translate("common.date.unfinished") : undefined,
+  );
 
   const [seenValue, setSeenValue] = useState(value);
   const [isAnswered, setAnswered] = useState(true);

@@ -164,7 +164,7 @@ export function DateRangeInputBox({ value, onChange, guide }: DateRangeInputBoxP
     <div
       data-enter-group={value ? "" : undefined}
       className={classList(DATE_BOX_CLASS, "h-7 px-1.5!")}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       <DatePartsInput value={value} onChange={onChange} dense />
     </div>

@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { nativeSelectOf } from "#ui/kit/popover/native-select.ts";
 import { endsScan, isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { enterTarget, isTextEntry } from "./enter-order.ts";
+import { focusAnew } from "./focus-first.ts";
 
 /**
  * Mounted once for the page: Enter leads through the fields of a form to the control that submits it. Markup
@@ -40,8 +41,7 @@ function moveOnEnter(event: KeyboardEvent): void {
     return;
   }
   event.preventDefault();
-  target.focus();
-  if (isTextEntry(target)) target.select();
+  focusAnew(target);
 }
 
 /** Also one that stands outside its form, as those of dialogs do. */

@@ -6,6 +6,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { translate } from "#ui/i18n/translate.ts";
 import { latinDigits, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
 
@@ -70,7 +71,9 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
   // Once the caller has another value, that one holds: a corrected amount, a form that begins afresh.
   const isOwn = typed !== null && meaning(typed) === value;
   const isUnfinished = isOwn && typed.is === "unfinished";
-  const { mark, fault, onType, onLeave } = useUnfinished(isUnfinished, "common.unreadableNumber");
+  const { mark, fault, onType, onLeave } = useUnfinished(
+    isUnfinished ? translate("common.unreadableNumber") : undefined,
+  );
 
   const cursor = useRef<{ field: HTMLInputElement; at: number | null } | null>(null);
   useLayoutEffect(() => {

@@ -15,7 +15,7 @@ export interface FieldAttributes {
 /** For controls of several parts, which a label alone does not name. */
 export const fieldLabelId = (fieldId: string) => `${fieldId}-label`;
 
-interface FormFieldProps {
+export interface FormFieldProps {
   label: ReactNode;
   required?: boolean;
   error?: string;

@@ -75,7 +75,7 @@ const isText = (field: Element | null): field is HTMLInputElement | HTMLTextArea
 /** A line of text that already says something else keeps it: a GSTIN, a PIN code, the number of a bill. */
 const takesCodes = (field: Element | null) =>
   isText(field) &&
-  (field.matches('[type="search"], [role="combobox"], [data-takes-scans]') ||
+  (field.matches('[type="search"], [type="password"], [role="combobox"], [data-takes-scans]') ||
     (field instanceof HTMLInputElement
       ? field.value === "" || BARCODE.test(field.value)
       : !isWords(field.value)));

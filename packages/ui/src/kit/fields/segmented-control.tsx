@@ -63,7 +63,7 @@ export function SegmentedControl<Value extends string>({
             key={option.value}
             type="button"
             {...item}
-            {...(option.guide && guideId(option.guide))}
+            {...guideId(option.guide)}
             tabIndex={index === focusable ? 0 : -1}
             onClick={() => onChange(option.value)}
             onKeyDown={move}

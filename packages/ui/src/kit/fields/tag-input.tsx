@@ -70,10 +70,7 @@ export function TagInput(props: TagInputProps) {
   }
 
   return (
-    <div
-      className="field-box input-field flex min-h-8 flex-wrap items-center gap-1 py-1"
-      {...(guide && guideId(guide))}
-    >
+    <div className="field-box input-field flex min-h-8 flex-wrap items-center gap-1 py-1" {...guideId(guide)}>
       {value.map((tag) => (
         <span key={tag} className="badge badge-neutral group h-5.5 gap-0.5 pr-0.5">
           {tag}

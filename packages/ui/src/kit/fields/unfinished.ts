@@ -1,6 +1,4 @@
 import { createContext, useContext, useEffect, useState } from "react";
-import type { TextKey } from "#ui/i18n/catalog.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 
@@ -66,10 +64,12 @@ interface UnfinishedField {
   onLeave: () => void;
 }
 
-export function useUnfinished(isUnfinished: boolean, reason: TextKey): UnfinishedField {
+/** `reason`: why what stands in the field cannot be saved, if so. */
+export function useUnfinished(reason: string | undefined): UnfinishedField {
   const [isLeft, setLeft] = useState(false);
   const tell = useContext(FaultContext);
-  const fault = isUnfinished && isLeft ? translate(reason) : undefined;
+  const isUnfinished = reason !== undefined;
+  const fault = isLeft ? reason : undefined;
   useEffect(() => (isUnfinished ? guardSaves() : undefined), [isUnfinished]);
   useEffect(() => {
     if (!fault) return;

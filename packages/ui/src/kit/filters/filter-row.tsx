@@ -35,7 +35,7 @@ export function FilterRow({ id, label, value, isSet, inert = false, guide, child
           inert && "text-ink-off",
         )}
         onClick={() => setOpenRow(open ? null : id)}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         <span className="flex-none">{label}</span>
         <span

@@ -59,7 +59,7 @@ export function ChoiceList(props: ChoiceListProps) {
           value={search}
           onChange={(event) => onSearch(event.target.value)}
           onKeyDown={enterRowsFromSearch}
-          {...(guide && guideId(guide))}
+          {...guideId(guide)}
         />
       </div>
       <div className="-mx-1 max-h-39 overflow-y-auto px-1">

@@ -22,12 +22,7 @@ interface OptionChipsProps<Value extends string> {
 export function OptionChips<Value extends string>(props: OptionChipsProps<Value>) {
   const { options, selected, onSelect, guide } = props;
   return (
-    <div
-      role="radiogroup"
-      className="flex flex-wrap gap-1"
-      onKeyDown={moveFocusByArrows}
-      {...(guide && guideId(guide))}
-    >
+    <div role="radiogroup" className="flex flex-wrap gap-1" onKeyDown={moveFocusByArrows} {...guideId(guide)}>
       {options.map(({ value, label, inert = false, dot }) => {
         const chosen = value === selected && !inert;
         const choice = { role: "radio", "aria-checked": chosen } as const;

@@ -13,7 +13,7 @@ export function ListTabBar({ children }: { children: ReactNode }) {
   return (
     <div className="list-tab-bar">
       {tabs.length > 0 && (
-        <div role="tablist" className="flex self-stretch">
+        <div role="tablist" className="flex flex-wrap self-stretch *:min-h-9.25">
           {tabs}
         </div>
       )}

@@ -1,5 +1,4 @@
-import type { HTMLAttributes, RefObject } from "react";
-import { Fragment } from "react";
+import { Fragment, type HTMLAttributes, type RefObject } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -101,13 +100,7 @@ export function ColumnPicker<Key extends string>(props: ColumnPickerProps<Key>) 
         ))}
       </div>
       <footer className="border-t border-line p-1">
-        <Button
-          type="button"
-          variant="subtle"
-          className="w-full"
-          onClick={onReset}
-          {...(resetGuide && guideId(resetGuide))}
-        >
+        <Button type="button" variant="subtle" className="w-full" onClick={onReset} {...guideId(resetGuide)}>
           {translate("common.columnsReset")}
         </Button>
       </footer>
@@ -164,7 +157,7 @@ export function ColumnPickerOption({ option }: { option: ColumnOption }) {
       aria-checked={option.on}
       className="menu-row"
       onClick={option.onToggle}
-      {...(option.guide && guideId(option.guide))}
+      {...guideId(option.guide)}
     >
       <span className="min-w-0 flex-1 truncate">{option.label}</span>
       <SwitchGlyph on={option.on} />

@@ -60,7 +60,7 @@ export function ExportButton(props: ExportButtonProps) {
         aria-expanded={open}
         leftIcon={<Icon name="exportTray" />}
         onClick={() => setOpen(!open)}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         {label}
         <Icon name="chevronDown" size={12} />

@@ -38,7 +38,7 @@ export function FilterChip({
       title={iconOnly ? label : undefined}
       className={classList("filter-chip", `filter-chip-${size}`, active && "filter-chip-active")}
       onClick={onClick}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       <Icon name={icon} />
       {!iconOnly && label}

@@ -33,7 +33,7 @@ export function ListCreateButton(props: ListCreateButtonProps) {
       <ShortcutKey id="create" />
     </>
   );
-  const guided = guide && guideId(guide);
+  const guided = guideId(guide);
   if (!caret) {
     return (
       <button
@@ -66,7 +66,7 @@ export function ListCreateButton(props: ListCreateButtonProps) {
         aria-expanded={caret.expanded}
         className={classList("button button-primary", SPLIT_BUTTON_SIZES.sm.caret)}
         onClick={caret.onClick}
-        {...(caret.guide && guideId(caret.guide))}
+        {...guideId(caret.guide)}
       >
         <Icon name="chevronDown" />
       </button>

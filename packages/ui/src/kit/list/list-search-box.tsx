@@ -32,7 +32,7 @@ export function ListSearchBox({ value, onChange, placeholder, label, guide }: Li
         value={value}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={enterRowsFromSearch}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       />
       {!value && <ShortcutKey id="find" />}
     </div>

@@ -25,7 +25,7 @@ export const LoadMoreButton = ({ list, guide }: LoadMoreButtonProps) =>
       // Switched off it would lose the focus, and the next press of Enter.
       aria-busy={list.isFetchingNextPage}
       onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {translate(list.isFetchingNextPage ? "common.loading" : "common.loadMore")}
     </Button>

@@ -35,7 +35,7 @@ export function SelectionBar(props: SelectionBarProps) {
     children,
   } = props;
   return (
-    <div role="status" className="selection-bar" {...(guide && guideId(guide))}>
+    <div role="status" className="selection-bar" {...guideId(guide)}>
       <span className="mr-2 text-body font-semibold">
         {count} {label}
       </span>
@@ -47,7 +47,7 @@ export function SelectionBar(props: SelectionBarProps) {
         variant="subtle"
         leftIcon={<Icon name="close" />}
         onClick={onClear}
-        {...(clearGuide && guideId(clearGuide))}
+        {...guideId(clearGuide)}
       >
         {clearLabel}
       </Button>

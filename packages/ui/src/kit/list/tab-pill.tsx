@@ -27,7 +27,7 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
       onClick={() => {
         if (!inert) onClick();
       }}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {label}
       {count !== undefined && (

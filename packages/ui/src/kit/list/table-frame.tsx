@@ -35,8 +35,8 @@ export function TableFrame(props: TableFrameProps) {
     children,
   } = props;
   return (
-    <TableScroll>
-      <Table rows={rows} className="table-fixed" {...(guide && guideId(guide))}>
+    <TableScroll className="@container">
+      <Table rows={rows} className="table-fixed" {...guideId(guide)}>
         <TableHead>
           <tr>{heads}</tr>
         </TableHead>

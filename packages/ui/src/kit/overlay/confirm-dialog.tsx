@@ -67,7 +67,7 @@ export function ConfirmDialog({
             variant={tone === "danger" ? "dangerSolid" : "primary"}
             loading={loading}
             onClick={onConfirm}
-            {...(guide && guideId(guide))}
+            {...guideId(guide)}
           >
             {confirmLabel}
           </Button>

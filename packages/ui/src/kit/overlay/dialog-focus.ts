@@ -10,8 +10,8 @@ export const FOCUSABLE_SELECTOR = [
   '[tabindex]:not([tabindex="-1"])',
 ].join(",");
 
-/** What Tab reaches in a dialog, in order. */
-const tabStopsOf = (panel: HTMLElement) =>
+/** What Tab reaches in there, in order. */
+export const tabStopsOf = (panel: HTMLElement) =>
   [...panel.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
     (stop) => stop.tabIndex >= 0 && !stop.closest("[inert]") && stop.checkVisibility(),
   );

@@ -66,7 +66,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
         aria-label={titled ? undefined : ariaLabel}
         tabIndex={-1}
         className={classList("dialog", bare ? panelClassName : `flex w-full flex-col ${MODAL_SIZES[size]}`)}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         {bare ? children : <Frame {...props} titleId={titleId} />}
       </div>

@@ -53,7 +53,7 @@ export function QuestionHost() {
           variant={at === choices.length - 1 ? "primary" : "ghost"}
           autoFocus={at === choices.length - 1}
           onClick={() => answer(id)}
-          {...(guide && guideId(guide))}
+          {...guideId(guide)}
         >
           {label}
         </Button>

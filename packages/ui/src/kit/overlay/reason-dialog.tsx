@@ -69,7 +69,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
               placeholder={placeholder}
               value={typed}
               onChange={(event) => setTyped(event.target.value)}
-              {...(guides.reason && guideId(guides.reason))}
+              {...guideId(guides.reason)}
             />
           )}
         </FormField>

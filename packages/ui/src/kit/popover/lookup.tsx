@@ -59,7 +59,7 @@ function OpenLookup(props: Omit<LookupProps, "open">) {
       ref={panelRef}
       className="popup z-(--z-popover) flex flex-col overflow-hidden"
       style={style}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       <div role="listbox" id={id} aria-label={label} className="min-h-0 overflow-y-auto p-1">
         {children}
@@ -102,7 +102,7 @@ export function LookupRow({ id, current, onChoose, onPoint, guide, className, ch
       onMouseDown={(event) => event.preventDefault()}
       onMouseMove={onPoint}
       onClick={onChoose}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {children}
     </button>

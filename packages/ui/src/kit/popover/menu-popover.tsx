@@ -70,7 +70,7 @@ function Menu({ anchorRef, onClose, label, guide, items }: Omit<MenuPopoverProps
       className="popup appear z-(--z-menu) overflow-y-auto p-1 text-left font-normal"
       style={style}
       onClick={(event) => event.stopPropagation()}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {items.map((item, index) => {
         if (item.kind === "separator") {

@@ -79,7 +79,7 @@ function OpenPanel({
       // At the end of the page Tab would leave the window after its last control.
       onKeyDown={(event) => keepTabInside(event, event.currentTarget)}
       onClick={(event) => event.stopPropagation()}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {children}
     </div>,

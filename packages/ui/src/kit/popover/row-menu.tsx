@@ -33,7 +33,7 @@ export function RowMenu({ items, guide, menuGuide = guide && `${guide}-menu`, si
           event.stopPropagation();
           setOpen(!open);
         }}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         <Icon name="moreH" />
       </button>

@@ -103,7 +103,7 @@ export function SelectDropdown({
             if (!isScan && !(searchable && areLettersWaiting())) setOpen(true);
           }
         }}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         <span className={classList("min-w-0 flex-1 truncate", !triggerContent && !chosen && "text-ink-3")}>
           {triggerContent ?? chosen?.label ?? placeholder}

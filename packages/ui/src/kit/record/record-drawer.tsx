@@ -2,8 +2,7 @@ import { type ReactNode, useState } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
@@ -58,16 +57,7 @@ export function RecordDrawer(props: RecordDrawerProps) {
         {badge}
         <span className="flex-1" />
         {headAction}
-        <button
-          type="button"
-          title={closeLabel}
-          aria-label={closeLabel}
-          className={ICON_BUTTON_CLASS}
-          onClick={onClose}
-          {...guideId(guides.close)}
-        >
-          <Icon name="close" />
-        </button>
+        <IconButton icon="close" label={closeLabel} onClick={onClose} guide={guides.close} />
       </header>
       {guides.tabs && (
         <div className="flex h-10.5 flex-none items-center justify-between border-b border-line px-4">

@@ -1,7 +1,5 @@
 import { type ReactNode, useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { isCompletionFormActive } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -40,16 +38,7 @@ export function RecordLayout({
         RECORD_BAR_VARIANTS[density],
       )}
     >
-      <button
-        type="button"
-        title={backLabel}
-        aria-label={backLabel}
-        className={classList(ICON_BUTTON_CLASS, "-ml-1")}
-        onClick={onBack}
-        {...(backGuide && guideId(backGuide))}
-      >
-        <Icon name="back" />
-      </button>
+      <IconButton icon="back" label={backLabel} className="-ml-1" onClick={onBack} guide={backGuide} />
       {children}
     </header>
   );

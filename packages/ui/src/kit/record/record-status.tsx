@@ -1,13 +1,11 @@
 import { type ReactNode, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
 
 type RecordStatus = "active" | "inactive";
 
@@ -119,32 +117,24 @@ interface RecordRowActionsProps {
 /** The same two actions in the head of a record's profile. */
 export function RecordRowActions({ status, onArchive, onDelete, guidePrefix }: RecordRowActionsProps) {
   const archive = archiveAction(status);
-  const deleteLabel = translate("common.delete");
   return (
     <>
       {onArchive && (
-        <button
-          type="button"
-          title={archive.label}
-          aria-label={archive.label}
-          className={ICON_BUTTON_CLASS}
+        <IconButton
+          icon={archive.icon}
+          label={archive.label}
           onClick={onArchive}
-          {...guideId(`${guidePrefix}.archive-btn`)}
-        >
-          <Icon name={archive.icon} />
-        </button>
+          guide={`${guidePrefix}.archive-btn`}
+        />
       )}
       {onDelete && (
-        <button
-          type="button"
-          title={deleteLabel}
-          aria-label={deleteLabel}
-          className={classList(ICON_BUTTON_CLASS, "hover:bg-danger-soft hover:text-danger-ink")}
+        <IconButton
+          icon="trash"
+          label={translate("common.delete")}
+          danger
           onClick={onDelete}
-          {...guideId(`${guidePrefix}.delete-btn`)}
-        >
-          <Icon name="trash" />
-        </button>
+          guide={`${guidePrefix}.delete-btn`}
+        />
       )}
     </>
   );

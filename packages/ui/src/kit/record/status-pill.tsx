@@ -28,13 +28,13 @@ export function StatusPill({ tone, label, onClick, title, guide }: StatusPillPro
   );
   if (!onClick) {
     return (
-      <span title={title} aria-disabled="true" className={look} {...(guide && guideId(guide))}>
+      <span title={title} aria-disabled="true" className={look} {...guideId(guide)}>
         {content}
       </span>
     );
   }
   return (
-    <button type="button" title={title} className={look} onClick={onClick} {...(guide && guideId(guide))}>
+    <button type="button" title={title} className={look} onClick={onClick} {...guideId(guide)}>
       {content}
     </button>
   );

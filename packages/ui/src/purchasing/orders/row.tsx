@@ -2,7 +2,7 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";

@@ -2,7 +2,8 @@ import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -35,7 +36,7 @@ export function PurchaseRow({ receipt, columns, row, hasActions, onReturn, onPay
       {hasActions && (
         <RowActionsCell>
           {onPay && supplierId && paymentStatus !== "paid" && (
-            <RowAction
+            <IconButton
               icon="recordPayment"
               label={translate("purchases.recordPayment")}
               onClick={onPay}
@@ -43,7 +44,7 @@ export function PurchaseRow({ receipt, columns, row, hasActions, onReturn, onPay
             />
           )}
           {onReturn && (
-            <RowAction
+            <IconButton
               icon="salesReturn"
               label={translate("purchases.returnToSupplier")}
               onClick={onReturn}

@@ -3,7 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
@@ -188,7 +188,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
         {formatRupees(toRupees(value))}
       </TableCell>
       <TableCell align="right" className={PINNED.remove}>
-        <RowAction
+        <IconButton
           icon="trash"
           label={named(remove)}
           title={line.purchaseOrderLineId ? translate("purchasing.receive.removeOrderedHint") : remove}

@@ -1,8 +1,9 @@
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
-import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
@@ -108,14 +109,14 @@ export function SalespersonRow(props: SalespersonRowProps) {
       ))}
       <RowActionsCell>
         {onPay && (
-          <RowAction
+          <IconButton
             icon="rupeePayments"
             label={translate("salespersons.list.payCommission")}
             onClick={onPay}
             guide={`${GUIDE}.row-pay-btn`}
           />
         )}
-        {onEdit && <RowAction icon="edit" label={edit} onClick={onEdit} guide={`${GUIDE}.row-edit-btn`} />}
+        {onEdit && <IconButton icon="edit" label={edit} onClick={onEdit} guide={`${GUIDE}.row-edit-btn`} />}
         <RowMenu
           guide={`${GUIDE}.row-more-btn`}
           items={[

@@ -61,8 +61,8 @@ test("rewriting the books asks first, and a rule of one document leaves the othe
     ]);
 });
 
-test("a number that the shop would refuse is pointed out where it stands", async () => {
-  const { screen } = await openSettings("/settings/billing");
+test("a number that the shop would refuse is pointed out where it stands, and not sent", async () => {
+  const { screen, saved } = await openSettings("/settings/billing");
   await userEvent.click(screen.getByRole("tab", { name: "Documents" }));
   const days = screen.getByRole("spinbutton", { name: "Default due date" });
   await userEvent.click(days);
@@ -70,7 +70,11 @@ test("a number that the shop would refuse is pointed out where it stands", async
   await expect.element(days).toHaveValue(900);
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a number from 0 to 365");
   await userEvent.click(days);
+  await userEvent.keyboard("12.5{Control>}s{/Control}");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a whole number");
+  await expect.element(days).toHaveFocus();
   await userEvent.keyboard("90{Tab}");
-  await expect.element(days).toHaveValue(90);
   await expect.element(screen.getByRole("alert")).not.toBeInTheDocument();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => saved).toMatchObject([{ defaultDueDays: 90 }]);
 });

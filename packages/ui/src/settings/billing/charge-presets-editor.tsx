@@ -1,9 +1,8 @@
 import { type GstRate, GstRateSchema } from "#shared/money/gst.ts";
 import { CHARGE_PRESET_MAX, type ChargePreset } from "#shared/settings/billing.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { SettingsInput, SettingsPillButton } from "../kit/controls.tsx";
@@ -51,7 +50,6 @@ interface ChargePresetRowProps {
 
 function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
   const canEdit = useCanEdit();
-  const remove = translate("common.remove");
   return (
     <div className="flex items-center gap-2">
       <SettingsInput
@@ -70,6 +68,7 @@ function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
         onFocus={(event) => event.target.select()}
         placeholder="0"
         inputMode="decimal"
+        reads={readAmount}
         width="amount"
         guide="settings.billing.charge-preset-amount"
       />
@@ -82,17 +81,13 @@ function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
         className="w-30!"
         guide="settings.billing.charge-preset-gst"
       />
-      <button
-        type="button"
-        className={ICON_BUTTON_CLASS}
-        aria-label={remove}
-        title={remove}
+      <IconButton
+        icon="trash"
+        label={translate("common.remove")}
         disabled={!canEdit}
         onClick={onRemove}
-        {...guideId("settings.billing.charge-preset-remove")}
-      >
-        <Icon name="trash" />
-      </button>
+        guide="settings.billing.charge-preset-remove"
+      />
     </div>
   );
 }

@@ -13,11 +13,8 @@ import { DOCUMENT_EDIT_PANEL_TYPES, DocumentEditRules } from "./document-edit-ru
 export const CorrectionsTab = ({ billing }: BillingTabProps) => (
   <>
     <SettingsSection title="settings.billing.corrections" layout="inline">
-      <SettingsToggleRow {...switchOf(billing, "allowSaveDraft")} guide="settings.billing.allow-save-draft" />
-      <SettingsToggleRow
-        {...switchOf(billing, "allowInvoiceEditing")}
-        guide="settings.billing.allow-invoice-editing"
-      />
+      <SettingsToggleRow {...switchOf(billing, "allowSaveDraft")} />
+      <SettingsToggleRow {...switchOf(billing, "allowInvoiceEditing")} />
       {billing.draft.allowInvoiceEditing && <InvoiceEditing billing={billing} />}
       {DOCUMENT_EDIT_PANEL_TYPES.map((type) => (
         <DocumentEditRules key={type} type={type} billing={billing} />

@@ -16,15 +16,11 @@ export const CustomerTab = ({ billing }: BillingTabProps) => (
       guide="settings.billing.require-customer-phone"
     />
     <SettingsToggleRow {...switchOf(billing, "autoRegisterWalkIn")} />
-    <SettingsToggleRow
-      {...switchOf(billing, "allowWalkInCredit")}
-      guide="settings.billing.allow-walk-in-credit"
-    />
+    <SettingsToggleRow {...switchOf(billing, "allowWalkInCredit")} />
     <SettingsToggleRow {...switchOf(billing, "showCustomerDues")} />
     <SettingsPillRow
       {...fieldOf(billing, "customerClickAction")}
       options={textOptions(ITEM_CLICK_ACTIONS, "settings.billing.customerClick_")}
-      guide="settings.billing.customer-click-action"
     />
   </SettingsSection>
 );

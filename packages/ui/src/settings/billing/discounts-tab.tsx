@@ -7,7 +7,7 @@ import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 import type { BillingTabProps } from "./billing-draft.ts";
 
-const percent = { min: 0, max: 100, unit: "%" };
+const percent = { fractions: true, min: 0, max: 100, unit: "%" };
 
 export function DiscountsTab({ billing }: BillingTabProps) {
   const { allowDiscounting, allowItemDiscounting, allowCartDiscounting } = billing.draft;
@@ -18,23 +18,13 @@ export function DiscountsTab({ billing }: BillingTabProps) {
   const limitOptions = textOptions(LIMIT_ENFORCEMENTS, "settings.billing.limit_");
   return (
     <SettingsSection title="settings.billing.discountControls" layout="inline">
-      <SettingsToggleRow
-        {...switchOf(billing, "allowDiscounting")}
-        guide="settings.billing.allow-discounting"
-      />
+      <SettingsToggleRow {...switchOf(billing, "allowDiscounting")} />
       <SettingsLock locked={!allowDiscounting}>
-        <SettingsToggleRow
-          {...switchOf(billing, "allowItemDiscounting")}
-          guide="settings.billing.allow-item-discounting"
-        />
-        <SettingsToggleRow
-          {...switchOf(billing, "allowCartDiscounting")}
-          guide="settings.billing.allow-cart-discounting"
-        />
+        <SettingsToggleRow {...switchOf(billing, "allowItemDiscounting")} />
+        <SettingsToggleRow {...switchOf(billing, "allowCartDiscounting")} />
         <SettingsPillRow
           {...fieldOf(billing, "discountTaxMode")}
           options={textOptions(DISCOUNT_TAX_MODES, "settings.billing.discountTax_")}
-          guide="settings.billing.discount-tax-mode"
         />
       </SettingsLock>
       <SettingsLock locked={!hasCartDiscounts}>
@@ -57,14 +47,9 @@ export function DiscountsTab({ billing }: BillingTabProps) {
         {...fieldOf(billing, "discountLimitEnforcement")}
         options={limitOptions}
         disabled={!hasCartDiscounts && !hasItemDiscounts}
-        guide="settings.billing.discount-limit-enforcement"
       />
       {hasMinimumPrices && (
-        <SettingsPillRow
-          {...fieldOf(billing, "minSellingPriceEnforcement")}
-          options={limitOptions}
-          guide="settings.billing.min-selling-price-enforcement"
-        />
+        <SettingsPillRow {...fieldOf(billing, "minSellingPriceEnforcement")} options={limitOptions} />
       )}
     </SettingsSection>
   );

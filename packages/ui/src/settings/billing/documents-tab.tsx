@@ -23,10 +23,7 @@ export function DocumentsTab({ billing }: BillingTabProps) {
           label="settings.billing.estimateValidity"
           {...days}
         />
-        <SettingsToggleRow
-          {...switchOf(billing, "allowEditEstimateValidity")}
-          guide="settings.billing.allow-edit-estimate-validity"
-        />
+        <SettingsToggleRow {...switchOf(billing, "allowEditEstimateValidity")} />
       </SettingsSection>
       <SettingsSection title="settings.billing.documentDefaults">
         <DocumentText billing={billing} field="defaultNotes" guide="settings.billing.default-notes" />

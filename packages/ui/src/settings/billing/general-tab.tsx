@@ -24,29 +24,21 @@ export const GeneralTab = ({ billing }: BillingTabProps) => (
       <SettingsToggleRow
         {...switchOf(billing, "invoiceSeriesEnabled")}
         checked={billing.draft.invoiceSeriesEnabled ?? true}
-        guide="settings.billing.invoice-series-enabled"
       />
     </SettingsSection>
     <SettingsSection title="settings.billing.billingScreen" layout="inline">
-      <SettingsToggleRow
-        {...switchOf(billing, "showWhatsappToggle")}
-        guide="settings.billing.show-whatsapp-toggle"
-      />
-      <SettingsToggleRow {...switchOf(billing, "showPosTabs")} guide="settings.billing.show-pos-tabs" />
-      <SettingsToggleRow {...switchOf(billing, "keepLastTotal")} guide="settings.billing.keep-last-total" />
+      <SettingsToggleRow {...switchOf(billing, "showWhatsappToggle")} />
+      <SettingsToggleRow {...switchOf(billing, "showPosTabs")} />
+      <SettingsToggleRow {...switchOf(billing, "keepLastTotal")} />
       <SettingsPillRow
         {...fieldOf(billing, "itemClickAction")}
         options={textOptions(ITEM_CLICK_ACTIONS, "settings.billing.itemClick_")}
-        guide="settings.billing.item-click-action"
       />
       <SettingsToggleRow
         {...switchOf(billing, "allowLinePriceEdit")}
         guide="settings.billing.allow-price-edit"
       />
-      <SettingsToggleRow
-        {...switchOf(billing, "posLineDescriptions")}
-        guide="settings.billing.pos-line-descriptions"
-      />
+      <SettingsToggleRow {...switchOf(billing, "posLineDescriptions")} />
     </SettingsSection>
     <SettingsSection title="settings.billing.cartColumns" desc="settings.billing.cartColumnsIntro">
       <CartColumnsEditor {...fieldOf(billing, "cartColumns")} />

@@ -18,18 +18,14 @@ export const PaymentTab = ({ billing }: BillingTabProps) => (
           { value: "modal", label: translate("settings.billing.payModal") },
         ]}
       />
-      <SettingsToggleRow
-        {...switchOf(billing, "defaultFullyPaid")}
-        guide="settings.billing.default-fully-paid"
-      />
+      <SettingsToggleRow {...switchOf(billing, "defaultFullyPaid")} />
       <SettingsPillRow
         {...fieldOf(billing, "defaultPaymentMode")}
         options={textOptions(DefaultPaymentModeSchema.options, "settings.billing.payMode_")}
-        guide="settings.billing.default-payment-mode"
       />
     </SettingsSection>
     <SettingsSection title="settings.billing.roundOff" layout="inline">
-      <SettingsToggleRow {...switchOf(billing, "enableRoundOff")} guide="settings.billing.enable-round-off" />
+      <SettingsToggleRow {...switchOf(billing, "enableRoundOff")} />
       <SettingsLock locked={!billing.draft.enableRoundOff}>
         <SettingsPillRow
           {...fieldOf(billing, "roundOffMode")}

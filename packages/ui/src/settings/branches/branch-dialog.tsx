@@ -1,5 +1,11 @@
 import { useState } from "react";
-import { type Branch, type BranchList, GST_SCHEMES, type GstScheme } from "#shared/commerce/branches.ts";
+import {
+  BRANCH_NAME_MAX,
+  type Branch,
+  type BranchList,
+  GST_SCHEMES,
+  type GstScheme,
+} from "#shared/commerce/branches.ts";
 import { DEFAULT_BRANCH_NUMBER_MODE } from "#shared/rules/numbering.ts";
 import { useCreateBranch, useUpdateBranch } from "#ui/data/branches.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -7,7 +13,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
@@ -67,17 +73,14 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
       guide="settings.branches.edit-modal"
       saveGuide="settings.branches.save"
     >
-      <FormField label={translate("settings.branches.name")}>
-        {(field) => (
-          <TextInput
-            {...field}
-            value={draft.name}
-            placeholder={translate("settings.branches.namePlaceholder")}
-            onChange={(event) => set({ name: event.target.value })}
-            {...guideId("settings.branches.name")}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("settings.branches.name")}
+        value={draft.name}
+        maxLength={BRANCH_NAME_MAX}
+        placeholder={translate("settings.branches.namePlaceholder")}
+        onChange={(text) => set({ name: text })}
+        guide="settings.branches.name"
+      />
       <FormField
         label={translate("settings.branches.registration")}
         hint={branch && translate("settings.branches.registrationFixed")}
@@ -117,17 +120,14 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
           )}
         </>
       )}
-      <FormField label={translate("settings.branches.code")} hint={translate("settings.branches.codeHelp")}>
-        {(field) => (
-          <TextInput
-            {...field}
-            mono
-            value={draft.invoiceCode}
-            onChange={(event) => set({ invoiceCode: typedInvoiceCode(event.target.value) })}
-            {...guideId("settings.branches.invoice-code")}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("settings.branches.code")}
+        hint={translate("settings.branches.codeHelp")}
+        mono
+        value={draft.invoiceCode}
+        onChange={(text) => set({ invoiceCode: typedInvoiceCode(text) })}
+        guide="settings.branches.invoice-code"
+      />
       {!draft.isOffice && (
         <div className="flex flex-col gap-1">
           <BranchNumberPreview invoiceCode={invoiceCode} numberMode={numberMode} />
@@ -180,16 +180,12 @@ interface GstinFieldProps {
 }
 
 export const GstinField = ({ value, onChange, guide }: GstinFieldProps) => (
-  <FormField label={translate("settings.branches.gstin")}>
-    {(field) => (
-      <TextInput
-        {...field}
-        mono
-        value={value}
-        placeholder={translate("settings.branches.gstinPlaceholder")}
-        onChange={(event) => onChange(event.target.value)}
-        {...guideId(guide)}
-      />
-    )}
-  </FormField>
+  <TextField
+    label={translate("settings.branches.gstin")}
+    mono
+    value={value}
+    placeholder={translate("settings.branches.gstinPlaceholder")}
+    onChange={onChange}
+    guide={guide}
+  />
 );

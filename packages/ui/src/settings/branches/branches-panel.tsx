@@ -11,7 +11,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
-import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { RowButton, SettingsTable, TablePart } from "../kit/table-part.tsx";
 import { BranchDialog } from "./branch-dialog.tsx";
 import { GstRegistrationDialog } from "./registration-dialog.tsx";
 import { gstRegistrationLabel, registrationNumber } from "./registration-label.ts";
@@ -108,24 +108,20 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
               </TableCell>
               <TableCell>
                 <span className="flex justify-end gap-1">
-                  <Button
-                    variant="subtle"
-                    size="sm"
+                  <RowButton
+                    label={translate("common.edit")}
                     onClick={() => onEdit(branch)}
-                    {...guideId("settings.branches.edit")}
-                  >
-                    {translate("common.edit")}
-                  </Button>
-                  <Button
-                    variant="subtle"
-                    size="sm"
+                    guide="settings.branches.edit"
+                  />
+                  <RowButton
+                    label={translate(
+                      branch.isActive ? "settings.branches.close" : "settings.branches.reopen",
+                    )}
                     disabled={update.isPending || isLast}
                     title={isLast ? translate("settings.branches.lastOpen") : undefined}
                     onClick={() => (branch.isActive ? setClosing(branch) : void setOpen(branch, true))}
-                    {...guideId("settings.branches.close")}
-                  >
-                    {translate(branch.isActive ? "settings.branches.close" : "settings.branches.reopen")}
-                  </Button>
+                    guide="settings.branches.close"
+                  />
                 </span>
               </TableCell>
             </TableRow>
@@ -174,14 +170,11 @@ function RegistrationTable({ list, onEdit }: RegistrationTableProps) {
           <TableCell>{translate(`settings.branches.scheme.${registration.scheme}`)}</TableCell>
           <TableCell align="right">{branchCount(registration)}</TableCell>
           <TableCell align="right">
-            <Button
-              variant="subtle"
-              size="sm"
+            <RowButton
+              label={translate("common.edit")}
               onClick={() => onEdit(registration)}
-              {...guideId("settings.branches.edit-registration")}
-            >
-              {translate("common.edit")}
-            </Button>
+              guide="settings.branches.edit-registration"
+            />
           </TableCell>
         </TableRow>
       ))}

@@ -2,11 +2,10 @@ import { useState } from "react";
 import type { GstRegistration, UpdateGstRegistration } from "#shared/commerce/branches.ts";
 import { COMPOSITION_RATE_PLACEHOLDER } from "#shared/money/gst.ts";
 import { useUpdateGstRegistration } from "#ui/data/branches.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
@@ -91,19 +90,16 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
         </>
       )}
       {draft.scheme === "composition" && (
-        <FormField label={translate("settings.branches.compositionRate")} className="w-50">
-          {(field) => (
-            <TextInput
-              {...field}
-              mono
-              inputMode="decimal"
-              value={draft.compositionRate}
-              placeholder={COMPOSITION_RATE_PLACEHOLDER}
-              onChange={(event) => set({ compositionRate: event.target.value })}
-              {...guideId("settings.branches.registration-composition-rate")}
-            />
-          )}
-        </FormField>
+        <TextField
+          label={translate("settings.branches.compositionRate")}
+          className="w-50"
+          mono
+          inputMode="decimal"
+          value={draft.compositionRate}
+          placeholder={COMPOSITION_RATE_PLACEHOLDER}
+          onChange={(text) => set({ compositionRate: text })}
+          guide="settings.branches.registration-composition-rate"
+        />
       )}
     </FormDialog>
   );

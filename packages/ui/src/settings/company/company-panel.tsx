@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import {
   type CompanyProfile,
+  CompanyProfileSchema,
   FINANCIAL_YEAR_STARTS,
   GST_REGISTRATION_TYPES,
   MSME_REGISTRATIONS,
@@ -8,6 +9,7 @@ import {
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
 import { fieldOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
@@ -55,6 +57,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   };
   const field = (name: TextField) => ({
     value: draft[name] ?? "",
+    maxLength: textLimit(CompanyProfileSchema, name),
     invalid: error?.field === name,
     onChange: (text: string) => {
       if (error?.field === name) setError(null);
@@ -63,7 +66,8 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   });
   const errorOf = (name: CompanyErrorField) =>
     error?.field === name ? translate(COMPANY_ERROR_TEXTS[name]) : undefined;
-  const code = { mono: true, width: "medium" } as const;
+  // A pasted code may have blanks around it.
+  const code = { mono: true, width: "medium", maxLength: undefined } as const;
 
   return (
     <>

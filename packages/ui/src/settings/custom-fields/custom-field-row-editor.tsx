@@ -1,9 +1,14 @@
 import { useState } from "react";
-import { CUSTOM_FIELD_TYPES, type CustomFieldType } from "#shared/rules/custom-fields.ts";
+import {
+  CUSTOM_FIELD_TYPES,
+  CustomFieldInputSchema,
+  type CustomFieldType,
+} from "#shared/rules/custom-fields.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { FIELD_STATE_OPTIONS, SHOWN_STATE_OPTIONS } from "../form-fields/field-state.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
@@ -47,6 +52,7 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
             <TextInput
               autoFocus={row.id === null && row.label === ""}
               value={row.label}
+              maxLength={textLimit(CustomFieldInputSchema, "label")}
               invalid={isProblem}
               aria-label={translate("settings.itemFields.colName")}
               placeholder={translate("settings.itemFields.namePlaceholder")}

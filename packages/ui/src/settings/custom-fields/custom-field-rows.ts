@@ -4,6 +4,7 @@ import {
   type CustomFieldInput,
   type CustomFieldType,
   type CustomFieldUpdate,
+  FIELD_KEY_MAX_LENGTH,
   hasFieldOptions,
 } from "#shared/rules/custom-fields.ts";
 import { checkFormulaRefs, FORMULA_REFS_BY_ENTITY } from "#shared/rules/formula.ts";
@@ -46,15 +47,16 @@ export const newCustomFieldRow = (rowId: string): CustomFieldRow => ({
   state: "optional",
 });
 
-/** "Size (cm)" becomes "size_cm". */
+/** "Size (cm)" becomes "size_cm"; a label without such letters, as in "रंग", is known by a number made of it. */
 export function fieldKeyFromLabel(label: string): string {
-  const key = label
-    .trim()
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, "_")
-    .replace(/^_|_$/g, "");
-  return /^\d/.test(key) ? `f${key}` : key;
+  const text = label.trim().toLowerCase();
+  const key = text.replace(/[^a-z0-9]+/g, "_").replace(/^_|_$/g, "") || numberOf(text);
+  return (/^\d/.test(key) ? `f${key}` : key).slice(0, FIELD_KEY_MAX_LENGTH);
 }
+
+const numberOf = (text: string) =>
+  text &&
+  String([...text].reduce((sum, letter) => (Math.imul(sum, 31) + (letter.codePointAt(0) ?? 0)) >>> 0, 0));
 
 export const keyOf = (row: CustomFieldRow) => row.key || fieldKeyFromLabel(row.label);
 

@@ -33,7 +33,10 @@ test.each([
   ["Size (cm)", "size_cm"],
   [" 2nd phone ", "f2nd_phone"],
   ["Bag-Size", "bag_size"],
-  ["₹", ""],
+  ["Date of the last maintenance by the maker", "date_of_the_last_maintenance_by_the_make"],
+  // (2352 × 31 + 2306) × 31 + 2327
+  ["रंग", "f2334085"],
+  ["", ""],
 ])("%j is known as %j", (label, key) => expect(fieldKeyFromLabel(label)).toBe(key));
 
 test.each([

@@ -32,9 +32,13 @@ interface EditorState {
   edits: number;
 }
 
-const editorStateOf = (saved: readonly CustomFieldDefResponse[]) => ({
+/** A row stays the one that it was, and with it the cursor, also once its field is saved. */
+const editorStateOf = (saved: readonly CustomFieldDefResponse[], before: readonly CustomFieldRow[]) => ({
   saved,
-  rows: saved.map(customFieldToEditorRow),
+  rows: saved.map((field) => ({
+    ...customFieldToEditorRow(field),
+    rowId: before.find(({ id }) => id === field.id)?.rowId ?? field.id,
+  })),
 });
 
 const patched = (rows: readonly CustomFieldRow[], rowId: string, changes: Partial<CustomFieldRow>) =>
@@ -58,7 +62,7 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
   if (list.data && list.data !== state.saved) {
     setState({
       ...state,
-      ...editorStateOf(list.data),
+      ...editorStateOf(list.data, state.rows),
       ...(isDirty(state) && { rows: withGainedFields(state.rows, state.saved ?? [], list.data) }),
     });
   }
@@ -92,7 +96,7 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
     }
     const { data } = await list.refetch();
     // What was typed meanwhile is still to be saved.
-    setState((now) => (data && now.edits === edits ? { ...now, ...editorStateOf(data) } : now));
+    setState((now) => (data && now.edits === edits ? { ...now, ...editorStateOf(data, now.rows) } : now));
   }
 
   return {

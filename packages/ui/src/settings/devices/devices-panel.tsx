@@ -1,5 +1,6 @@
 import { useState } from "react";
 import {
+  DEVICE_DISPLAY_NAME_MAX,
   DEVICE_STATUSES,
   DEVICE_TYPES,
   type DeviceResponse,
@@ -8,8 +9,7 @@ import {
 } from "#shared/server/devices.ts";
 import { useCopyToCounter, useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -143,9 +143,13 @@ function RenameDialog({ device, onClose }: DeviceDialogProps) {
       failure={failure}
       guide="settings.devices.rename-modal"
     >
-      <FormField label={translate("settings.devices.name")} hint={translate("settings.devices.renameHint")}>
-        {(field) => <TextInput {...field} value={typed} onChange={(event) => setTyped(event.target.value)} />}
-      </FormField>
+      <TextField
+        label={translate("settings.devices.name")}
+        hint={translate("settings.devices.renameHint")}
+        maxLength={DEVICE_DISPLAY_NAME_MAX}
+        value={typed}
+        onChange={setTyped}
+      />
     </FormDialog>
   );
 }

@@ -51,10 +51,7 @@ const unitChoices = (chosen: string) => [
 
 const ItemDefaults = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.itemDefaults" layout="inline">
-    <SettingsToggleRow
-      {...switchOf(inventory, "allowLooseSale")}
-      guide="settings.inventory.allow-loose-sale"
-    />
+    <SettingsToggleRow {...switchOf(inventory, "allowLooseSale")} />
     <SettingsToggleRow
       {...switchOf(inventory, "allowDuplicateItemNames")}
       label="settings.inventory.allowDuplicateNames"
@@ -85,6 +82,7 @@ function Margins({ inventory }: SectionProps) {
   const percentOf = (field: "defaultMarginPct" | "minMarginPct") => ({
     ...fieldOf(inventory, field),
     onChange: (percent: number) => inventory.set(field, clampPercent(percent)),
+    fractions: true,
     min: 0,
     max: 100,
     unit: "%",
@@ -111,6 +109,7 @@ const StockControls = ({ inventory }: SectionProps) => (
       label="settings.inventory.globalLowStockQty"
       value={Number(inventory.draft.globalLowStockQty)}
       onChange={(quantity) => inventory.set("globalLowStockQty", String(Math.max(0, quantity)))}
+      fractions
       min={0}
       unit={translate("settings.inventory.units")}
     />
@@ -119,7 +118,7 @@ const StockControls = ({ inventory }: SectionProps) => (
 
 const Batches = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.batches" layout="inline">
-    <SettingsToggleRow {...switchOf(inventory, "batchPricing")} guide="settings.inventory.batch-pricing" />
+    <SettingsToggleRow {...switchOf(inventory, "batchPricing")} />
     <SettingsMenuRow
       {...fieldOf(inventory, "batchPickPolicy")}
       label="settings.inventory.batchPolicy"
@@ -138,46 +137,28 @@ const Batches = ({ inventory }: SectionProps) => (
 
 const ReceivingGoods = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.receiving" layout="inline">
-    <SettingsToggleRow
-      {...switchOf(inventory, "updatePricesOnReceive")}
-      guide="settings.inventory.update-prices-on-receive"
-    />
+    <SettingsToggleRow {...switchOf(inventory, "updatePricesOnReceive")} />
     <SettingsToggleRow
       {...switchOf(inventory, "keepOldPriceOnReceive")}
       disabled={!inventory.draft.updatePricesOnReceive}
-      guide="settings.inventory.keep-old-price-on-receive"
     />
-    <SettingsToggleRow
-      {...switchOf(inventory, "recordPaymentOnReceive")}
-      guide="settings.inventory.record-payment-on-receive"
-    />
-    <SettingsToggleRow
-      {...switchOf(inventory, "warnOverReceipt")}
-      guide="settings.inventory.warn-over-receipt"
-    />
+    <SettingsToggleRow {...switchOf(inventory, "recordPaymentOnReceive")} />
+    <SettingsToggleRow {...switchOf(inventory, "warnOverReceipt")} />
     <SettingsPillRow
       {...fieldOf(inventory, "purchaseItemClickAction")}
       options={textOptions(ITEM_CLICK_ACTIONS, "settings.inventory.click_")}
-      guide="settings.inventory.purchase-item-click-action"
     />
-    <SettingsToggleRow
-      {...switchOf(inventory, "captureBatchNo")}
-      guide="settings.inventory.capture-batch-no"
-    />
-    <SettingsToggleRow {...switchOf(inventory, "captureExpiry")} guide="settings.inventory.capture-expiry" />
+    <SettingsToggleRow {...switchOf(inventory, "captureBatchNo")} />
+    <SettingsToggleRow {...switchOf(inventory, "captureExpiry")} />
   </SettingsSection>
 );
 
 const PurchaseGst = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.purchaseGst" layout="inline">
-    <SettingsToggleRow
-      {...switchOf(inventory, "showPurchaseTaxType")}
-      guide="settings.inventory.show-purchase-tax-type"
-    />
+    <SettingsToggleRow {...switchOf(inventory, "showPurchaseTaxType")} />
     <SettingsPillRow
       {...fieldOf(inventory, "defaultPurchaseTaxType")}
       options={textOptions(DEFAULT_PURCHASE_TAX_TYPES, "settings.inventory.purchaseTax_")}
-      guide="settings.inventory.default-purchase-tax-type"
     />
   </SettingsSection>
 );

@@ -51,7 +51,6 @@ export function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
       <SettingsPillRow
         {...fieldOf(inventory, "barcodeFormat")}
         options={textOptions(BARCODE_FORMATS, "settings.inventory.barcodeFormat_")}
-        guide="settings.inventory.barcode-format"
       />
     </SettingsSection>
   );

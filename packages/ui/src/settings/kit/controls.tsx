@@ -1,10 +1,13 @@
-import { type ComponentProps, useState } from "react";
+import { useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import type { FieldInputProps } from "#ui/kit/fields/field-input.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { useCanEdit } from "./panel.tsx";
 import { useControlName } from "./row.tsx";
 
@@ -19,8 +22,8 @@ const INPUT_WIDTHS = {
 
 interface SettingsInputProps
   extends Pick<
-    ComponentProps<"input">,
-    "placeholder" | "disabled" | "maxLength" | "inputMode" | "type" | "autoFocus" | "onFocus"
+    FieldInputProps,
+    "placeholder" | "disabled" | "maxLength" | "inputMode" | "type" | "autoFocus" | "onFocus" | "reads"
   > {
   value: string;
   onChange: (text: string) => void;
@@ -48,7 +51,7 @@ export function SettingsInput(props: SettingsInputProps) {
       shape="gridCell"
       className={INPUT_WIDTHS[width]}
       onChange={(event) => onChange(event.target.value)}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     />
   );
 }
@@ -70,52 +73,63 @@ export function SettingsPhoneInput({ value, onChange, invalid }: SettingsInputPr
   );
 }
 
-interface SettingsNumberInputProps {
+export interface SettingsNumberInputProps {
   value: number;
   onChange: (value: number) => void;
+  /** What lies beyond them is pointed out, and no save gets past it. */
   min?: number;
   max?: number;
+  /** Also numbers that are not whole. */
+  fractions?: boolean;
   disabled?: boolean;
-  invalid?: boolean;
   ariaLabel?: string;
-  /** For what holds at once: tells the number when the box is left or with Enter. */
+  /** For what holds at once: tells the number when the box is left or with Enter, and none that cannot stand. */
   settles?: boolean;
-  /** Then an emptied box tells no number, but this. */
-  onEmptied?: () => void;
-  /** While the cursor is in the box, the number may be on its way. */
-  onTyping?: (isTyping: boolean) => void;
 }
 
-/** An empty box counts as 0. */
+function problemWith(
+  number: number,
+  { min = -Infinity, max = Infinity, fractions }: SettingsNumberInputProps,
+) {
+  if (number < min || number > max) {
+    return max === Infinity
+      ? fillPlaceholders(translate("settings.numberAtLeast"), { min })
+      : fillPlaceholders(translate("settings.numberFromTo"), { min, max });
+  }
+  return fractions || Number.isInteger(number) ? undefined : translate("settings.numberWhole");
+}
+
+/** An empty box counts as 0; where the number holds at once, as the one that holds. */
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
-  const { value, onChange, disabled, ariaLabel, settles = false, onEmptied, onTyping, ...rest } = props;
+  const { value, onChange, disabled, ariaLabel, settles = false } = props;
   const canEdit = useCanEdit();
   const [typed, setTyped] = useState<string | null>(null);
+  const number = settles && typed?.trim() ? Number(typed) : value;
+  const problem = problemWith(number, props);
+  const { mark, fault, onType, onLeave } = useUnfinished(problem);
   function settle() {
-    if (settles && typed?.trim()) onChange(Number(typed));
-    else if (settles && typed !== null) onEmptied?.();
+    onLeave();
+    if (settles && problem) return;
     setTyped(null);
-    onTyping?.(false);
+    if (number !== value) onChange(number);
   }
   return (
     <TextInput
-      {...rest}
+      {...mark}
       {...useControlName(ariaLabel)}
       type="number"
       step="any"
+      invalid={fault !== undefined}
       value={typed ?? value}
       disabled={disabled || !canEdit}
       shape="gridCell"
       className="w-22 text-right"
       onChange={(event) => {
+        onType();
         setTyped(event.target.value);
-        onTyping?.(true);
         if (!settles) onChange(Number(event.target.value));
       }}
-      onFocus={(event) => {
-        event.target.select();
-        onTyping?.(true);
-      }}
+      onFocus={(event) => event.target.select()}
       onBlur={settle}
       onKeyDown={(event) => {
         if (event.key === "Enter") settle();
@@ -171,7 +185,7 @@ export function SettingsSelectRow<Value extends string>(props: SettingsSelectPro
         const chosen = options.find((option) => option.value === event.target.value);
         if (chosen) onChange(chosen.value);
       }}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {options.map((option) => (
         <option key={option.value} value={option.value}>
@@ -197,7 +211,7 @@ export function SettingsPillButton({ label, onClick, disabled, guide }: Settings
       variant="ghost"
       disabled={disabled || !canEdit}
       onClick={onClick}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {label}
     </Button>

@@ -4,6 +4,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useSaveSettings } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { withRowChanges, withSetChanges } from "#ui/kit/record/changes.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { useSavedFlash } from "./saved.tsx";
 import { useUnsavedChanges } from "./unsaved.ts";
 
@@ -106,15 +107,18 @@ export type SettingsDraft<Draft, Key extends string = string> = {
 
 type Name<Draft> = keyof Draft & string;
 
-const labelOf = <Key extends string, Field extends string>(section: Key, field: Field) =>
-  `settings.${section}.${field}` as const;
+/** What the texts and the guides know a field by. */
+const namesOf = <Key extends string, Field extends string>(section: Key, field: Field) => ({
+  label: `settings.${section}.${field}` as const,
+  guide: `settings.${section}.${kebabCase(field)}`,
+});
 
 /** A field of the draft for a row: `<SettingsNumberRow {...fieldOf(billing, "returnWindowDays")} />`. */
 export const fieldOf = <Draft, Key extends string, Field extends Name<Draft>>(
   { section, draft, set }: SettingsDraft<Draft, Key>,
   field: Field,
 ) => ({
-  label: labelOf(section, field),
+  ...namesOf(section, field),
   value: draft[field],
   onChange: (value: Draft[Field]) => set(field, value),
 });
@@ -124,7 +128,7 @@ export const switchOf = <Draft, Key extends string, Field extends Name<Draft>>(
   { section, draft, set }: SettingsDraft<Draft, Key>,
   field: Field,
 ) => ({
-  label: labelOf(section, field),
+  ...namesOf(section, field),
   checked: draft[field],
   onChange: (on: Draft[Field]) => set(field, on),
 });

@@ -1,9 +1,10 @@
-import { type ReactNode, useId } from "react";
+import { type ReactNode, useId, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { SettingsError } from "./notice.tsx";
 
 interface FormDialogProps extends Pick<ModalProps, "size" | "guide" | "onClose"> {
@@ -20,12 +21,14 @@ interface FormDialogProps extends Pick<ModalProps, "size" | "guide" | "onClose">
   children: ReactNode;
 }
 
-/** A few fields with Save and Cancel; Enter saves. Draw it while it is open. */
+/** A few fields with Save and Cancel; Enter and the key for Save save. Draw it while it is open. */
 export function FormDialog(props: FormDialogProps) {
   const { title, onClose, onSave, canSave = true, saving = false, failure, size = "form", guide } = props;
   const { saveLabel = translate("common.save"), cancelLabel = translate("common.cancel") } = props;
   const { saveGuide, cancelGuide, children } = props;
   const formId = useId();
+  const formRef = useRef<HTMLFormElement>(null);
+  useShortcut("save", () => formRef.current?.requestSubmit(), { ownerRef: formRef });
   const saveButton = useKeptFocus({ disabled: !canSave, loading: saving });
   return (
     <Modal
@@ -36,16 +39,17 @@ export function FormDialog(props: FormDialogProps) {
       guide={guide}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose} {...(cancelGuide && guideId(cancelGuide))}>
+          <Button type="button" variant="ghost" onClick={onClose} {...guideId(cancelGuide)}>
             {cancelLabel}
           </Button>
-          <Button type="submit" form={formId} {...saveButton} {...(saveGuide && guideId(saveGuide))}>
+          <Button type="submit" form={formId} {...saveButton} {...guideId(saveGuide)}>
             {saveLabel}
           </Button>
         </>
       }
     >
       <form
+        ref={formRef}
         id={formId}
         noValidate
         className="flex flex-col gap-3"

@@ -51,12 +51,7 @@ export function SettingsSaveBar(props: SettingsSaveBarProps) {
           <Button variant="ghost" onClick={onDiscard} {...discardButton}>
             {translate("common.discard")}
           </Button>
-          <Button
-            title={shortcutLabel("save")}
-            onClick={onSave}
-            {...saveButton}
-            {...(saveGuide && guideId(saveGuide))}
-          >
+          <Button title={shortcutLabel("save")} onClick={onSave} {...saveButton} {...guideId(saveGuide)}>
             {translate("common.saveChanges")}
           </Button>
         </>

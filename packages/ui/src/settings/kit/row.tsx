@@ -43,12 +43,17 @@ export function SettingsRow(props: SettingsRowProps) {
       inert={inert}
       aria-disabled={inert || undefined}
       className={classList(
-        "flex min-h-11 gap-x-4 border-b border-line-soft py-1.5 last:border-b-0",
+        "flex min-h-11 flex-wrap gap-x-4 border-b border-line-soft py-1.5 last:border-b-0",
         stacked ? "flex-col gap-y-1" : "items-start",
         inert && "opacity-[0.38]",
       )}
     >
-      <div className={classList("flex flex-col py-1.5", stacked ? "flex-none pb-0" : "w-75")}>
+      <div
+        className={classList(
+          "flex flex-col py-1.5",
+          stacked ? "flex-none pb-0" : "max-w-75 shrink-0 grow basis-40",
+        )}
+      >
         <span className="flex items-center gap-2">
           {icon && <Icon name={icon} className="text-ink-3" />}
           <label htmlFor={id} className="font-medium">

@@ -1,9 +1,15 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { type ChoiceProps, SettingsNumberInput, SettingsPillChoice, SettingsSelectRow } from "./controls.tsx";
+import {
+  type ChoiceProps,
+  SettingsNumberInput,
+  type SettingsNumberInputProps,
+  SettingsPillChoice,
+  SettingsSelectRow,
+} from "./controls.tsx";
 import { useCanEdit } from "./panel.tsx";
 import { SettingsRow, type SettingsRowProps, useControlName } from "./row.tsx";
 import { SavedMark } from "./saved.tsx";
@@ -62,7 +68,7 @@ export function SettingsSwitch({
       id={id}
       ariaLabel={ariaLabel}
       disabled={disabled || !canEdit}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     />
   );
 }
@@ -78,66 +84,18 @@ export function SettingsFieldRow(props: SettingsFieldRowProps) {
   return <SettingsRow {...props} {...textsOf(props)} stacked={layout === "stacked"} />;
 }
 
-interface SettingsNumberRowProps extends LabelProps {
-  value: number;
-  onChange: (value: number) => void;
+interface SettingsNumberRowProps extends LabelProps, SettingsNumberInputProps {
   unit?: string;
   unitBefore?: string;
-  /** What is typed beyond them is pointed out here, and refused by the server. */
-  min?: number;
-  max?: number;
-  disabled?: boolean;
-  settles?: boolean;
-  onEmptied?: () => void;
 }
 
-const boundsText = (min: number, max: number) =>
-  max === Infinity
-    ? fillPlaceholders(translate("settings.numberAtLeast"), { min })
-    : fillPlaceholders(translate("settings.numberFromTo"), { min, max });
-
-/** A whole number that holds at once: one that cannot stand stays in the box, says why and is not taken. */
-export function SettledNumberRow(props: SettingsNumberRowProps & { min: number; max: number }) {
-  const { value, onChange, min, max } = props;
-  const [refused, setRefused] = useState<number | null>(null);
-  const settle = (typed: number) => {
-    const isRight = Number.isInteger(typed) && typed >= min && typed <= max;
-    setRefused(isRight ? null : typed);
-    if (isRight && typed !== value) onChange(typed);
-  };
-  return (
-    <SettingsNumberRow
-      {...props}
-      value={refused ?? value}
-      onChange={settle}
-      settles
-      onEmptied={() => setRefused(null)}
-    />
-  );
-}
-
-export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumberRowProps) {
-  const { value, onChange, min = -Infinity, max = Infinity, disabled, settles, onEmptied, ...texts } = props;
-  const [isTyping, setTyping] = useState(false);
-  const isOutside = !isTyping && (value < min || value > max || (settles && !Number.isInteger(value)));
-  return (
-    <SettingsRow {...texts} {...textsOf(texts)} error={isOutside ? boundsText(min, max) : undefined}>
-      {unitBefore && <span className="text-ink-2">{unitBefore}</span>}
-      <SettingsNumberInput
-        value={value}
-        onChange={onChange}
-        min={props.min}
-        max={props.max}
-        disabled={disabled}
-        settles={settles}
-        onEmptied={onEmptied}
-        invalid={isOutside}
-        onTyping={setTyping}
-      />
-      {unit && <span className="text-ink-2">{unit}</span>}
-    </SettingsRow>
-  );
-}
+export const SettingsNumberRow = ({ unit, unitBefore, ...props }: SettingsNumberRowProps) => (
+  <SettingsRow {...props} {...textsOf(props)}>
+    {unitBefore && <span className="text-ink-2">{unitBefore}</span>}
+    <SettingsNumberInput {...props} />
+    {unit && <span className="text-ink-2">{unit}</span>}
+  </SettingsRow>
+);
 
 type ChoiceRowProps<Value extends string> = LabelProps & ChoiceProps<Value>;
 

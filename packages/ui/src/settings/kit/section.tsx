@@ -22,7 +22,7 @@ export function SettingsSection({ title, desc, layout = "stacked", guide, childr
   return (
     <SectionCard title={translate(title)} subtitle={desc && translate(desc)} density="default">
       {/* The first row's label stands on the line of the title. */}
-      <div className="-mt-3 -mb-1.5 flex w-full max-w-180 flex-col" {...(guide && guideId(guide))}>
+      <div className="-mt-3 -mb-1.5 flex w-full max-w-180 flex-col" {...guideId(guide)}>
         <SettingsLayoutContext value={layout}>{children}</SettingsLayoutContext>
       </div>
     </SectionCard>

@@ -1,7 +1,7 @@
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -16,7 +16,7 @@ interface TablePartProps {
 
 /** A part of a panel that lists records: what they are, what adds one, and their table. */
 export const TablePart = ({ title, intro, action, guide, children }: TablePartProps) => (
-  <section className="flex flex-col gap-3 py-4" {...(guide && guideId(guide))}>
+  <section className="flex flex-col gap-3 py-4" {...guideId(guide)}>
     <header className="flex items-start gap-4">
       <div className="min-w-0 flex-1">
         {title && <h2 className="text-read font-semibold">{title}</h2>}
@@ -39,7 +39,7 @@ interface SettingsTableProps {
 /** Begins at the edge of the panel, so that its first column stands below the title. */
 export const SettingsTable = ({ columns, guide, children }: SettingsTableProps) => (
   <div className="-ml-4">
-    <Table className="[--row-height:2.5rem]" {...(guide && guideId(guide))}>
+    <Table className="[--row-height:2.5rem]" {...guideId(guide)}>
       <TableHead>
         <tr>
           {columns.map((column) => {
@@ -58,23 +58,22 @@ export const SettingsTable = ({ columns, guide, children }: SettingsTableProps) 
   </div>
 );
 
-interface RowIconButtonProps {
-  icon: IconName;
-  label: string;
-  onClick: () => void;
+interface RowIconButtonProps extends ComponentProps<typeof IconButton> {
   isDanger?: boolean;
+}
+
+export const RowIconButton = ({ isDanger = false, ...button }: RowIconButtonProps) => (
+  <IconButton {...button} className={classList(isDanger && "text-danger-ink! hover:bg-danger-soft!")} />
+);
+
+interface RowButtonProps extends Omit<ButtonProps, "children"> {
+  label: string;
   guide?: string;
 }
 
-export const RowIconButton = ({ icon, label, onClick, isDanger = false, guide }: RowIconButtonProps) => (
-  <button
-    type="button"
-    className={classList(ICON_BUTTON_CLASS, isDanger && "text-danger-ink! hover:bg-danger-soft!")}
-    aria-label={label}
-    title={label}
-    onClick={onClick}
-    {...(guide && guideId(guide))}
-  >
-    <Icon name={icon} />
-  </button>
+/** Where a word says more than a picture. */
+export const RowButton = ({ label, guide, ...button }: RowButtonProps) => (
+  <Button variant="subtle" size="sm" {...button} {...guideId(guide)}>
+    {label}
+  </Button>
 );

@@ -69,7 +69,6 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
       <SettingsPillRow
         {...fieldOf(loyalty, "earningMethod")}
         options={textOptions(LOYALTY_EARNING_METHODS, "settings.loyalty.earning_")}
-        guide="settings.loyalty.earning-method"
       />
       {isPerAmount ? (
         <SettingsNumberRow
@@ -84,6 +83,7 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
           {...fieldOf(loyalty, "earnPercent")}
           label="settings.loyalty.earnRate"
           desc="settings.loyalty.earnRatePercentDesc"
+          fractions
           min={0.5}
           max={100}
           unit={translate("settings.loyalty.ofBillTotal")}
@@ -133,6 +133,7 @@ function RedemptionSection({ loyalty }: { loyalty: LoyaltyDraft }) {
         <span className="text-ink-2">{translate("settings.loyalty.pointsAreRupees")}</span>
         <SettingsNumberInput
           ariaLabel={translate("settings.loyalty.blockValue")}
+          fractions
           value={Number(draft.redeemBlockValue)}
           onChange={(rupees) => set("redeemBlockValue", rupees.toFixed(2))}
           min={1}

@@ -86,7 +86,7 @@ function NotificationChannelSwitch({ checked, onChange, guide }: NotificationCha
         checked={checked}
         disabled={!canEdit || !onChange}
         onChange={(on) => onChange?.(on)}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       />
       <span className="text-ink-2">{channel}</span>
     </>

@@ -26,6 +26,7 @@ const withFormat = (
 test.each([
   ["invoice", { prefix: "" }, "-", null],
   ["estimate", { prefix: "" }, "-", "Only invoices may have no prefix"],
+  ["invoice", { prefix: "बि" }, "-", "A prefix may use A–Z and 0–9."],
   ["estimate", { suffix: "A-" }, "-", /^A suffix may use/],
   ["estimate", { suffix: "1A" }, "none", /^With no separator/],
   ["estimate", { prefix: "EST", suffix: "ABCDE", sequencePadding: 8 }, "-", null],

@@ -7,6 +7,7 @@ import {
   maxSequenceOf,
   type NumberedDocument,
   type NumberingSettings,
+  PREFIX_PATTERN,
   type StartableDocument,
   SUFFIX_PATTERN,
   widestDocumentNumber,
@@ -22,6 +23,7 @@ export function checkNumberFormat(
 ): string | null {
   const format = numberFormatFor(settings, doc);
   if (doc !== "invoice" && format.prefix === "") return translate("settings.numbering.prefixRequired");
+  if (!PREFIX_PATTERN.test(format.prefix)) return translate("settings.numbering.prefixInvalid");
   if (!SUFFIX_PATTERN.test(format.suffix)) return translate("settings.numbering.suffixInvalid");
   if (settings.separator === "none" && /^\d/.test(format.suffix)) {
     return translate("settings.numbering.suffixDigitNoSep");

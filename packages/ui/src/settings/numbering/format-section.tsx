@@ -21,12 +21,10 @@ export const FormatSection = ({
         value,
         label: translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`),
       }))}
-      guide="settings.numbering.separator"
     />
     <SettingsPillRow
       {...fieldOf(numbering, "reset")}
       options={textOptions(NUMBERING_RESETS, "settings.numbering.resets.")}
-      guide="settings.numbering.reset"
     />
     <SettingsToggleRow
       label="settings.numbering.showYear"

@@ -9,11 +9,9 @@ import {
 import { numberShowsYear } from "#shared/rules/number-preview.ts";
 import { formatDocumentNumber, type NumberingSettings, seriesPeriodKey } from "#shared/rules/numbering.ts";
 import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 
@@ -73,37 +71,25 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
       guide="settings.numbering.series-modal"
       saveGuide="settings.numbering.series-save"
     >
-      <FormField
+      <TextField
         label={translate("invoiceSeries.colPrefix")}
         hint={translate("invoiceSeries.prefixHint")}
         error={tried && !series && !hasGoodPrefix ? translate("invoiceSeries.prefixInvalid") : undefined}
-      >
-        {(field) => (
-          <TextInput
-            {...field}
-            mono
-            value={prefix}
-            disabled={series !== null}
-            onChange={(event) => setPrefix(typedPrefix(event.target.value))}
-            {...guideId("settings.numbering.series-prefix")}
-          />
-        )}
-      </FormField>
-      <FormField
+        mono
+        value={prefix}
+        disabled={series !== null}
+        onChange={(text) => setPrefix(typedPrefix(text))}
+        guide="settings.numbering.series-prefix"
+      />
+      <TextField
         label={translate("invoiceSeries.colName")}
         error={tried && name === "" ? translate("invoiceSeries.nameRequired") : undefined}
-      >
-        {(field) => (
-          <TextInput
-            {...field}
-            value={typedName}
-            maxLength={INVOICE_SERIES_NAME_MAX_LENGTH}
-            placeholder={translate("invoiceSeries.namePlaceholder")}
-            onChange={(event) => setName(event.target.value)}
-            {...guideId("settings.numbering.series-name")}
-          />
-        )}
-      </FormField>
+        value={typedName}
+        maxLength={INVOICE_SERIES_NAME_MAX_LENGTH}
+        placeholder={translate("invoiceSeries.namePlaceholder")}
+        onChange={setName}
+        guide="settings.numbering.series-name"
+      />
       {!series && (
         <CheckboxInput
           label={translate("invoiceSeries.makeItDefault")}

@@ -1,10 +1,9 @@
 import type { InvoiceSeries, UpdateInvoiceSeries } from "#shared/commerce/invoice-series.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { RowButton } from "../kit/table-part.tsx";
 
 interface InvoiceSeriesRowProps {
   series: InvoiceSeries;
@@ -25,9 +24,7 @@ export function InvoiceSeriesRow(props: InvoiceSeriesRowProps) {
   const { series, canManage, onChange, onRename, onLeave } = props;
   const { retired, isDefault, used } = series;
   const action = (label: TextKey, guide: string, onClick: () => void) => (
-    <Button variant="subtle" size="sm" onClick={onClick} {...guideId(`settings.numbering.series-${guide}`)}>
-      {translate(label)}
-    </Button>
+    <RowButton label={translate(label)} onClick={onClick} guide={`settings.numbering.series-${guide}`} />
   );
   return (
     <TableRow>

@@ -1,10 +1,9 @@
 import type { PriceTierResponse, UpdatePriceTier } from "#shared/commerce/price-tiers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SettingsSelectRow } from "../kit/controls.tsx";
-import { RowIconButton } from "../kit/table-part.tsx";
+import { RowButton, RowIconButton } from "../kit/table-part.tsx";
 import { textOptions } from "../kit/texts.ts";
 
 const STATUSES = ["active", "off"] as const;
@@ -51,9 +50,10 @@ export function PriceTierRow({ tier, canEdit, onChange, onRename, onDelete }: Pr
         {canEdit && (
           <span className="flex items-center justify-end gap-1">
             {!tier.isDefault && (
-              <Button variant="subtle" size="sm" onClick={() => onChange({ isDefault: true })}>
-                {translate("settings.priceTiers.makeDefault")}
-              </Button>
+              <RowButton
+                label={translate("settings.priceTiers.makeDefault")}
+                onClick={() => onChange({ isDefault: true })}
+              />
             )}
             {!tier.isBuiltin && (
               <RowIconButton

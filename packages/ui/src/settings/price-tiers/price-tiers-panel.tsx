@@ -11,8 +11,7 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
@@ -128,17 +127,13 @@ function PriceTierDialog({ tier, onClose }: { tier: PriceTierResponse | null; on
       failure={failure}
       guide="settings.price-tiers.edit-modal"
     >
-      <FormField label={translate("settings.priceTiers.name")}>
-        {(field) => (
-          <TextInput
-            {...field}
-            value={typed}
-            maxLength={PRICE_TIER_NAME_MAX}
-            placeholder={translate("settings.priceTiers.namePlaceholder")}
-            onChange={(event) => setTyped(event.target.value)}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("settings.priceTiers.name")}
+        value={typed}
+        maxLength={PRICE_TIER_NAME_MAX}
+        placeholder={translate("settings.priceTiers.namePlaceholder")}
+        onChange={setTyped}
+      />
     </FormDialog>
   );
 }

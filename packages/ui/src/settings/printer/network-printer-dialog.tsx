@@ -5,11 +5,10 @@ import {
   type PrinterEntry,
   THERMAL_WIDTHS,
 } from "#shared/printing/config.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import { textOptions } from "../kit/texts.ts";
 import { type NetworkPrinterForm, networkPrinterFrom } from "./network-printer.ts";
@@ -41,46 +40,33 @@ export function NetworkPrinterDialog({ edited, onSave, onClose }: NetworkPrinter
       canSave={entry !== null}
       guide="settings.printer.network-modal"
     >
-      <FormField label={translate("settings.printer.name")}>
-        {(field) => (
-          <TextInput
-            {...field}
-            value={form.label}
-            maxLength={80}
-            placeholder={translate("settings.printer.namePlaceholder")}
-            onChange={(event) => set({ label: event.target.value })}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("settings.printer.name")}
+        value={form.label}
+        maxLength={80}
+        placeholder={translate("settings.printer.namePlaceholder")}
+        onChange={(text) => set({ label: text })}
+      />
       <div className="flex gap-3">
-        <FormField
+        <TextField
           label={translate("settings.printer.host")}
           hint={translate("settings.printer.hostHint")}
           className="flex-1"
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              mono
-              value={form.host}
-              placeholder={translate("settings.printer.hostPlaceholder")}
-              onChange={(event) => set({ host: event.target.value })}
-              {...guideId("settings.printer.host")}
-            />
-          )}
-        </FormField>
-        <FormField label={translate("settings.printer.port")} className="w-20">
-          {(field) => (
-            <TextInput
-              {...field}
-              mono
-              inputMode="numeric"
-              value={form.port}
-              onChange={(event) => set({ port: event.target.value })}
-              {...guideId("settings.printer.port")}
-            />
-          )}
-        </FormField>
+          mono
+          value={form.host}
+          placeholder={translate("settings.printer.hostPlaceholder")}
+          onChange={(text) => set({ host: text })}
+          guide="settings.printer.host"
+        />
+        <TextField
+          label={translate("settings.printer.port")}
+          className="w-20"
+          mono
+          inputMode="numeric"
+          value={form.port}
+          onChange={(text) => set({ port: text })}
+          guide="settings.printer.port"
+        />
       </div>
       <FormField label={paperLabel}>
         {() => (

@@ -9,6 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
@@ -87,23 +88,17 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
       cancelLabel={translate("common.discard")}
       cancelGuide={`${GUIDE}-discard`}
     >
-      <FormField
+      <TextField
         label={translate("savedAddresses.name")}
         hint={translate("savedAddresses.nameHint")}
         required
         error={tried && problems.name ? translate("savedAddresses.nameRequired") : undefined}
-      >
-        {(field) => (
-          <TextInput
-            {...field}
-            value={draft.name}
-            maxLength={SAVED_ADDRESS_NAME_MAX}
-            placeholder={translate("savedAddresses.namePlaceholder")}
-            onChange={(event) => setDraft({ ...draft, name: event.target.value })}
-            {...guideId(`${GUIDE}-name`)}
-          />
-        )}
-      </FormField>
+        value={draft.name}
+        maxLength={SAVED_ADDRESS_NAME_MAX}
+        placeholder={translate("savedAddresses.namePlaceholder")}
+        onChange={(text) => setDraft({ ...draft, name: text })}
+        guide={`${GUIDE}-name`}
+      />
       {part("line1")}
       {part("line2")}
       {part("area")}

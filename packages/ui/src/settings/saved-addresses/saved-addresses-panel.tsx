@@ -15,7 +15,7 @@ import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
-import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { RowButton, SettingsTable, TablePart } from "../kit/table-part.tsx";
 import type { SettingsPanelProps } from "../panels.ts";
 import { SavedAddressModal } from "./saved-address-modal.tsx";
 
@@ -123,22 +123,16 @@ function AddressTable({ addresses, isSearch, canEdit, onEdit, onDelete }: Addres
           <TableCell>
             {canEdit && (
               <span className="flex justify-end gap-1">
-                <Button
-                  variant="subtle"
-                  size="sm"
+                <RowButton
+                  label={translate("common.edit")}
                   onClick={() => onEdit(address)}
-                  {...guideId("settings.saved-addresses.edit")}
-                >
-                  {translate("common.edit")}
-                </Button>
-                <Button
-                  variant="subtle"
-                  size="sm"
+                  guide="settings.saved-addresses.edit"
+                />
+                <RowButton
+                  label={translate("common.delete")}
                   onClick={() => onDelete(address)}
-                  {...guideId("settings.saved-addresses.delete")}
-                >
-                  {translate("common.delete")}
-                </Button>
+                  guide="settings.saved-addresses.delete"
+                />
               </span>
             )}
           </TableCell>

@@ -1,3 +1,4 @@
+import { tabStopsOf } from "#ui/kit/overlay/dialog-focus.ts";
 import { SETTINGS_ROW_SELECTOR } from "../kit/row.tsx";
 
 const GLOW_MS = 1800;
@@ -17,7 +18,7 @@ function findSettingsRow(area: Element, label: string): HTMLElement | null {
 
 const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
 
-/** Brings a setting into view and lets it glow, behind whichever tab of the panel it lies. */
+/** Brings a setting into view, ready to be changed, and lets it glow, behind whichever tab of the panel it lies. */
 export async function revealSettingsRow(area: Element, label: string): Promise<void> {
   // Those above the form fields lead to other panels.
   const tabs = [
@@ -40,6 +41,7 @@ export async function revealSettingsRow(area: Element, label: string): Promise<v
 
 function glow(row: HTMLElement): void {
   row.scrollIntoView({ block: "center", behavior: "smooth" });
+  tabStopsOf(row)[0]?.focus({ preventScroll: true });
   const before = row.style.background;
   row.style.transition = "background 0.4s";
   row.style.background = "var(--accent-soft)";

@@ -25,6 +25,7 @@ test("a search finds a setting behind another panel's tabs and shows it", async 
   await expect.element(search).toHaveValue("round off");
   const row = screen.getByText("Show round-off as a line", { exact: true }).last();
   await expect.element(row).toBeInViewport();
+  await expect.element(screen.getByRole("switch", { name: "Show round-off as a line" })).toHaveFocus();
   await expect
     .element(screen.getByRole("tab", { name: "Payment & Tax" }))
     .toHaveAttribute("aria-selected", "true");

@@ -1,10 +1,9 @@
 import { useState } from "react";
-import type { RoleResponse } from "#shared/staff/team.ts";
+import { CreateLocalMemberSchema, type RoleResponse } from "#shared/staff/team.ts";
 import { useCreateLocalUser } from "#ui/data/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import { PasswordFields } from "./password-fields.tsx";
@@ -45,33 +44,25 @@ export function AddLocalStaffModal({ roles, onClose }: AddLocalStaffModalProps) 
       saveGuide="settings.users.add-staff-save"
     >
       <p className="text-ink-2">{translate("settings.users.local.addSub")}</p>
-      <FormField label={translate("settings.users.local.name")} required>
-        {(field) => (
-          <TextInput
-            {...field}
-            value={form.name}
-            onChange={(event) => set({ name: event.target.value })}
-            {...guideId("settings.users.add-staff-name")}
-          />
-        )}
-      </FormField>
-      <FormField
+      <TextField
+        label={translate("settings.users.local.name")}
+        required
+        value={form.name}
+        maxLength={textLimit(CreateLocalMemberSchema, "name")}
+        onChange={(text) => set({ name: text })}
+        guide="settings.users.add-staff-name"
+      />
+      <TextField
         label={translate("settings.users.local.username")}
         hint={translate("settings.users.local.usernameHint")}
         required
-      >
-        {(field) => (
-          <TextInput
-            {...field}
-            value={form.username}
-            autoCapitalize="none"
-            autoComplete="off"
-            spellCheck={false}
-            onChange={(event) => set({ username: event.target.value })}
-            {...guideId("settings.users.add-staff-username")}
-          />
-        )}
-      </FormField>
+        value={form.username}
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+        onChange={(text) => set({ username: text })}
+        guide="settings.users.add-staff-username"
+      />
       <PasswordFields
         label={translate("settings.users.local.startingPassword")}
         password={form.password}

@@ -7,7 +7,7 @@ import { useEditionCapabilities } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { useAttempt } from "../kit/attempt.ts";
 import { SettingsContent } from "../kit/panel.tsx";
-import { SettingsPillRow, SettingsToggleRow, SettledNumberRow } from "../kit/rows.tsx";
+import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 
@@ -63,7 +63,8 @@ export function LoginSettings({ attempt }: Attempt) {
             />
           </>
         )}
-        <SettledNumberRow
+        <SettingsNumberRow
+          settles
           label="settings.users.login.sessionTimeout"
           value={security.idleTimeoutMinutes}
           onChange={(idleTimeoutMinutes) => set({ idleTimeoutMinutes })}

@@ -1,7 +1,5 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 
 interface PasswordFieldsProps {
   label: string;
@@ -14,18 +12,15 @@ interface PasswordFieldsProps {
 /** A new password, typed twice. */
 export function PasswordFields({ label, password, repeated, onChange, guides }: PasswordFieldsProps) {
   const field = (name: "password" | "repeated", text: string, value: string) => (
-    <FormField label={text} required>
-      {(attributes) => (
-        <TextInput
-          {...attributes}
-          type="password"
-          autoComplete="new-password"
-          value={value}
-          onChange={(event) => onChange({ [name]: event.target.value })}
-          {...guideId(guides[name])}
-        />
-      )}
-    </FormField>
+    <TextField
+      label={text}
+      required
+      type="password"
+      autoComplete="new-password"
+      value={value}
+      onChange={(text) => onChange({ [name]: text })}
+      guide={guides[name]}
+    />
   );
   return (
     <>

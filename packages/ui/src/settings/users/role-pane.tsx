@@ -1,10 +1,12 @@
 import { useState } from "react";
-import type { PermissionCatalogEntry, RoleResponse } from "#shared/staff/team.ts";
+import { type PermissionCatalogEntry, type RoleResponse, UpdateRoleSchema } from "#shared/staff/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -66,7 +68,9 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
         {canEdit ? (
           <div className="w-70">
             <TextInput
+              ref={draft?.id === null ? focusAnew : undefined}
               value={draft?.name ?? ""}
+              maxLength={textLimit(UpdateRoleSchema, "name")}
               aria-label={translate("settings.users.roles.name")}
               invalid={nameError !== null}
               onChange={(event) => editor.change({ name: event.target.value })}

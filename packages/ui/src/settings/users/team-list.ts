@@ -9,9 +9,6 @@ export interface UserFilter {
 }
 export const EMPTY_USER_FILTER: UserFilter = { roleIds: [], status: "all" };
 
-export const activeUserFilterCount = ({ roleIds, status }: UserFilter) =>
-  Number(roleIds.length > 0) + Number(status !== "all");
-
 export type UserSortField = "name" | "lastActive" | "status";
 
 const searchTextOf = ({ name, email, phone, roleName, branchName }: TeamMember) =>

@@ -1,6 +1,11 @@
 import type { ReactNode } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
-import { DEFAULT_PLATFORM_ACCESS, type RoleResponse, type TeamMember } from "#shared/staff/team.ts";
+import {
+  DEFAULT_PLATFORM_ACCESS,
+  InviteMemberSchema,
+  type RoleResponse,
+  type TeamMember,
+} from "#shared/staff/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,7 +14,9 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
@@ -57,18 +64,16 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
           )}
         </div>
       )}
-      <FormField label={translate("settings.users.drawer.name")} error={errors.name}>
-        {(field) => (
-          <TextInput
-            {...field}
-            value={form.name}
-            {...fixed}
-            placeholder={example("settings.users.drawer.namePlaceholder")}
-            onChange={(event) => onChange({ name: event.target.value })}
-            {...guideId("settings.users.drawer-name")}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("settings.users.drawer.name")}
+        error={errors.name}
+        value={form.name}
+        maxLength={textLimit(InviteMemberSchema, "name")}
+        {...fixed}
+        placeholder={example("settings.users.drawer.namePlaceholder")}
+        onChange={(name) => onChange({ name })}
+        guide="settings.users.drawer-name"
+      />
       <FormField label={translate("settings.users.drawer.phone")} error={errors.phone}>
         {(field) => (
           <PhoneInput
@@ -82,22 +87,16 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
           />
         )}
       </FormField>
-      <FormField
+      <TextField
         label={translate("settings.users.drawer.email")}
         optionalNote={translate("common.optionalNote")}
         error={errors.email}
-      >
-        {(field) => (
-          <TextInput
-            {...field}
-            type="email"
-            value={form.email}
-            {...fixed}
-            placeholder={example("settings.users.drawer.emailPlaceholder")}
-            onChange={(event) => onChange({ email: event.target.value })}
-          />
-        )}
-      </FormField>
+        type="email"
+        value={form.email}
+        {...fixed}
+        placeholder={example("settings.users.drawer.emailPlaceholder")}
+        onChange={(email) => onChange({ email })}
+      />
       <RoleField
         roles={roles}
         value={form.roleId}

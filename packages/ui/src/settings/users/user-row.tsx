@@ -15,6 +15,9 @@ export const STATUS_DOTS: Readonly<Record<MemberStatus, string>> = {
   invited: "var(--warning-ink)",
 };
 
+/** In a narrow window, or a large one enlarged, the names need its room. */
+export const LAST_ACTIVE_ROOM = "@max-[46rem]:hidden";
+
 interface UserRowProps {
   member: TeamMember;
   canManage: boolean;
@@ -44,7 +47,7 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
         {roleName ? <ToneBadge>{roleName}</ToneBadge> : "-"}
       </TableCell>
       <TableCell>{branchName ?? (roleName ? translate("settings.users.allBranches") : "-")}</TableCell>
-      <TableCell>
+      <TableCell className={LAST_ACTIVE_ROOM}>
         {lastActiveAt
           ? lastActiveText(lastActiveAt, Date.now())
           : translate("settings.users.lastActive.never")}

@@ -139,6 +139,7 @@ test("a built-in role is copied, renamed and given more rights", async () => {
   await userEvent.click(screen.getByRole("button", { name: "Duplicate" }));
   const name = screen.getByRole("textbox", { name: "Role name" });
   await expect.element(name).toHaveValue("Cashier (copy)");
+  await expect.element(name).toHaveFocus();
   await userEvent.fill(name, "cashier");
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.element(screen.getByText("A role with this name already exists")).toBeVisible();

@@ -3,12 +3,12 @@ import { ColumnFill } from "#ui/bulk/column-fill.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import {
   Table,
   TableBody,
@@ -239,7 +239,7 @@ const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove
         {state === "done" ? (
           <Icon name="check" className="mr-1.5 text-success-ink" />
         ) : (
-          <RowAction
+          <IconButton
             icon="close"
             label={removeLabel}
             disabled={isSaving}

@@ -4,10 +4,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { MAX_LABEL_COPIES } from "./sizes.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
@@ -123,7 +123,7 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
         />
         <StepButton sign="+" label={translate("inventory.labels.increase")} onClick={() => onQty(qty + 1)} />
       </span>
-      <RowAction icon="close" label={removeLabel} onClick={onRemove} guide={`${GUIDE}.remove`} />
+      <IconButton icon="close" label={removeLabel} onClick={onRemove} guide={`${GUIDE}.remove`} />
     </li>
   );
 }

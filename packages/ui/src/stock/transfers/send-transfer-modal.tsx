@@ -11,10 +11,10 @@ import { withGoods } from "#ui/goods/with-goods.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -228,7 +228,7 @@ function SendLines({ lines, onQuantity, onRemove }: SendLinesProps) {
               />
             </TableCell>
             <TableCell align="right">
-              <RowAction
+              <IconButton
                 icon="close"
                 label={`${remove} ${line.name}`}
                 title={remove}

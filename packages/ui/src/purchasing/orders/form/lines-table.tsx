@@ -1,8 +1,8 @@
 import { memo } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineItemLink } from "#ui/purchasing/line-item-link.tsx";
@@ -122,7 +122,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
       ))}
       <TableCell align="right">
         {!isFrozen && (
-          <RowAction
+          <IconButton
             icon="trash"
             label={`${remove} ${number}`}
             title={remove}

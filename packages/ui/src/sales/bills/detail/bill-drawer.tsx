@@ -1,6 +1,6 @@
 import type { ListedBill } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
@@ -43,13 +43,13 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
         <h2 className="truncate text-title font-semibold">{number}</h2>
         {head && <BillPaymentPill bill={head} />}
         <span className="flex-1" />
-        <RowAction
+        <IconButton
           icon="expand"
           label={translate("billing.bills.expandView")}
           guide="billing.bills.detail-expand"
           onClick={onExpand}
         />
-        <RowAction
+        <IconButton
           icon="close"
           label={translate("common.close")}
           guide="billing.bills.detail-close"

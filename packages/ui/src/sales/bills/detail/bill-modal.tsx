@@ -1,6 +1,6 @@
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
@@ -58,7 +58,7 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
           menuGuide="billing.bills.expanded-more-menu"
           items={menuOf([offered.downloadPdf, offered.duplicate], [offered.deleteDraft, offered.void])}
         />
-        <RowAction
+        <IconButton
           icon="close"
           label={translate("common.close")}
           guide="billing.bills.expanded-close"

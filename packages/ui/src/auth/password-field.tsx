@@ -1,0 +1,49 @@
+import { useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField, type FormFieldProps } from "#ui/kit/fields/form-field.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+
+interface PasswordFieldProps extends Omit<TextInputProps, "type" | "onChange" | "value"> {
+  label: FormFieldProps["label"];
+  hint?: FormFieldProps["hint"];
+  value: string;
+  onChange: (text: string) => void;
+  guide: string;
+}
+
+/** A password under its label, hidden until somebody wants to see it. */
+export function PasswordField(props: PasswordFieldProps) {
+  const { label, hint, invalid, value, onChange, guide, ...rest } = props;
+  const [isShown, setShown] = useState(false);
+  return (
+    <FormField label={label} hint={hint} invalid={invalid} required>
+      {(field) => (
+        <div className="relative">
+          <TextInput
+            autoComplete="new-password"
+            {...rest}
+            {...field}
+            type={isShown ? "text" : "password"}
+            inputSize="lg"
+            className="pr-9"
+            spellCheck={false}
+            value={value}
+            onChange={(event) => onChange(event.target.value)}
+            {...guideId(guide)}
+          />
+          <button
+            type="button"
+            aria-label={translate("auth.login.showPassword")}
+            aria-pressed={isShown}
+            className="absolute inset-y-0 right-0 flex w-9 items-center justify-center rounded-(--radius) text-ink-3 hover:text-ink"
+            onClick={() => setShown(!isShown)}
+          >
+            <Icon name={isShown ? "passwordHide" : "passwordShow"} />
+          </button>
+        </div>
+      )}
+    </FormField>
+  );
+}

@@ -1,0 +1,30 @@
+import { type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+
+export type MaybeId = string | null | undefined;
+
+interface ReadOptions {
+  enabled?: boolean;
+  staleTime?: number;
+}
+
+/** A record, or what is known of one. Without an id nothing is asked. */
+export const useById = <Answer>(
+  queryKey: QueryKey,
+  id: MaybeId,
+  read: (id: string) => Promise<Answer>,
+  options?: Pick<ReadOptions, "staleTime">,
+) => useQuery({ queryKey, enabled: Boolean(id), queryFn: () => read(id ?? ""), ...options });
+
+/** A list, page by page. */
+export const usePages = <Page extends { nextCursor: string | null }>(
+  queryKey: QueryKey,
+  read: (cursor: string | null) => Promise<Page>,
+  options?: ReadOptions,
+) =>
+  useInfiniteQuery({
+    queryKey,
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam }) => read(pageParam),
+    getNextPageParam: (page) => page.nextCursor,
+    ...options,
+  });

@@ -1,0 +1,31 @@
+import type { ComponentProps } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface IconButtonProps extends Omit<ComponentProps<"button">, "children"> {
+  icon: IconName;
+  label: string;
+  /** Red once it is pointed at. */
+  danger?: boolean;
+  guide?: string | undefined;
+}
+
+/** A picture that acts, named for those who do not know it. */
+export const IconButton = ({ icon, label, danger, guide, className, ...rest }: IconButtonProps) => (
+  <button
+    type="button"
+    title={label}
+    aria-label={label}
+    className={classList(
+      ICON_BUTTON_CLASS,
+      danger && "hover:bg-danger-soft hover:text-danger-ink",
+      className,
+    )}
+    {...rest}
+    {...guideId(guide)}
+  >
+    <Icon name={icon} />
+  </button>
+);

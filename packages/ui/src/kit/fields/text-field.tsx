@@ -1,0 +1,31 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { FormField, type FormFieldProps } from "./form-field.tsx";
+import { TextInput, type TextInputProps } from "./text-input.tsx";
+
+type LabelProps = Pick<
+  FormFieldProps,
+  "label" | "required" | "error" | "hint" | "optionalNote" | "className"
+>;
+
+interface TextFieldProps extends LabelProps, Omit<TextInputProps, keyof LabelProps | "value" | "onChange"> {
+  value: string;
+  onChange: (text: string) => void;
+  guide?: string;
+}
+
+/** A text under its label. */
+export function TextField(props: TextFieldProps) {
+  const { label, required, error, hint, optionalNote, className, onChange, guide, ...input } = props;
+  return (
+    <FormField {...{ label, required, error, hint, optionalNote, className }}>
+      {(field) => (
+        <TextInput
+          {...field}
+          {...input}
+          onChange={(event) => onChange(event.target.value)}
+          {...guideId(guide)}
+        />
+      )}
+    </FormField>
+  );
+}
