@@ -80,6 +80,7 @@ export const EditPaymentSchema = z.object({
   increase: PaymentIncreaseActionSchema.optional(),
   moneyAccountId: Uuid.nullish(),
 });
+export type EditPayment = z.infer<typeof EditPaymentSchema>;
 
 export const PaymentEditAllocationSchema = z.object({
   documentId: Uuid,

@@ -50,6 +50,7 @@ export const EditReturnSchema = z.object({
   note: z.string().max(500).nullish(),
   returnDate: z.iso.date().nullish(),
 });
+export type EditReturn = z.infer<typeof EditReturnSchema>;
 
 export const CreateReturnSchema = z.object({
   billId: Uuid,

@@ -240,7 +240,6 @@ function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
           value={search}
           onChange={setSearch}
           label={translate("dashboard.searchCustomer")}
-          placeholder={translate("dashboard.searchCustomer")}
           guide={`${GUIDE}.dues-search`}
         />
       </div>

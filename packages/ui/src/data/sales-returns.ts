@@ -1,8 +1,15 @@
 import { useQuery } from "@tanstack/react-query";
 import type { MirrorBill } from "#bridge/types.ts";
-import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import type {
+  EditReturn,
+  ListReturnsQuery,
+  ReturnableInvoice,
+  ReturnResponse,
+} from "#shared/commerce/sales-returns.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { withRowChanges } from "#ui/kit/record/changes.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
 import { withOfflineFallback } from "./offline-read.ts";
@@ -102,8 +109,21 @@ export const useCreateReturn = () =>
     about: ({ billId }) => `return of bill ${billId}`,
     nameOf: ({ returnNumber }) => returnNumber,
   });
+
+const linesOf = ({ lines }: ReturnResponse) =>
+  lines.map(({ billItemId, quantity }) => ({ billItemId, quantity: formatQty(quantity) }));
+
+/** What another counter edited since the form was opened stays. */
 export const useEditReturn = () =>
-  useWrite(({ id, input }: Change<typeof api.returns.edit>) => api.returns.edit(id, input));
+  useWrite(async ({ before, now }: { before: ReturnResponse; now: EditReturn }) => {
+    const stored = await api.returns.get(before.id);
+    return api.returns.edit(before.id, {
+      ...now,
+      note: now.note === before.note ? stored.note : now.note,
+      lines: withRowChanges("billItemId", linesOf(stored), linesOf(before), now.lines),
+    });
+  });
+
 export const useDeleteReturn = () =>
   useWrite(({ id, input }: Change<typeof api.returns.remove>) => api.returns.remove(id, input));
 export const useVoidReturn = () =>

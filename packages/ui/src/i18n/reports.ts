@@ -614,7 +614,6 @@ export const reports = {
     colPayment: "Payment",
     colBalance: "Balance",
     empty: "No receipts or payments in this period",
-    loadMore: "Load more",
   },
   showing: "Showing",
   of: "of",

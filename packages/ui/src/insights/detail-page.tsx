@@ -21,12 +21,20 @@ interface Read<Answer> {
 }
 
 interface InsightQueryStateProps<Answer> {
+  toolbar?: ReactNode;
   query: Read<Answer>;
   children: (answer: Answer) => ReactNode;
 }
 
-/** The figures of an insight page, or why they are not there. */
-export function InsightQueryState<Answer>({ query, children }: InsightQueryStateProps<Answer>) {
+/** An insight page with its figures, or why they are not there. */
+export const InsightQueryState = <Answer,>({ toolbar, ...figures }: InsightQueryStateProps<Answer>) => (
+  <>
+    {toolbar}
+    <Figures {...figures} />
+  </>
+);
+
+function Figures<Answer>({ query, children }: InsightQueryStateProps<Answer>) {
   const { data, error, isPending, refetch } = query;
   if (isForbiddenError(error)) return <CenteredNotice message="insights.noPermission" />;
   if (isPending) return <FiguresLoading />;

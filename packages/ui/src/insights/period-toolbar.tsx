@@ -1,11 +1,10 @@
-import { type ReactNode, useRef, useState } from "react";
+import type { ReactNode } from "react";
 import type { InsightWindow } from "#shared/reports/insights.ts";
 import { PERIOD_PRESETS, type PeriodSelection } from "#shared/reports/periods.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 import { comparisonText } from "./comparison.ts";
 
@@ -18,32 +17,19 @@ interface PeriodToolbarProps {
 }
 
 /** The days that the figures cover, and those that they are compared with. */
-export function PeriodToolbar({ range, onRange, window, guidePrefix }: PeriodToolbarProps) {
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
-  return (
-    <>
-      <FilterChip
-        ref={chipRef}
-        icon="calendar"
-        label={rangeLabel(range)}
-        active={open}
-        onClick={() => setOpen(!open)}
-        guide={`${guidePrefix}.range-btn`}
-      />
-      <DateRangePicker
-        anchorRef={chipRef}
-        open={open}
-        value={range}
-        onChange={onRange}
-        onClose={() => setOpen(false)}
-        presets={PERIOD_PRESETS}
-        guide={`${guidePrefix}.range-panel`}
-      />
-      {window && <ComparisonLabel window={window} guide={`${guidePrefix}.comparison`} />}
-    </>
-  );
-}
+export const PeriodToolbar = ({ range, onRange, window, guidePrefix }: PeriodToolbarProps) => (
+  <>
+    <PeriodButton
+      label={rangeLabel(range)}
+      value={range}
+      presets={PERIOD_PRESETS}
+      onChange={onRange}
+      guide={`${guidePrefix}.range-btn`}
+      panelGuide={`${guidePrefix}.range-panel`}
+    />
+    {window && <ComparisonLabel window={window} guide={`${guidePrefix}.comparison`} />}
+  </>
+);
 
 function rangeLabel(range: PeriodSelection): string {
   if (range.preset !== "custom") return translate(`common.dateRange.${range.preset}`);

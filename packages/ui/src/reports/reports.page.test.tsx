@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
@@ -23,6 +23,7 @@ const cellsOf = (part: string) =>
     .filter((cells) => cells.length > 1);
 
 beforeEach(() => localStorage.clear());
+afterEach(() => vi.restoreAllMocks());
 
 test("pins and the latest reports follow what the user does", async () => {
   testServer(shop);
@@ -232,6 +233,14 @@ test("a search narrows the rows of a customer's statement, never its balances", 
       ["5 Sep 2026", "", "Payment", "Payment received - UPI", "-", "₹700.00", "₹200.00 Cr"],
       ["30 Sep 2026", "Closing Balance", "₹500.00", "₹700.00", "₹200.00 Cr"],
     ]);
+  // The file says that these are not all movements between its balances.
+  const files: string[] = [];
+  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) {
+    files.push(this.download);
+  });
+  await userEvent.click(page.getByRole("button", { name: "Export" }));
+  await userEvent.click(page.getByRole("menuitem", { name: "CSV" }));
+  await expect.poll(() => files).toEqual([expect.stringMatching(/^ledger-ravi-kumar-upi-/)]);
 });
 
 const stockReport: ReportTable = {

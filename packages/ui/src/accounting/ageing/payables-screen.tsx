@@ -1,12 +1,9 @@
-import { useState } from "react";
 import type { PayableRow, PayablesQuery } from "#shared/reports/party-balances.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { usePayables } from "#ui/data/accounting.ts";
 import { useExport } from "#ui/export/use-export.ts";
-import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
@@ -15,12 +12,10 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { formatReportDate } from "../dates.ts";
-import { PartyPaymentDialog } from "../payments/payment-target-dialog.tsx";
-import type { PaymentTarget } from "../payments/pick-lists.tsx";
-import { BandStrip } from "./band-strip.tsx";
-import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
+import { AgeingScreen } from "./ageing-screen.tsx";
+import { AgeingPartyCell, AgeingRowAction } from "./parts.tsx";
 import { payablesExport } from "./payables-export.ts";
-import { nextDueLabel, nextDueTone, payablePartyCountLabel } from "./texts.ts";
+import { nextDueLabel, nextDueTone } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
 
 type Band = NonNullable<PayablesQuery["band"]>;
@@ -58,49 +53,20 @@ const BANDS = [
 
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
-  const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
-  const list = usePayables(filter);
-  const aging = list.data?.aging;
+  const narrowing = useAgeingFilter<Band>("all");
+  const list = usePayables(narrowing.filter);
   const rows = list.data?.rows ?? [];
-  const [payee, setPayee] = useState<PaymentTarget | "asked" | null>(null);
   const canPay = usePermission("accounting.payable.pay");
   const exportFile = useExport();
-  const count = aging?.supplierCount ?? 0;
-  usePageHeader({
-    title: translate("accounting.ap.title"),
-    meta:
-      aging &&
-      pluralize(count, translate("accounting.ap.supplierToPay"), translate("accounting.ap.suppliersToPay")),
-  });
-
   return (
-    <>
-      <BandStrip
-        chosen={band}
-        onChoose={setBand}
-        bands={[
-          {
-            band: "all",
-            label: translate("accounting.ap.totalPayable"),
-            amount: aging?.total,
-            sub: `${translate("accounting.ap.acrossSuppliers")} ${payablePartyCountLabel(count)}`,
-            guide: "accounting.ap.band-total",
-          },
-          ...BANDS.map(({ band: one, label, sub, ...look }) => ({
-            ...look,
-            band: one,
-            label: translate(label),
-            amount: aging?.[one].amount,
-            sub: sub ? translate(sub) : payablePartyCountLabel(aging?.[one].partyCount ?? 0),
-          })),
-        ]}
-      />
-      <AgeingFilterBar
-        book="ap"
-        search={search}
-        onSearch={setSearch}
-        order={translate("accounting.ap.sortDueDate")}
-      >
+    <AgeingScreen
+      book="ap"
+      bands={BANDS}
+      narrowing={narrowing}
+      list={list}
+      parties={list.data?.aging.supplierCount}
+      canRecord={canPay}
+      tools={
         <ExportButton
           right="reports.export"
           size="tool"
@@ -110,47 +76,28 @@ export function PayablesScreen() {
           onExport={(format) => void exportFile(format, payablesExport(rows, narrowedTo(list.answered)))}
           guide="accounting.ap.export"
         />
-        {canPay && (
-          <Button
-            type="button"
-            disabled={rows.length === 0}
-            leftIcon={<Icon name="plus" />}
-            onClick={() => setPayee("asked")}
-            {...guideId("accounting.ap.record-payment")}
-          >
-            {translate("accounting.ap.recordPayment")}
-          </Button>
-        )}
-      </AgeingFilterBar>
-      <AgeingTable
-        book="ap"
-        list={list}
-        heads={
-          <>
-            <TableHeadCell>{translate("accounting.ap.colSupplier")}</TableHeadCell>
-            <TableHeadCell align="right" className="w-[16%] pr-6!">
-              {translate("accounting.ap.colPayable")}
-            </TableHeadCell>
-            <TableHeadCell className="w-[16%]">{translate("accounting.ap.colNextDue")}</TableHeadCell>
-            <TableHeadCell className="w-[12%]">{translate("accounting.ap.colMsme")}</TableHeadCell>
-            <TableHeadCell className="w-28" />
-          </>
-        }
-        columns={5}
-        shown={rows.length}
-        parties={aging && payablePartyCountLabel(count)}
-        isNarrowed={isNarrowed}
-      >
-        {rows.map((row) => (
-          <PayableTableRow
-            key={row.supplierId}
-            row={row}
-            onPay={canPay ? () => setPayee({ kind: "supplier", supplier: row }) : undefined}
-          />
-        ))}
-      </AgeingTable>
-      <PartyPaymentDialog kind="supplier" target={payee} onTarget={setPayee} />
-    </>
+      }
+      heads={
+        <>
+          <TableHeadCell>{translate("accounting.ap.colSupplier")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-[16%] pr-6!">
+            {translate("accounting.ap.colPayable")}
+          </TableHeadCell>
+          <TableHeadCell className="w-[16%]">{translate("accounting.ap.colNextDue")}</TableHeadCell>
+          <TableHeadCell className="w-[12%]">{translate("accounting.ap.colMsme")}</TableHeadCell>
+          <TableHeadCell className="w-28" />
+        </>
+      }
+      columns={5}
+    >
+      {(row, onRecord) => (
+        <PayableTableRow
+          key={row.supplierId}
+          row={row}
+          onPay={canPay ? () => onRecord({ kind: "supplier", supplier: row }) : undefined}
+        />
+      )}
+    </AgeingScreen>
   );
 }
 

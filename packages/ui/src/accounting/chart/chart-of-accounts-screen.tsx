@@ -50,7 +50,8 @@ export function ChartOfAccountsScreen() {
     ...(sought && { search: sought }),
     ...(includeInactive && { includeInactive }),
   });
-  const { data: shown, isPending, isError, error, refetch } = useAnswer(null, read);
+  const list = useAnswer(null, read);
+  const { data: shown, isPending, isError, error, refetch } = list;
   const accounts = shown?.items ?? [];
   const summary = useAccountsSummary().data;
   const activeCount = summary?.activeCount ?? "-";
@@ -64,7 +65,6 @@ export function ChartOfAccountsScreen() {
     CHART_SECTION_TYPE_ORDER,
   );
   const label = translate(includeInactive ? "accounting.coa.hideInactive" : "accounting.coa.showInactive");
-  const searchLabel = translate("accounting.coa.searchPlaceholder");
   return (
     <div className="flex min-h-0 flex-1">
       <GroupRail summary={summary} group={group} onGroup={setGroup} />
@@ -87,8 +87,7 @@ export function ChartOfAccountsScreen() {
           <ListSearchBox
             value={search}
             onChange={setSearch}
-            label={searchLabel}
-            placeholder={searchLabel}
+            label={translate("accounting.coa.searchPlaceholder")}
             guide="accounting.coa.search"
           />
           <button
@@ -106,7 +105,8 @@ export function ChartOfAccountsScreen() {
             size="tool"
             label={translate("accounting.coa.export")}
             disabled={accounts.length === 0}
-            onExport={(format) => void exportFile(format, chartExport(accounts))}
+            list={list}
+            onExport={(format) => void exportFile(format, chartExport(accounts, sought))}
             guide="accounting.coa.export"
           />
           {canManage && (
@@ -123,7 +123,7 @@ export function ChartOfAccountsScreen() {
         )}
         {shown && sections.length === 0 && <ListNotice title={translate("accounting.coa.empty")} />}
         {sections.length > 0 && (
-          <TableScroll className="flex-1">
+          <TableScroll className="@container flex-1">
             <ChartTable
               sections={sections}
               onEdit={canManage ? edit : undefined}

@@ -18,7 +18,7 @@ export const ChartTable = ({ sections, onEdit, onLedger }: ChartTableProps) => (
     <TableHead>
       <tr>
         <TableHeadCell>{translate("accounting.coa.col.account")}</TableHeadCell>
-        <TableHeadCell align="right" className="w-1/5 pr-7!">
+        <TableHeadCell align="right" className="w-40 pr-7! @3xl:w-1/5">
           {translate("accounting.coa.col.balance")}
         </TableHeadCell>
         <TableHeadCell className="w-44" />

@@ -4,11 +4,12 @@ import type { ExportColumnType, ExportSpec } from "#ui/lib/export-table.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { sideText } from "./account-rows.tsx";
 
-export function chartExport(accounts: readonly AccountWithBalance[]): ExportSpec {
+export function chartExport(accounts: readonly AccountWithBalance[], sought: string): ExportSpec {
   const column = (header: string, type: ExportColumnType = "text") => ({ header, type });
   return {
     fileBase: "chart-of-accounts",
     title: translate("accounting.coa.title"),
+    details: sought ? [`“${sought}”`] : [],
     table: {
       columns: [
         column(translate("accounting.coa.col.code")),

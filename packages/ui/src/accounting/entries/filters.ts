@@ -14,6 +14,3 @@ export const JOURNAL_ENTRY_FILTER_DEFAULTS: JournalEntryFilters = {
   voucherType: "",
   invoiceSeries: ALL_INVOICE_SERIES,
 };
-
-export const journalFilterCount = ({ origin, voucherType, invoiceSeries }: JournalEntryFilters) =>
-  [origin !== "", voucherType !== "", invoiceSeries !== ALL_INVOICE_SERIES].filter(Boolean).length;

@@ -1,18 +1,19 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useJournalEntries } from "#ui/data/accounting.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -23,8 +24,8 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { journalSourceText, originLabel } from "../labels.ts";
 import { loadedCountText, PagedTable } from "../paged-table.tsx";
-import { JournalEntryFilterPanel } from "./filter-panel.tsx";
-import { JOURNAL_ENTRY_FILTER_DEFAULTS, journalFilterCount } from "./filters.ts";
+import { JournalEntryFilterButton } from "./filter-button.tsx";
+import { JOURNAL_ENTRY_FILTER_DEFAULTS } from "./filters.ts";
 
 const PAGE_SIZE = 50;
 const DATE_PRESETS: readonly DateRangePreset[] = ["all", "today", "week", "month", "lastmonth", "fy"];
@@ -35,40 +36,37 @@ export function JournalEntriesScreen() {
   const [params, setParams] = useSearchParams();
   const entryId = params.get("entry");
   const canCreate = usePermission("accounting.journal.create");
-  const filterRef = useRef<HTMLButtonElement>(null);
-  const [isFilterOpen, setFilterOpen] = useState(false);
   const [search, setSearch] = useState("");
   const [range, setRange] = useState<DateRangeValue>({ preset: "all" });
-  const { filters, setFilters, saved } = useSavedFilters("journal-entries", JOURNAL_ENTRY_FILTER_DEFAULTS);
-  const { origin, voucherType, invoiceSeries } = filters;
+  const filtering = useSavedFilters("journal-entries", JOURNAL_ENTRY_FILTER_DEFAULTS);
+  const { origin, voucherType, invoiceSeries } = filtering.filters;
 
   const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS).trim();
   const { from, to } = resolveDateRange(range);
-  const list = useJournalEntries({
-    limit: PAGE_SIZE,
-    ...(from && { dateFrom: from }),
-    ...(to && { dateTo: to }),
-    ...(invoiceSeries !== ALL_INVOICE_SERIES && { invoiceSeries }),
-    ...(voucherType && { voucherType }),
-    ...(origin && { origin }),
-    ...(sought && { search: sought }),
-  });
-  const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const filterCount = journalFilterCount(filters);
+  const list = useRows(
+    useJournalEntries({
+      limit: PAGE_SIZE,
+      ...(from && { dateFrom: from }),
+      ...(to && { dateTo: to }),
+      ...(invoiceSeries !== ALL_INVOICE_SERIES && { invoiceSeries }),
+      ...(voucherType && { voucherType }),
+      ...(origin && { origin }),
+      ...(sought && { search: sought }),
+    }),
+  );
+  const entries = list.rows;
   usePageHeader({
     title: translate("accounting.entries.title"),
     meta: loadedCountText(entries.length, list.hasNextPage, translate("accounting.entries.countSuffix")),
   });
 
-  const searchLabel = translate("accounting.entries.searchPlaceholder");
   return (
     <>
       <ListFilterBar>
         <ListSearchBox
           value={search}
           onChange={setSearch}
-          label={searchLabel}
-          placeholder={searchLabel}
+          label={translate("accounting.entries.searchPlaceholder")}
           guide="accounting.entries.search-input"
         />
         <ToolbarDivider />
@@ -78,15 +76,7 @@ export function JournalEntriesScreen() {
           presets={DATE_PRESETS}
           guide="accounting.entries.date-range"
         />
-        <FilterChip
-          ref={filterRef}
-          icon="filter"
-          label={translate("accounting.entries.filter")}
-          active={isFilterOpen}
-          dot={filterCount > 0}
-          onClick={() => setFilterOpen(!isFilterOpen)}
-          guide="accounting.entries.filter-btn"
-        />
+        <JournalEntryFilterButton controls={filtering} />
         <span className="flex-1" />
         {canCreate && (
           <ListCreateButton
@@ -95,18 +85,9 @@ export function JournalEntriesScreen() {
             guide="accounting.entries.new-entry"
           />
         )}
-        <JournalEntryFilterPanel
-          anchorRef={filterRef}
-          open={isFilterOpen}
-          filters={filters}
-          saved={saved}
-          onApply={setFilters}
-          onClose={() => setFilterOpen(false)}
-        />
       </ListFilterBar>
       <PagedTable
         list={list}
-        isEmpty={entries.length === 0}
         heads={
           <>
             <TableHeadCell className="w-28">{translate("accounting.entries.colDate")}</TableHeadCell>
@@ -122,7 +103,9 @@ export function JournalEntriesScreen() {
         columns={6}
         loadError={translate("accounting.entries.loadError")}
         empty={translate(
-          sought || filterCount > 0 ? "accounting.entries.noMatch" : "accounting.entries.empty",
+          sought || countFilters(filtering.filters) > 0
+            ? "accounting.entries.noMatch"
+            : "accounting.entries.empty",
         )}
         moreGuide="accounting.entries.load-more"
       >

@@ -3,6 +3,7 @@ import { useNavigate } from "react-router";
 import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useJournalEntry, useVoucher } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -16,7 +17,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { journalSourceText, originLabel } from "../labels.ts";
 import { EntryLines } from "./entry-lines.tsx";
 import { journalSourceLink } from "./source-link.ts";
-import { VoidVoucherDialog } from "./void-voucher-dialog.tsx";
+import { VoidDialog } from "./void-dialog.tsx";
 
 interface VoucherViewModalProps {
   entryId: string;
@@ -78,7 +79,15 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
         )}
         {entry && <EntryBody entry={entry} onOpen={leaveFor} />}
       </Modal>
-      {isVoiding && voucher && <VoidVoucherDialog voucher={voucher} onClose={() => setVoiding(false)} />}
+      {isVoiding && voucher && (
+        <VoidDialog
+          number={voucher.number}
+          hint={translate("accounting.voucher.voidHint")}
+          takeBack={(reason) => api.accounting.voidVoucher(voucher.id, { reason })}
+          onClose={() => setVoiding(false)}
+          guide="accounting.voucher"
+        />
+      )}
     </>
   );
 }

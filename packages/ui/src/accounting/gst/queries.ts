@@ -2,9 +2,9 @@ import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
-import { ACCOUNTING_STALE_MS, useAccountingWrite } from "#ui/data/accounting.ts";
+import { ACCOUNTING_STALE_MS } from "#ui/data/accounting.ts";
 import { shows } from "#ui/data/once.ts";
-import { type Change, useSaveOnce } from "#ui/data/writes.ts";
+import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 export const gstSettlementQueryKeys = {
@@ -59,7 +59,3 @@ export const useCreateGstSettlement = (
       return api.accounting.createGstSettlement({ ...settlement, idempotencyKey });
     },
   });
-export const useVoidGstSettlement = () =>
-  useAccountingWrite(({ id, input }: Change<typeof api.accounting.voidGstSettlement>) =>
-    api.accounting.voidGstSettlement(id, input),
-  );

@@ -1,16 +1,15 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { ReasonDialog } from "#ui/kit/overlay/reason-dialog.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { formatReportDate } from "../dates.ts";
-import { useVoidGstSettlement } from "./queries.ts";
+import { VoidDialog } from "../entry/void-dialog.tsx";
 import { headsToPaise, setoffEntriesOf } from "./setoff.ts";
 import { SetoffTable } from "./setoff-table.tsx";
 
@@ -78,36 +77,15 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
             ),
         )}
       </div>
-      {isVoiding && <VoidGstSettlementModal settlement={settlement} onClose={() => setVoiding(false)} />}
+      {isVoiding && (
+        <VoidDialog
+          number={number}
+          hint={translate("accounting.gstSettle.voidHint")}
+          takeBack={(reason) => api.accounting.voidGstSettlement(settlement.id, { reason })}
+          onClose={() => setVoiding(false)}
+          guide="accounting.gst-settle"
+        />
+      )}
     </section>
-  );
-}
-
-const VOID_GUIDES = {
-  modal: "accounting.gst-settle.void-modal",
-  reason: "accounting.gst-settle.void-reason",
-  confirm: "accounting.gst-settle.void-confirm",
-};
-
-interface VoidGstSettlementModalProps {
-  settlement: Pick<GstSettlementResponse, "id" | "number">;
-  onClose: () => void;
-}
-
-function VoidGstSettlementModal({ settlement: { id, number }, onClose }: VoidGstSettlementModalProps) {
-  const undo = useVoidGstSettlement();
-  return (
-    <ReasonDialog
-      title={`${translate("accounting.voucher.voidTitle")} ${number}`}
-      reasonLabel={translate("accounting.voucher.voidReason")}
-      confirmLabel={translate("accounting.voucher.voidAction")}
-      busy={undo.isPending}
-      failure={undo.error && errorText(undo.error)}
-      onConfirm={(reason) => undo.mutate({ id, input: { reason } }, { onSuccess: onClose })}
-      onClose={onClose}
-      guides={VOID_GUIDES}
-    >
-      <p>{translate("accounting.gstSettle.voidHint")}</p>
-    </ReasonDialog>
   );
 }

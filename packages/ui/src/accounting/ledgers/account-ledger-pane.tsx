@@ -59,7 +59,7 @@ function partyKindOf(account: AccountWithBalance | undefined) {
 /** What moved on one account, with the balance after each entry. */
 export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   const { accountId, account, range, onRange, onOpenEntry } = props;
-  const { filters, setFilters, saved } = props.filtering;
+  const { filters } = props.filtering;
   const exportFile = useExport();
   const choiceNames = useChoiceNames();
   const printTable = usePrintTable();
@@ -125,7 +125,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
             guide={`${GUIDE}.party-filter`}
           />
         )}
-        <LedgerFilterButton filters={filters} onChange={setFilters} saved={saved} rates={rates} />
+        <LedgerFilterButton controls={props.filtering} rates={rates} />
         <span className="flex-1" />
         <ExportButton
           right="accounting.export"
@@ -162,11 +162,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
           columns={partyKind ? shown : shown.filter((column) => column !== "party")}
           showRates={showRates}
           onOpenEntry={onOpenEntry}
-          more={{
-            hasNext: ledger.hasNextPage,
-            loading: ledger.isFetchingNextPage,
-            onLoad: () => void ledger.fetchNextPage(),
-          }}
+          list={ledger}
         />
       )}
     </section>

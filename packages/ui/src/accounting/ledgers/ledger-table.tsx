@@ -2,8 +2,8 @@ import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/accoun
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import {
   Table,
   TableBody,
@@ -27,7 +27,7 @@ interface LedgerTableProps {
   columns: readonly LedgerColumnId[];
   showRates: boolean;
   onOpenEntry: (entryId: string) => void;
-  more: { hasNext: boolean; loading: boolean; onLoad: () => void };
+  list: PagedList;
 }
 
 // Shares of the table, so that a wide window spreads the columns; a narrow one must not cut dates and numbers.
@@ -40,12 +40,16 @@ const WIDTHS = {
   amount: "w-25 @5xl:w-[9.5%]",
   balance: "w-33 @5xl:w-[13%]",
 };
+const CRORE = 10_000_000;
+const WIDTHS_FROM_A_CRORE = { ...WIDTHS, amount: "w-31", balance: "w-39" };
 const FOOT_CELL = "list-cell h-(--strip)! border-t border-b-0! border-line bg-sunken";
 
 /** The movements of an account with the balance after each. Its last line stays in view. */
 export function LedgerTable(props: LedgerTableProps) {
-  const { head, rows, columns, showRates, onOpenEntry, more } = props;
+  const { head, rows, columns, showRates, onOpenEntry, list } = props;
   const { type } = head.account;
+  const sums = [head.openingBalance, head.totalDebit, head.totalCredit];
+  const widths = sums.some((sum) => Math.abs(Number(sum)) >= CRORE) ? WIDTHS_FROM_A_CRORE : WIDTHS;
   const items = mergeRateSplitRows(rows);
   const words = rateLedgerLabels();
   const balance = (amount: string) => (
@@ -84,19 +88,19 @@ export function LedgerTable(props: LedgerTableProps) {
       <Table rows="compact" className="h-full min-w-205 table-fixed">
         <TableHead>
           <tr>
-            <TableHeadCell className={WIDTHS.date}>{translate("accounting.ledger.colDate")}</TableHeadCell>
+            <TableHeadCell className={widths.date}>{translate("accounting.ledger.colDate")}</TableHeadCell>
             {columns.map((column) => (
-              <TableHeadCell key={column} className={WIDTHS[column]}>
+              <TableHeadCell key={column} className={widths[column]}>
                 {translate(LEDGER_COLUMN_LABELS[column])}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className={WIDTHS.amount}>
+            <TableHeadCell align="right" className={widths.amount}>
               {translate("accounting.ledger.colDebit")}
             </TableHeadCell>
-            <TableHeadCell align="right" className={WIDTHS.amount}>
+            <TableHeadCell align="right" className={widths.amount}>
               {translate("accounting.ledger.colCredit")}
             </TableHeadCell>
-            <TableHeadCell align="right" className={`${WIDTHS.balance} pr-10!`}>
+            <TableHeadCell align="right" className={`${widths.balance} pr-10!`}>
               {translate("accounting.ledger.colBalance")}
             </TableHeadCell>
           </tr>
@@ -143,32 +147,28 @@ export function LedgerTable(props: LedgerTableProps) {
             </TableRow>,
             ...(showRates ? parts.map(part) : []),
           ])}
-          {more.hasNext && (
-            <tr>
-              <TableCell colSpan={columns.length + 4}>
-                <Button
-                  type="button"
-                  variant="ghost"
-                  size="sm"
-                  disabled={more.loading}
-                  onClick={more.onLoad}
-                  {...guideId("accounting.ledger.load-more")}
-                >
-                  {more.loading
-                    ? translate("common.loading")
-                    : fillPlaceholders(translate("accounting.ledger.loadMore"), {
-                        shown: rows.length,
-                        total: head.movementCount,
-                      })}
-                </Button>
-              </TableCell>
-            </tr>
-          )}
           {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
           <tr className="h-full">
             <td colSpan={columns.length + 4} />
           </tr>
         </TableBody>
+        {/* A body of its own: among rows that grow, the button would go with the focus. */}
+        {list.hasNextPage && (
+          <tbody>
+            <tr>
+              <TableCell colSpan={columns.length + 4}>
+                <LoadMoreButton
+                  list={list}
+                  label={fillPlaceholders(translate("accounting.ledger.loadMore"), {
+                    shown: rows.length,
+                    total: head.movementCount,
+                  })}
+                  guide="accounting.ledger.load-more"
+                />
+              </TableCell>
+            </tr>
+          </tbody>
+        )}
         <tfoot className="sticky bottom-0 z-(--z-sticky) font-semibold">
           <tr>
             <td colSpan={columns.length + 1} className={FOOT_CELL}>

@@ -82,3 +82,19 @@ test("an account that the search finds opens by the keyboard, and a row shows it
       search: "?bill=b1",
     });
 });
+
+test("sums of crores stand whole at the foot of a ledger", async () => {
+  const [totalDebit, closingBalance] = ["999999999.99", "-999999999.99"];
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/accounts": listPage([bank]),
+    "GET /api/v1/accounting/accounts/a1/ledger": { ...ledger, totalDebit, closingBalance },
+  });
+  await page.viewport(1366, 680);
+  await openPage("/accounting/ledgers?account=a1");
+  await expect.element(page.getByText("99,99,99,999.99", { exact: true }).last()).toBeVisible();
+  const cut = [...document.querySelectorAll("tfoot td")].filter(
+    (cell) => cell.scrollWidth > cell.clientWidth,
+  );
+  expect(cut.map((cell) => cell.textContent)).toEqual([]);
+});

@@ -36,15 +36,13 @@ export function LedgerRail(props: LedgerRailProps) {
   useSearchOnOpening(railRef);
   const sought = query.trim().toLowerCase();
   const found = books.filter((book) => translate(LEDGER_BOOKS[book].label).toLowerCase().includes(sought));
-  const label = translate("accounting.ledger.findPlaceholder");
   return (
     <aside ref={railRef} className="flex w-64 flex-none flex-col border-r border-line">
       <div className="flex h-11 flex-none items-center border-b border-line px-4 *:w-full">
         <ListSearchBox
           value={props.search}
           onChange={props.onSearch}
-          label={label}
-          placeholder={label}
+          label={translate("accounting.ledger.findPlaceholder")}
           guide="accounting.ledger.search"
         />
       </div>

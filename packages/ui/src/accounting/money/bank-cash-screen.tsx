@@ -66,7 +66,7 @@ export function BankCashScreen() {
               <tr>
                 <TableHeadCell className="w-[22%]">{translate("accounting.money.colAccount")}</TableHeadCell>
                 <TableHeadCell>{translate("accounting.money.colDetails")}</TableHeadCell>
-                <TableHeadCell align="right" className="w-[12%]">
+                <TableHeadCell align="right" className="w-36">
                   {translate("accounting.money.colBalance")}
                 </TableHeadCell>
                 <TableHeadCell className="w-64" />

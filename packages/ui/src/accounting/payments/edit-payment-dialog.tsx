@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
-import { EditPaymentSchema, type PaymentEditability, type PaymentRow } from "#shared/commerce/payments.ts";
+import type { PaymentEditability, PaymentRow } from "#shared/commerce/payments.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -10,9 +10,9 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { correctedText } from "#ui/kit/fields/text-limit.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type PaymentIncreaseMode, paymentChangeEffect } from "#ui/payments/payment-change.ts";
@@ -61,11 +61,19 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
   const edit = useEditPayment();
 
   const effect = paymentChangeEffect(record, amount, increase);
-  const isUnchanged =
-    effect.kind === "same" &&
-    method === record.method &&
-    reference.trim() === (record.reference ?? "") &&
-    note.trim() === (record.note ?? "");
+  const before = {
+    amount: record.amount,
+    method: record.method,
+    reference: record.reference,
+    note: record.note,
+  };
+  const changes = changedFields(before, {
+    amount: effect.kind === "same" ? record.amount : amount.trim(),
+    method,
+    reference: reference.trim() || null,
+    note: note.trim() || null,
+  });
+  const isUnchanged = Object.keys(changes).length === 0;
   const canSave = effect.kind !== "invalid" && effect.kind !== "over" && !isUnchanged;
   const methods = payment.kind === "receipt" ? PAYMENT_METHODS : SUPPLIER_PAYMENT_METHODS;
 
@@ -73,13 +81,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
     edit.mutate(
       {
         row: payment,
-        input: {
-          amount: amount.trim(),
-          method,
-          reference: reference.trim() || null,
-          ...correctedText(EditPaymentSchema, "note", record.note, note),
-          ...(effect.kind === "up" && { increase }),
-        },
+        changes: { ...changes, ...(effect.kind === "up" && { increase }) },
       },
       {
         onSuccess: () => {

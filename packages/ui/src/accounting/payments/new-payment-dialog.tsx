@@ -106,7 +106,6 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
                 value={search}
                 onChange={setSearch}
                 label={translate(chosen.searchLabel)}
-                placeholder={translate(chosen.searchLabel)}
                 guide="payments.new.search"
               />
             </span>

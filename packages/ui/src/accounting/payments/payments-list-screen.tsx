@@ -1,19 +1,16 @@
-import { type RefObject, useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
+import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
@@ -62,29 +59,31 @@ export function PaymentsListScreen() {
   const [tab, setTab] = useState<(typeof TABS)[number]["tab"]>("all");
   const [search, setSearch] = useState("");
   const [range, setRange] = useState<DateRangeValue>({ preset: "all" });
-  const { filters, setFilters, saved } = useSavedFilters("payments", FILTER_DEFAULTS);
+  const filtering = useSavedFilters("payments", FILTER_DEFAULTS);
+  const { status } = filtering.filters;
   const [opened, open] = useState<Opened | null>(null);
   const close = () => open(null);
   const menuOf = usePaymentMenu(rights, openEntry, (dialog, payment) => open({ dialog, payment }));
 
   const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const { from, to } = resolveDateRange(range);
-  const list = usePaymentsList({
-    limit: PAGE_SIZE,
-    ...(tab !== "all" && { type: tab }),
-    ...(filters.status !== "all" && { status: filters.status }),
-    ...(sought && { search: sought }),
-    ...(from && { from }),
-    ...(to && { to }),
-  });
-  const payments = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const isFiltered = tab !== "all" || filters.status !== "all" || range.preset !== "all" || sought !== "";
+  const list = useRows(
+    usePaymentsList({
+      limit: PAGE_SIZE,
+      ...(tab !== "all" && { type: tab }),
+      ...(status !== "all" && { status }),
+      ...(sought && { search: sought }),
+      ...(from && { from }),
+      ...(to && { to }),
+    }),
+  );
+  const payments = list.rows;
+  const isFiltered = tab !== "all" || status !== "all" || range.preset !== "all" || sought !== "";
   usePageHeader({
     title: translate("payments.title"),
     meta: loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix")),
   });
 
-  const searchLabel = translate("payments.searchPlaceholder");
   return (
     <>
       <ListTabBar>
@@ -109,8 +108,7 @@ export function PaymentsListScreen() {
         <ListSearchBox
           value={search}
           onChange={setSearch}
-          label={searchLabel}
-          placeholder={searchLabel}
+          label={translate("payments.searchPlaceholder")}
           guide="payments.list.search"
         />
         <ToolbarDivider />
@@ -120,11 +118,10 @@ export function PaymentsListScreen() {
           presets={DATE_PRESETS}
           guide="payments.list.date-range"
         />
-        <StatusFilter filters={filters} onApply={setFilters} saved={saved} />
+        <StatusFilter controls={filtering} />
       </ListFilterBar>
       <PagedTable
         list={list}
-        isEmpty={payments.length === 0}
         heads={<PaymentHeads />}
         columns={PAYMENT_COLUMNS}
         loadError={translate("payments.loadError")}
@@ -221,61 +218,26 @@ function usePaymentMenu(
   };
 }
 
-interface StatusFilterProps {
-  filters: PaymentFilters;
-  onApply: (filters: PaymentFilters) => void;
-  saved: SavedFilters<PaymentFilters>;
-}
-
-function StatusFilter({ filters, onApply, saved }: StatusFilterProps) {
-  const chipRef: RefObject<HTMLButtonElement | null> = useRef(null);
-  const [isOpen, setOpen] = useState(false);
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
-    empty: FILTER_DEFAULTS,
-    onApply,
-    onClose: () => setOpen(false),
-  });
-  const options = [
-    { value: "all", label: translate("payments.statusAll") },
-    { value: "active", label: translate("payments.statusActive"), dot: "var(--success-ink)" },
-    { value: "voided", label: translate("payments.statusVoided"), dot: "var(--ink-3)" },
-  ] as const;
-  return (
-    <>
-      <FilterChip
-        ref={chipRef}
-        icon="filter"
-        label={translate("payments.filter")}
-        active={isOpen}
-        dot={filters.status !== "all"}
-        onClick={() => setOpen(!isOpen)}
-        guide="payments.list.filter-btn"
+const StatusFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<PaymentFilters>> }) => (
+  <FilterButton
+    label={translate("payments.filter")}
+    controls={controls}
+    firstRow="status"
+    guide="payments.list.filter"
+    rows={({ status }, choose) => (
+      <PickOneRow
+        id="status"
+        label={translate("payments.filterStatus")}
+        options={[
+          { value: "all", label: translate("payments.statusAll") },
+          { value: "active", label: translate("payments.statusActive"), dot: "var(--success-ink)" },
+          { value: "voided", label: translate("payments.statusVoided"), dot: "var(--ink-3)" },
+        ]}
+        chosen={status}
+        onChange={(chosen) => choose({ status: chosen })}
+        guide="payments.list"
+        chipsGuide="payments.list.status"
       />
-      <FilterPanel
-        anchorRef={chipRef}
-        open={isOpen}
-        activeCount={draft.status === "all" ? 0 : 1}
-        initialOpenRow="status"
-        save={filterSaveState(saved, draft)}
-        guide="payments.list.filter-panel"
-        {...panel}
-      >
-        <FilterRow
-          id="status"
-          label={translate("payments.filterStatus")}
-          value={options.find(({ value }) => value === draft.status)?.label ?? ""}
-          isSet={draft.status !== "all"}
-          guide="payments.list.filter-row-status"
-        >
-          <OptionChips
-            options={options}
-            selected={draft.status}
-            onSelect={(status) => choose({ status })}
-            guide="payments.list.status"
-          />
-        </FilterRow>
-      </FilterPanel>
-    </>
-  );
-}
+    )}
+  />
+);

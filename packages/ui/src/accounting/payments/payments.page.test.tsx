@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { PaymentEditability } from "#shared/commerce/payments.ts";
-import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 import { booksShop, page as listPage, receiptRow } from "../accounting.fixture.ts";
 
 const record: PaymentEditability = {
@@ -72,4 +72,37 @@ test("a lower payment says which invoices will owe again, and a voided one says 
   ]);
   const listReads = () => server.asked.filter((route) => route === "GET /api/v1/payments").length;
   await expect.poll(listReads).toBeGreaterThan(2);
+});
+
+test("a note leaves the amount as a colleague has corrected it meanwhile", async () => {
+  const sent: unknown[] = [];
+  const shop = {
+    ...booksShop,
+    "GET /api/v1/payments": listPage([receiptRow]),
+    "GET /api/v1/payments/receipts/p1/editability": record,
+    "POST /api/v1/payments/receipts/p1/edit": (body: unknown) => sent.push(body),
+  };
+  const server = testServer(shop);
+  await openPage("/accounting/payments");
+  await userEvent.hover(page.getByText("Ravi Kumar"));
+  await userEvent.click(page.getByRole("button", { name: "More" }));
+  await userEvent.click(page.getByRole("menuitem", { name: "Edit payment" }));
+  await userEvent.fill(page.getByLabelText("Note"), "By hand");
+  const corrected = { ...record, amount: "900.00" };
+  server.answers = { ...shop, "GET /api/v1/payments/receipts/p1/editability": corrected };
+  await userEvent.click(page.getByRole("button", { name: "Save changes" }));
+  await expect
+    .poll(() => sent)
+    .toEqual([{ amount: "900.00", method: "upi", reference: null, note: "By hand" }]);
+});
+
+test("older payments that cannot be read say why", async () => {
+  const route = "GET /api/v1/payments";
+  const server = testServer({ ...booksShop, [route]: listPage([receiptRow], "older") });
+  await openPage("/accounting/payments");
+  const more = page.getByRole("button", { name: "Load more" });
+  await expect.element(more).toBeVisible();
+  server.answers = { ...booksShop, [route]: new Refused(422, "BUSY") };
+  await userEvent.click(more);
+  await expect.element(page.getByRole("alert")).toBeVisible();
 });

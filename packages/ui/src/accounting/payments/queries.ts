@@ -1,8 +1,15 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { ListPaymentsQuery, PaymentEditKind, PaymentRow } from "#shared/commerce/payments.ts";
+import {
+  type EditPayment,
+  EditPaymentSchema,
+  type ListPaymentsQuery,
+  type PaymentEditKind,
+  type PaymentRow,
+} from "#shared/commerce/payments.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useWrite } from "#ui/data/writes.ts";
+import { correctedText } from "#ui/kit/fields/text-limit.ts";
 
 export const paymentQueryKeys = {
   all: ["accounting", "payments"],
@@ -47,8 +54,15 @@ export const useRemovePayment = () =>
 
 interface EditedPayment {
   row: PaymentRow;
-  input: Parameters<typeof api.payments.edit>[2];
+  changes: Partial<EditPayment>;
 }
 
+/** A payment is edited whole: what was not changed here goes back as it stands by now, or a colleague's edit is undone. */
 export const useEditPayment = () =>
-  useWrite(({ row, input }: EditedPayment) => api.payments.edit(editKindOf(row), row.id, input));
+  useWrite(async ({ row, changes }: EditedPayment) => {
+    const kind = editKindOf(row);
+    const { amount, method, reference, note } = await api.payments.editability(kind, row.id);
+    const { note: typed = note, ...changed } = changes;
+    const noted = correctedText(EditPaymentSchema, "note", note, typed ?? "");
+    return api.payments.edit(kind, row.id, { amount, method, reference, ...changed, ...noted });
+  });

@@ -1,11 +1,13 @@
 import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
-import type { VoucherType } from "#shared/accounting/vouchers.ts";
+import type { VoucherEditInput, VoucherResponse, VoucherType } from "#shared/accounting/vouchers.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePayCommission } from "#ui/data/commission.ts";
 import { lookFirst } from "#ui/data/look-first.ts";
 import { shows } from "#ui/data/once.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
+import { gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
 
 interface VoucherPosting {
@@ -13,7 +15,8 @@ interface VoucherPosting {
   type: VoucherType;
   voucherDate: string;
   narration: string | null;
-  editedId: string | null;
+  /** The posted voucher that is changed, as it was when its fields were filled. */
+  edited: VoucherResponse | null;
 }
 
 interface Posted {
@@ -22,8 +25,26 @@ interface Posted {
   plan?: object;
 }
 
+const contentsOf = (voucher: VoucherResponse): VoucherEditInput => ({
+  narration: voucher.narration,
+  lines: gridLinesToSend(voucherToGridLines(voucher)),
+});
+
+/** A voucher is edited whole: what was not changed here goes back as it stands by now, or a colleague's edit is undone. */
+async function edit(
+  edited: VoucherResponse,
+  { idempotencyKey, ...now }: VoucherEditInput,
+): Promise<VoucherResponse> {
+  const latest = await api.accounting.voucher(edited.id);
+  const stored = contentsOf(latest);
+  const contents = { ...stored, ...changedFields(contentsOf(edited), now) };
+  // An earlier try got through after all: the books need no second correction.
+  if (Object.keys(changedFields(stored, contents)).length === 0) return latest;
+  return api.accounting.editVoucher(edited.id, { ...contents, idempotencyKey });
+}
+
 async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Posted> {
-  const { plan, editedId, ...header } = posting;
+  const { plan, edited, ...header } = posting;
   if (plan.kind === "receipt") {
     const { id, receiptNumber } = await api.receipts.create({ ...plan.input, idempotencyKey });
     return { id, number: receiptNumber };
@@ -35,16 +56,16 @@ async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Po
   }
   const { narration } = header;
   const { lines } = plan;
-  const voucher = editedId
-    ? await api.accounting.editVoucher(editedId, { narration, lines, idempotencyKey })
+  const voucher = edited
+    ? await edit(edited, { narration, lines, idempotencyKey })
     : await api.accounting.createVoucher({ ...header, lines, idempotencyKey });
   // Under the names of what was sent, so that an earlier edit can be told from this one.
   return { ...voucher, plan: { lines: voucher.lines } };
 }
 
 /** What was posted for this party or as this type of voucher, on the same day and over the same amount. */
-async function findPosted({ plan, type, voucherDate: day, editedId }: VoucherPosting): Promise<Posted[]> {
-  if (editedId) return [];
+async function findPosted({ plan, type, voucherDate: day, edited }: VoucherPosting): Promise<Posted[]> {
+  if (edited) return [];
   if (plan.kind === "voucher") {
     const amount = toRupees(voucherLineTotals(plan.lines).debit);
     const { items } = await api.accounting.vouchers({ type, dateFrom: day, dateTo: day, limit: 100 });
@@ -64,7 +85,7 @@ export function useVoucherWrites() {
   const payCommission = usePayCommission();
   const postVoucher = useSaveOnce({
     ...newPosting,
-    about: ({ editedId, plan }) => `voucher ${editedId ?? JSON.stringify(plan)}`,
+    about: ({ edited, plan }) => `voucher ${edited?.id ?? JSON.stringify(plan)}`,
     nameOf: ({ number }) => number,
   });
 

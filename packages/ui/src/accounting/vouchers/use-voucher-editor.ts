@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
-import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
+import { VOUCHER_TYPES, type VoucherResponse, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useVoucher } from "#ui/data/accounting.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
@@ -46,10 +46,11 @@ export function useVoucherEditor(editedId: string | null) {
   const [lines, setLines] = useState(freshVoucherLines);
   const [error, setError] = useState<unknown>(null);
   const [postedCount, setPostedCount] = useState(0);
-  const [isLoaded, setLoaded] = useState(!isEditing);
+  const [loaded, setLoaded] = useState<VoucherResponse | null>(null);
+  const isLoaded = loaded !== null || !isEditing;
   // Once, since what was typed has to stay; and not from an earlier reading, which may miss another's edit.
   if (edited && !isLoaded && !isFetching) {
-    setLoaded(true);
+    setLoaded(edited);
     setLines(voucherToGridLines(edited));
     setNarration(edited.narration ?? "");
     setDate(edited.voucherDate);
@@ -95,7 +96,7 @@ export function useVoucherEditor(editedId: string | null) {
   function save() {
     if (!plan || !canSave) return;
     setError(null);
-    const header = { type, voucherDate: date, narration: narration.trim() || null, editedId };
+    const header = { type, voucherDate: date, narration: narration.trim() || null, edited: loaded };
     write(
       { ...header, plan },
       {

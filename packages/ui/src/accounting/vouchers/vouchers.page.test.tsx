@@ -11,23 +11,44 @@ const books = {
   "GET /api/v1/accounting/posting-rules": [],
 };
 
-test("an edited voucher leaves nothing in the fields of the next one", async () => {
+const rentOf = (amount: string) => {
   const line = { memo: null, customerId: null, supplierId: null, gstRate: null, supplyKind: null };
-  testServer({
+  return {
+    id: "v1",
+    type: "journal",
+    number: "JNL-1",
+    voucherDate: "2026-09-05",
+    narration: "September rent",
+    editBlockedReason: null,
+    lines: [
+      { ...line, accountId: "a1", debit: amount, credit: "0.00" },
+      { ...line, accountId: "a2", debit: "0.00", credit: amount },
+    ],
+  };
+};
+
+test("a narration leaves the lines as a colleague has corrected them meanwhile", async () => {
+  const sent: unknown[] = [];
+  const shop = {
     ...books,
-    "GET /api/v1/accounting/vouchers/v1": {
-      id: "v1",
-      type: "journal",
-      number: "JNL-1",
-      voucherDate: "2026-09-05",
-      narration: "September rent",
-      editBlockedReason: null,
-      lines: [
-        { ...line, accountId: "a1", debit: "100.00", credit: "0.00" },
-        { ...line, accountId: "a2", debit: "0.00", credit: "100.00" },
-      ],
+    "GET /api/v1/accounting/vouchers/v1": rentOf("100.00"),
+    "POST /api/v1/accounting/vouchers/v1/edit": (body: unknown) => {
+      sent.push(body);
+      return rentOf("90.00");
     },
-  });
+  };
+  const server = testServer(shop);
+  await openPage("/accounting/vouchers/new?edit=v1");
+  await userEvent.fill(page.getByRole("textbox", { name: "Narration" }), "October rent");
+  server.answers = { ...shop, "GET /api/v1/accounting/vouchers/v1": rentOf("90.00") };
+  await userEvent.click(page.getByRole("button", { name: "Save changes" }));
+  await expect
+    .poll(() => sent)
+    .toMatchObject([{ narration: "October rent", lines: [{ debit: "90.00" }, { credit: "90.00" }] }]);
+});
+
+test("an edited voucher leaves nothing in the fields of the next one", async () => {
+  testServer({ ...books, "GET /api/v1/accounting/vouchers/v1": rentOf("100.00") });
   const { router } = await openPage("/accounting/vouchers/new?edit=v1");
   const debit = page.getByRole("textbox", { name: "Debit" }).first();
   await expect.element(debit).toHaveValue("100.00");

@@ -21,6 +21,8 @@ export interface IssuedDocument extends SavedDocument {
   kind: "issued";
   taxPolicy: TaxPolicy;
   pointsDiscount: string;
+  /** How often it had been corrected when it was opened; not known after a save without an answer. */
+  editCount?: number | undefined;
 }
 
 /** What a bill says, whichever screen it is on. */
@@ -131,6 +133,7 @@ export const issuedDocument = (bill: BillDetailResponse): IssuedDocument => ({
   number: bill.billNumber,
   taxPolicy: bill.taxPolicy,
   pointsDiscount: bill.pointsDiscount ?? "0",
+  editCount: bill.editCount,
 });
 
 /** The number of the saved document that is being changed; null for a bill that will get a new one. */

@@ -388,3 +388,15 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   expect(server.sent[0]?.body).not.toHaveProperty("tenders");
   expect(isGone()).toBe(true);
 });
+
+test("an invoice that a colleague has corrected since it was opened is not written over", async () => {
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (input, init) =>
+    String(input).endsWith("/bills/b1")
+      ? Response.json({ success: true, data: { editCount: 1 } })
+      : answer(input, init);
+  const { save, isGone } = await openBill({ saved: { ...issued, editCount: 0 } });
+  await save([]);
+  await told("This invoice was corrected after you opened it");
+  expect([server.sent, isGone()]).toEqual([[], false]);
+});

@@ -4,15 +4,17 @@ import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { billSeriesFields } from "#shared/commerce/invoice-series.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
+import { wasNotDone } from "#ui/data/once.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
-import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
+import { type BillContent, type IssuedDocument, issuedDocument } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
@@ -99,8 +101,16 @@ export function useBillSave(
     if (endsOnList) leaveFor(BILLING_ROUTES.bills);
   }
 
-  async function saveEdit(payments: readonly PaymentInput[], prints: boolean) {
-    const saved = await edited.submit(billRequest(writing), payments);
+  async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
+    const { editCount } = invoice;
+    // It is sent whole: what a colleague has corrected since it was opened would be undone.
+    if (editCount !== undefined && (await api.bills.get(invoice.id)).editCount !== editCount) {
+      return refuse(translate("billing.edit.overtaken"));
+    }
+    const saved = await edited.submit(billRequest(writing), payments).catch((error) => {
+      if (!wasNotDone(error)) openBills.patch(id, { saved: { ...invoice, editCount: undefined } });
+      throw error;
+    });
     if (!saved) return;
     confirm("billing.edit.saved", saved.billNumber);
     if (prints) print(saved);
@@ -160,7 +170,7 @@ export function useBillSave(
 
   const save = (payments: readonly PaymentInput[], { print: prints = printer.auto, change = "0" } = {}) =>
     run(async () => {
-      if (issued) return saveEdit(payments, prints);
+      if (issued) return saveEdit(issued, payments, prints);
       if (content.docType === "invoice") return saveInvoice(payments, prints, change);
       const saved = await saveEstimate(bill.bill, () => offline([]));
       if (saved.refusal !== null) return refuse(saved.refusal);

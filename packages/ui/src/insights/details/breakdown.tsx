@@ -32,24 +32,21 @@ export function BreakdownDetail({ kind, query, toolbar }: DetailProps & { kind: 
   const [measure, setMeasure] = useState<BreakdownMeasure>("revenue");
   const [pickedKey, pick] = useState<string | null>(null);
   return (
-    <>
-      {toolbar(read.data?.window)}
-      <InsightQueryState query={read}>
-        {(detail) =>
-          detail.rows.length === 0 ? (
-            <NoSalesNote />
-          ) : (
-            <BreakdownDetailBody
-              detail={detail}
-              measure={measure}
-              onMeasure={setMeasure}
-              pickedKey={pickedKey}
-              onPick={pick}
-            />
-          )
-        }
-      </InsightQueryState>
-    </>
+    <InsightQueryState toolbar={toolbar(read.data?.window)} query={read}>
+      {(detail) =>
+        detail.rows.length === 0 ? (
+          <NoSalesNote />
+        ) : (
+          <BreakdownDetailBody
+            detail={detail}
+            measure={measure}
+            onMeasure={setMeasure}
+            pickedKey={pickedKey}
+            onPick={pick}
+          />
+        )
+      }
+    </InsightQueryState>
   );
 }
 

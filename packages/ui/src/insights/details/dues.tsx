@@ -29,12 +29,9 @@ const BANDS = ["current", "days1To30", "days31To60", "days60Plus"] as const;
 export function DuesDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("dues", query);
   return (
-    <>
-      {toolbar()}
-      <InsightQueryState query={read}>
-        {(detail) => <DuesDetailBody {...detail.receivables} />}
-      </InsightQueryState>
-    </>
+    <InsightQueryState toolbar={toolbar()} query={read}>
+      {(detail) => <DuesDetailBody {...detail.receivables} />}
+    </InsightQueryState>
   );
 }
 

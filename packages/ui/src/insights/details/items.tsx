@@ -25,18 +25,15 @@ export function ItemsDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("items", query);
   const [measure, setMeasure] = useState<ItemMeasure>("revenue");
   return (
-    <>
-      {toolbar(read.data?.window)}
-      <InsightQueryState query={read}>
-        {(detail) =>
-          detail.items.length === 0 ? (
-            <NoSalesNote />
-          ) : (
-            <ItemsDetailBody detail={detail} measure={measure} onMeasure={setMeasure} />
-          )
-        }
-      </InsightQueryState>
-    </>
+    <InsightQueryState toolbar={toolbar(read.data?.window)} query={read}>
+      {(detail) =>
+        detail.items.length === 0 ? (
+          <NoSalesNote />
+        ) : (
+          <ItemsDetailBody detail={detail} measure={measure} onMeasure={setMeasure} />
+        )
+      }
+    </InsightQueryState>
   );
 }
 

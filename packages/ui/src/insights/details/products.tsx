@@ -28,12 +28,9 @@ export function ProductsDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("products", query);
   const [wanted, setWanted] = useState<ProductInsightTab>("fast");
   return (
-    <>
-      {toolbar(read.data?.window)}
-      <InsightQueryState query={read}>
-        {(detail) => <ProductsDetailBody detail={detail} wanted={wanted} onWanted={setWanted} />}
-      </InsightQueryState>
-    </>
+    <InsightQueryState toolbar={toolbar(read.data?.window)} query={read}>
+      {(detail) => <ProductsDetailBody detail={detail} wanted={wanted} onWanted={setWanted} />}
+    </InsightQueryState>
   );
 }
 

@@ -30,12 +30,9 @@ export function SalesDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("sales", query);
   const [measure, setMeasure] = useState<SalesMeasure>("revenue");
   return (
-    <>
-      {toolbar(read.data?.window)}
-      <InsightQueryState query={read}>
-        {(detail) => <SalesDetailBody detail={detail} measure={measure} onMeasure={setMeasure} />}
-      </InsightQueryState>
-    </>
+    <InsightQueryState toolbar={toolbar(read.data?.window)} query={read}>
+      {(detail) => <SalesDetailBody detail={detail} measure={measure} onMeasure={setMeasure} />}
+    </InsightQueryState>
   );
 }
 

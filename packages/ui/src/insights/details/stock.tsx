@@ -19,10 +19,9 @@ const GUIDE = "insights.detail-stock";
 export function StockDetail({ toolbar }: Pick<DetailProps, "toolbar">) {
   const read = useStockAlerts();
   return (
-    <>
-      {toolbar()}
-      <InsightQueryState query={read}>{(alerts) => <StockDetailBody {...alerts} />}</InsightQueryState>
-    </>
+    <InsightQueryState toolbar={toolbar()} query={read}>
+      {(alerts) => <StockDetailBody {...alerts} />}
+    </InsightQueryState>
   );
 }
 

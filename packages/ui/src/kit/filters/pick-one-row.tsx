@@ -11,6 +11,7 @@ interface PickOneRowProps<Value extends string> {
   inert?: boolean;
   /** The list's guide ids. */
   guide: string;
+  chipsGuide?: string;
 }
 
 /** A row of a filter panel with one choice out of a few. */
@@ -27,7 +28,7 @@ export const PickOneRow = <Value extends string>(props: PickOneRowProps<Value>) 
       options={props.options}
       selected={props.chosen}
       onSelect={props.onChange}
-      guide={`${props.guide}.filter-chips-${props.id}`}
+      guide={props.chipsGuide ?? `${props.guide}.filter-chips-${props.id}`}
     />
   </FilterRow>
 );

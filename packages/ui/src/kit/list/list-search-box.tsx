@@ -13,7 +13,7 @@ interface ListSearchBoxProps {
 }
 
 /** The search of a list. Enter and ↓ lead on to its rows. */
-export function ListSearchBox({ value, onChange, placeholder, label, guide }: ListSearchBoxProps) {
+export function ListSearchBox({ value, onChange, label, placeholder = label, guide }: ListSearchBoxProps) {
   return (
     <div className="field-box flex h-7 max-h-7 max-w-60 grow basis-40 items-center gap-1.5">
       <Icon name="search" className="text-ink-3" />

@@ -7,11 +7,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { formatSignedRupees } from "../statements/amounts.ts";
 import { AmountCell } from "../statements/cells.tsx";
 import { DetailedChip } from "../statements/detailed-chip.tsx";
@@ -38,23 +36,12 @@ export function BalanceSheetReport() {
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data && { to: data.asOf });
 
-  const title = translate("reports.bs.title");
   const subtitle = asAt(data?.asOf ?? asOf);
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      (() => ({
-        fileBase: "balance-sheet",
-        title,
-        details: [subtitle],
-        table: balanceSheetExport(data, tree.isDetailed),
-      })),
-  );
   return (
     <ReportFrame
-      title={title}
+      title={translate("reports.bs.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.bs.export" />}
+      file={data && (() => ({ fileBase: "balance-sheet", table: balanceSheetExport(data, tree.isDetailed) }))}
       controls={
         <>
           <DateRangeButton
@@ -81,7 +68,7 @@ export function BalanceSheetReport() {
         </>
       }
       isCurrent={isCurrent}
-      guide="reports.bs.screen"
+      guide="reports.bs"
     >
       <ReportBody read={read} keepsLast>
         {(answer) => (

@@ -12,11 +12,9 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard, TableTotals } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { AmountCell, PlainAmountCell } from "../statements/cells.tsx";
 
@@ -39,24 +37,16 @@ export function BranchCompareReport() {
   const { canSwitch, shown, options, choose } = useBranchOptions();
   const all = options.find(({ value }) => value === ALL_BRANCHES);
 
-  const title = translate("reports.compare.title");
   const subtitle = formatCompactDateSpan(answered.from, answered.to);
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      data.branches.length > 0 &&
-      (() => ({
-        fileBase: "branch-compare",
-        title,
-        details: [subtitle],
-        table: branchCompareExport(data),
-      })),
-  );
   return (
     <ReportFrame
-      title={title}
+      title={translate("reports.compare.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.compare.export" />}
+      file={
+        data &&
+        data.branches.length > 0 &&
+        (() => ({ fileBase: "branch-compare", table: branchCompareExport(data) }))
+      }
       controls={
         <>
           <DateRangeButton
@@ -75,7 +65,7 @@ export function BranchCompareReport() {
       }
       summary={data && <CompareFigures total={data.total} />}
       isCurrent={isCurrent}
-      guide="reports.compare.screen"
+      guide="reports.compare"
     >
       <ReportBody read={read} keepsLast>
         {(answer) => (

@@ -4,19 +4,17 @@ import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { formatSignedRupees } from "../statements/amounts.ts";
 import { BranchScopeNote } from "../statements/notices.tsx";
 import { cashBookExport } from "./cash-book.ts";
@@ -38,22 +36,18 @@ export function CashBankBook() {
   const accounts = lastBook?.accounts ?? [];
   const account = book?.account ?? accounts.find(({ id }) => id === accountId) ?? lastBook?.account;
   const isBank = account !== undefined && account.kind !== "cash";
-  const title = translate(isBank ? "reports.cb.bankTitle" : "reports.cb.title");
   const subtitle = account ? `${account.name} · ${formatCompactDateSpan(from, to)}` : "";
-  const exports = useReportExport(
-    book &&
-      (async () => ({
-        fileBase: isBank ? "bank-book" : "cash-book",
-        title,
-        details: [subtitle],
-        table: cashBookExport(await fetchWholeCashBook({ accountId: book.account.id, from, to })),
-      })),
-  );
   return (
     <ReportFrame
-      title={title}
+      title={translate(isBank ? "reports.cb.bankTitle" : "reports.cb.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.cb.export" />}
+      file={
+        book &&
+        (async () => ({
+          fileBase: isBank ? "bank-book" : "cash-book",
+          table: cashBookExport(await fetchWholeCashBook({ accountId: book.account.id, from, to })),
+        }))
+      }
       controls={
         <>
           {account && <MoneyAccountSelect account={account} accounts={accounts} onChange={setAccountId} />}
@@ -72,11 +66,20 @@ export function CashBankBook() {
           {book && <CashBookFigures book={book} />}
         </>
       }
-      guide="reports.cb.screen"
+      guide="reports.cb"
     >
       <ReportBody read={read} keepsLast>
         {({ pages }) => (
-          <TableCard footer={<LoadMore list={read} />} guide="reports.cb.table">
+          <TableCard
+            footer={
+              read.hasNextPage && (
+                <ListFooter className="justify-center">
+                  <LoadMoreButton list={read} />
+                </ListFooter>
+              )
+            }
+            guide="reports.cb.table"
+          >
             {pages[0] && (
               <CashBookTable
                 book={pages[0]}
@@ -138,23 +141,3 @@ const CashBookFigures = ({ book }: { book: CashBookResponse }) => (
     />
   </ReportKpiGrid>
 );
-
-interface LoadMoreProps {
-  list: { hasNextPage: boolean; isFetchingNextPage: boolean; fetchNextPage: () => unknown };
-}
-
-const LoadMore = ({ list }: LoadMoreProps) =>
-  list.hasNextPage && (
-    <ListFooter className="justify-center">
-      <Button
-        type="button"
-        variant="ghost"
-        size="sm"
-        // A disabled button would lose the focus, and the next page is one more Enter away.
-        aria-disabled={list.isFetchingNextPage}
-        onClick={() => !list.isFetchingNextPage && void list.fetchNextPage()}
-      >
-        {translate("reports.cb.loadMore")}
-      </Button>
-    </ListFooter>
-  );

@@ -5,11 +5,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
 import { useOpenLedger } from "../statements/use-statement.ts";
@@ -24,24 +22,13 @@ export function CashFlowReport() {
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
 
-  const title = translate("reports.cf.title");
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      (() => ({
-        fileBase: "cash-flow",
-        title,
-        details: [subtitle],
-        table: cashFlowExport(data),
-      })),
-  );
   return (
     <ReportFrame
-      title={title}
+      title={translate("reports.cf.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.cf.export" />}
+      file={data && (() => ({ fileBase: "cash-flow", table: cashFlowExport(data) }))}
       controls={
         <>
           <DateRangeButton
@@ -67,7 +54,7 @@ export function CashFlowReport() {
         </>
       }
       isCurrent={isCurrent}
-      guide="reports.cf.screen"
+      guide="reports.cf"
     >
       <ReportBody read={read} keepsLast>
         {(answer) => (

@@ -9,6 +9,7 @@ import { useCustomerStatementReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -22,12 +23,9 @@ import {
   REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
 } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
-import { ReportFilterButton } from "../frame/filter-button.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, ReportEmptyMessage, TableCaption, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { isNegative, withoutSign } from "../statements/amounts.ts";
 import { StatementCustomerPicker } from "./customer-picker.tsx";
 import { balanceWithSense, shownStatementRows } from "./statement.ts";
@@ -44,7 +42,7 @@ export function CustomerStatementReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("customer-statement.period", { preset: "month" });
   const [search, setSearch] = useLeftState("customer-statement.search", "");
   const types = useSavedFilters("report.customer-statement", ALL_TYPES);
-  const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(search.trim(), REPORT_SEARCH_DEBOUNCE_MS);
   const first = useCustomerList({}).data?.pages[0]?.items[0];
   if (!customer && first) pick(first);
   const { from, to } = resolveDateRange(period);
@@ -52,21 +50,20 @@ export function CustomerStatementReport() {
   const { data, answered, isCurrent } = read;
   const rows = shownStatementRows(data?.rows ?? [], types.filters.types, sought);
 
+  const chosenTypes = types.filters.types.map((type) => translate(`ledger.types.${type}`));
+  const narrowedTo = [...chosenTypes, sought && `“${sought}”`].filter(Boolean).join(", ");
   const span = formatCompactDateSpan(answered.from, answered.to);
-  const exports = useReportExport(
-    isCurrent && data && rows.length > 0 && (() => customerStatementExport(data, rows)),
-  );
   return (
     <ReportFrame
       title={translate("reports.stmt.title")}
       subtitle={customer ? `${customer.name} · ${span}` : span}
-      actions={<ReportExportMenu {...exports} guide="reports.stmt.export" />}
+      file={data && rows.length > 0 && (() => customerStatementExport(data, rows, false, narrowedTo))}
       controls={
         <>
           <ReportSearchBox
             value={search}
             onChange={setSearch}
-            placeholder={translate("reports.stmt.searchPlaceholder")}
+            label={translate("reports.stmt.searchPlaceholder")}
             guide="reports.stmt.search"
           />
           <DateRangeButton
@@ -83,7 +80,7 @@ export function CustomerStatementReport() {
       }
       summary={data && <CustomerFigures answer={data} />}
       isCurrent={isCurrent}
-      guide="reports.stmt.screen"
+      guide="reports.stmt"
     >
       {customer ? (
         <ReportBody read={read} keepsLast>
@@ -105,7 +102,8 @@ export function CustomerStatementReport() {
 }
 
 const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<typeof ALL_TYPES>> }) => (
-  <ReportFilterButton
+  <FilterButton
+    label={translate("reports.filter.button")}
     controls={controls}
     firstRow="type"
     guide="reports.stmt.filter"

@@ -1,3 +1,4 @@
+import type { ComponentProps } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -32,23 +33,9 @@ export const DateRangeButton = (props: DateRangeButtonProps) => (
   <PeriodButton {...props} panelGuide={`${props.guide.replace("date-range", "date")}-picker`} />
 );
 
-interface ReportSearchBoxProps {
-  value: string;
-  onChange: (text: string) => void;
-  placeholder: string;
-  guide: string;
-}
-
-/** The server refuses to look for more. */
-const SEARCH_MAX_LENGTH = 100;
-
-export const ReportSearchBox = ({ onChange, ...props }: ReportSearchBoxProps) => (
+export const ReportSearchBox = (props: ComponentProps<typeof ListSearchBox>) => (
   <div className="flex-none *:w-70">
-    <ListSearchBox
-      {...props}
-      label={props.placeholder}
-      onChange={(text) => onChange(text.slice(0, SEARCH_MAX_LENGTH))}
-    />
+    <ListSearchBox {...props} />
   </div>
 );
 

@@ -5,11 +5,12 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { EXPORT_FORMATS } from "#ui/kit/list/export-formats.ts";
 import { type MenuAction, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
-import type { ReportExportHandlers } from "./use-report-export.ts";
+import type { ReportExport } from "./use-report-export.ts";
 
 /** What cannot be done now stands in the menu all the same, and does nothing. */
-export function ReportExportMenu({ onCsv, onXlsx, onPdf, onPrint, isBusy, guide }: ReportExportMenuProps) {
+export function ReportExportMenu({ give, isBusy, guide }: ReportExportMenuProps) {
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const label = translate("common.export");
@@ -36,11 +37,11 @@ export function ReportExportMenu({ onCsv, onXlsx, onPdf, onPrint, isBusy, guide 
         label={label}
         guide={`${guide}-menu`}
         items={[
-          entry("common.exportFormat.csv", onCsv),
-          entry("common.exportFormat.xlsx", onXlsx),
-          entry("common.exportFormat.pdf", onPdf),
+          ...EXPORT_FORMATS.map((format) =>
+            entry(`common.exportFormat.${format}`, give && (() => give(format))),
+          ),
           { kind: "separator" },
-          entry("printing.print", onPrint),
+          entry("printing.print", give && (() => give("paper"))),
           entry("reports.export.shareLink"),
           { kind: "separator" },
           entry("reports.export.whatsapp"),
@@ -50,7 +51,7 @@ export function ReportExportMenu({ onCsv, onXlsx, onPdf, onPrint, isBusy, guide 
   );
 }
 
-interface ReportExportMenuProps extends ReportExportHandlers {
+interface ReportExportMenuProps extends ReportExport {
   guide: string;
 }
 

@@ -1,30 +1,32 @@
 import type { ReactNode } from "react";
+import type { Answer } from "#ui/data/answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
 import { pageRange, type useCursorPager } from "./report-pages.ts";
-import { TableCaption, TableCard } from "./table-card.tsx";
+import { ReportBody, ReportEmptyMessage, TableCaption, TableCard } from "./table-card.tsx";
 
-interface PagedTableCardProps {
+interface PagedTableCardProps<Page> {
   pager: ReturnType<typeof useCursorPager>;
   /** One page. */
-  read: {
-    data: { rows: readonly unknown[]; nextCursor: string | null } | undefined;
-    isCurrent: boolean;
-  };
+  read: Answer<unknown, Page>;
   /** Of the whole report. */
   total: number;
   /** What the rows are. */
   noun: string;
+  /** In place of rows that do not exist. */
+  empty: string;
   /** "reports.sales" */
   guide: string;
-  children: ReactNode;
+  children: (answer: Page) => ReactNode;
 }
 
 /** A report's table of which one page is shown: "Showing 51–100 of 847 transactions". */
-export function PagedTableCard(props: PagedTableCardProps) {
-  const { pager, read, total, noun, guide, children } = props;
+export function PagedTableCard<Page extends { rows: readonly unknown[]; nextCursor: string | null }>(
+  props: PagedTableCardProps<Page>,
+) {
+  const { pager, read, total, noun, empty, guide, children } = props;
   const rowCount = read.data?.rows.length ?? 0;
   const nextCursor = read.data?.nextCursor;
   const { first, last, pageCount } = pageRange(pager.page, rowCount, total);
@@ -76,7 +78,9 @@ export function PagedTableCard(props: PagedTableCardProps) {
       }
       guide={`${guide}.table`}
     >
-      {children}
+      <ReportBody read={read}>
+        {(answer) => (answer.rows.length === 0 ? <ReportEmptyMessage message={empty} /> : children(answer))}
+      </ReportBody>
     </TableCard>
   );
 }

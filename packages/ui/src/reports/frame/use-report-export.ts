@@ -3,16 +3,14 @@ import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
-export interface ReportExportHandlers {
-  onCsv?: () => void;
-  onXlsx?: () => void;
-  onPdf?: () => void;
-  onPrint?: () => void;
-  /** One of them is at work. */
+export interface ReportExport {
+  /** Not there while nothing can be given out. */
+  give?: (as: ExportFormat | "paper") => void;
   isBusy?: boolean;
 }
 
@@ -22,7 +20,7 @@ export interface ReportExportHandlers {
  */
 export function useReportExport(
   build: (() => ExportSpec | Promise<ExportSpec>) | false | null | undefined,
-): ReportExportHandlers {
+): ReportExport {
   const canExport = usePermission("reports.export");
   const exportFile = useExport();
   const printTable = usePrintTable();
@@ -31,7 +29,7 @@ export function useReportExport(
   if (isBusy) return { isBusy };
   if (!canExport || !build) return {};
 
-  const handOver = async (give: (spec: ExportSpec) => Promise<void>) => {
+  const give = async (as: ExportFormat | "paper") => {
     setBusy(true);
     const branchInView = () => effectiveBranchId(branchViewStore.getState());
     const branch = branchInView();
@@ -39,7 +37,7 @@ export function useReportExport(
       const spec = await build();
       // A long report is read page by page: some of them would be another branch's.
       if (branchInView() !== branch) throw new Error(translate("reports.loadError"));
-      await give(spec);
+      await (as === "paper" ? printTable(spec) : exportFile(as, spec));
     } catch (error) {
       const message = error instanceof Error ? error.message : translate("reports.loadError");
       toast({ tone: "error", message });
@@ -47,10 +45,5 @@ export function useReportExport(
       setBusy(false);
     }
   };
-  return {
-    onCsv: () => void handOver((spec) => exportFile("csv", spec)),
-    onXlsx: () => void handOver((spec) => exportFile("xlsx", spec)),
-    onPdf: () => void handOver((spec) => exportFile("pdf", spec)),
-    onPrint: () => void handOver(printTable),
-  };
+  return { give: (as) => void give(as) };
 }

@@ -13,12 +13,10 @@ import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { InvoiceSeriesSelect, REPORT_SEARCH_DEBOUNCE_MS, ReportSearchBox } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
 import { figure, KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { gstr1Export, gstr1Table } from "./columns.ts";
 import { Gstr1PartialNotice, Gstr1StateNotice } from "./notices.tsx";
 import { sectionCount, sectionWithRecords } from "./section.ts";
@@ -51,16 +49,6 @@ export function Gstr1Report() {
   const table = data ? gstr1Table(data.data, stateTax) : null;
   const title = translate("reports.gst.title");
   const subtitle = gstHeading(formatGstMonth(answered.period), data?.summary);
-  const exported = isCurrent && table && table.rows.length > 0 ? table : null;
-  const exports = useReportExport(
-    exported &&
-      (() => ({
-        fileBase: `gstr1-${period}-${section}`,
-        title: `${title} · ${translate(`reports.gst.tab.${section}`)}`,
-        details: [subtitle, ...narrowedDetails(answered)],
-        table: gstr1Export(exported),
-      })),
-  );
   /** Another return opens where it has records. */
   const anew =
     <Value,>(change: (value: Value) => void) =>
@@ -72,13 +60,22 @@ export function Gstr1Report() {
     <ReportFrame
       title={title}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.gst.export" />}
+      file={
+        table &&
+        table.rows.length > 0 &&
+        (() => ({
+          fileBase: `gstr1-${period}-${section}`,
+          title: `${title} · ${translate(`reports.gst.tab.${section}`)}`,
+          details: [subtitle, ...narrowedDetails(answered)],
+          table: gstr1Export(table),
+        }))
+      }
       controls={
         <>
           <ReportSearchBox
             value={search}
             onChange={setSearch}
-            placeholder={translate("reports.gst.searchPlaceholder")}
+            label={translate("reports.gst.searchPlaceholder")}
             guide="reports.gst.search"
           />
           <GstPeriodPicker
@@ -109,7 +106,7 @@ export function Gstr1Report() {
         </>
       }
       isCurrent={isCurrent}
-      guide="reports.gst.screen"
+      guide="reports.gst"
     >
       <TableCard
         caption={<SectionTabs shown={section} counts={counts} onPick={pick} />}

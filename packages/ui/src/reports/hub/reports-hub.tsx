@@ -22,7 +22,6 @@ export function ReportsHub() {
     title: translate("reports.title"),
     meta: `${reportCount} ${translate("reports.hub.reportsAcross")} ${groups.length} ${translate("reports.hub.categories")}`,
   });
-  const findLabel = translate("reports.rail.findReport");
   const isSearching = search.trim() !== "";
   const found = filterHubGroups(groups, search);
   return (
@@ -31,8 +30,7 @@ export function ReportsHub() {
         <ListSearchBox
           value={search}
           onChange={setSearch}
-          label={findLabel}
-          placeholder={findLabel}
+          label={translate("reports.rail.findReport")}
           guide="reports.hub.search"
         />
       </ListFilterBar>

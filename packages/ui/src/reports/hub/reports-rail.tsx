@@ -32,7 +32,6 @@ export function ReportsRail() {
   const openGroup = opened === undefined ? currentGroup : opened;
   const isSearching = search.trim() !== "";
   const pins = filterReportsByName(pinned, search);
-  const findLabel = translate("reports.rail.findReport");
   return (
     <nav
       aria-label={translate("reports.title")}
@@ -55,8 +54,7 @@ export function ReportsRail() {
         <ListSearchBox
           value={search}
           onChange={setSearch}
-          label={findLabel}
-          placeholder={findLabel}
+          label={translate("reports.rail.findReport")}
           guide="reports.rail.search"
         />
       </div>

@@ -9,11 +9,9 @@ import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, ToggleChip } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { DetailedChip } from "../statements/detailed-chip.tsx";
 import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
@@ -30,24 +28,16 @@ export function ProfitLossReport() {
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
 
-  const title = translate("reports.pl.title");
   const subtitle = data ? profitLossSubtitle(data, isCompared) : formatCompactDateSpan(from, to);
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      (() => ({
-        fileBase: "profit-loss",
-        title,
-        details: [subtitle],
-        table: profitLossExport(data, isCompared, tree.isDetailed),
-      })),
-  );
   const comparedWith = isCompared ? `: ${comparisonLabel(data?.comparisonPeriod)}` : "";
   return (
     <ReportFrame
-      title={title}
+      title={translate("reports.pl.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.pl.export" />}
+      file={
+        data &&
+        (() => ({ fileBase: "profit-loss", table: profitLossExport(data, isCompared, tree.isDetailed) }))
+      }
       controls={
         <>
           <DateRangeButton
@@ -82,7 +72,7 @@ export function ProfitLossReport() {
         )
       }
       isCurrent={isCurrent}
-      guide="reports.pl.screen"
+      guide="reports.pl"
     >
       <ReportBody read={read} keepsLast>
         {(answer) => (

@@ -14,14 +14,11 @@ import {
   REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
 } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { useNarrowedDetails } from "../frame/headings.ts";
 import { figure, KpiCard, NO_FIGURE, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
-import { ReportBody, ReportEmptyMessage } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { salesSummaryExport } from "./sales-summary.ts";
 import { SalesSummaryTable } from "./sales-summary-table.tsx";
 
@@ -44,30 +41,26 @@ export function SalesSummaryReport() {
   const { data, answered, isCurrent } = read;
   const narrowedDetails = useNarrowedDetails();
 
-  const title = translate("reports.sales.title");
   const subtitle = formatCompactDateSpan(answered.from, answered.to);
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      data.rows.length > 0 &&
-      (async () => ({
-        fileBase: "sales-summary",
-        title,
-        details: [subtitle, ...narrowedDetails(query)],
-        table: salesSummaryExport(await fetchWholeSalesSummary(query)),
-      })),
-  );
   return (
     <ReportFrame
-      title={title}
+      title={translate("reports.sales.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.sales.export" />}
+      file={
+        data &&
+        data.rows.length > 0 &&
+        (async () => ({
+          fileBase: "sales-summary",
+          details: [subtitle, ...narrowedDetails(query)],
+          table: salesSummaryExport(await fetchWholeSalesSummary(query)),
+        }))
+      }
       controls={
         <>
           <ReportSearchBox
             value={search}
             onChange={anew(setSearch)}
-            placeholder={translate("reports.sales.searchPlaceholder")}
+            label={translate("reports.sales.searchPlaceholder")}
             guide="reports.sales.search"
           />
           <DateRangeButton
@@ -82,24 +75,17 @@ export function SalesSummaryReport() {
       }
       summary={<SalesFigures metrics={data?.metrics} />}
       isCurrent={isCurrent}
-      guide="reports.sales.screen"
+      guide="reports.sales"
     >
       <PagedTableCard
         pager={pager}
         read={read}
         total={data?.totalBillCount ?? 0}
         noun={translate("reports.sales.transactions")}
+        empty={translate("reports.sales.empty")}
         guide="reports.sales"
       >
-        <ReportBody read={read}>
-          {(answer) =>
-            answer.rows.length === 0 ? (
-              <ReportEmptyMessage message={translate("reports.sales.empty")} />
-            ) : (
-              <SalesSummaryTable answer={answer} />
-            )
-          }
-        </ReportBody>
+        {(answer) => <SalesSummaryTable answer={answer} />}
       </PagedTableCard>
     </ReportFrame>
   );

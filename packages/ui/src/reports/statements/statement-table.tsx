@@ -3,7 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 
-const WIDTHS = { current: 140, previous: 140, change: 90 };
+const WIDTHS = { current: 156, previous: 156, change: 90 };
 export type StatementColumn = keyof typeof WIDTHS;
 
 interface StatementTableProps {

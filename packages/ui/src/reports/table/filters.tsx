@@ -1,10 +1,10 @@
 import { type ReportFilterSpec, reportFilters } from "#shared/reports/report-ids.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { ReportFilterButton } from "../frame/filter-button.tsx";
 import { PARTY_FILTERS, type ReportFilters } from "./filter-details.ts";
 
 export const EMPTY_REPORT_FILTERS: ReportFilters = {
@@ -25,7 +25,8 @@ export function TableFilterButton({ reportId, controls, onApplied }: TableFilter
   const spec = reportFilters(reportId);
   if (spec.keys.length === 0) return null;
   return (
-    <ReportFilterButton
+    <FilterButton
+      label={translate("reports.filter.button")}
       controls={controls}
       onApplied={onApplied}
       guide="reports.table.filter"

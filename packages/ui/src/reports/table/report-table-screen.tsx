@@ -31,13 +31,10 @@ import {
   REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
 } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
 import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
-import { ReportBody, ReportEmptyMessage } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { reportExportLabels } from "./cells.ts";
 import { AsOfToday, MovementTypeSelect } from "./controls.tsx";
 import { useFilterDetails } from "./filter-details.ts";
@@ -101,24 +98,6 @@ function TableReport({ reportId }: { reportId: string }) {
     return isAsOf ? translate("reports.table.asOfToday") : formatCompactDateSpan(answered.from, answered.to);
   };
   const subtitle = subtitleOf(data ?? {});
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      data.rows.length > 0 &&
-      (async () => {
-        const [whole, filtered] = await Promise.all([
-          api.reports.tableExport(reportId, query),
-          filterDetails(filters.filters, movement),
-        ]);
-        const { reportExportTable } = await import("#ui/export/report-table.ts");
-        return {
-          fileBase: reportId,
-          title,
-          details: [subtitleOf(whole), ...narrowedDetails(query), ...filtered],
-          table: reportExportTable(whole, reportExportLabels(whole.gst?.registration)),
-        };
-      }),
-  );
 
   const sortBy = anew((key: string) => {
     const isTurned = data?.sort.key === key && data.sort.dir === "desc";
@@ -128,13 +107,28 @@ function TableReport({ reportId }: { reportId: string }) {
     <ReportFrame
       title={title}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.table.export" />}
+      file={
+        data &&
+        data.rows.length > 0 &&
+        (async () => {
+          const [whole, filtered] = await Promise.all([
+            api.reports.tableExport(reportId, query),
+            filterDetails(filters.filters, movement),
+          ]);
+          const { reportExportTable } = await import("#ui/export/report-table.ts");
+          return {
+            fileBase: reportId,
+            details: [subtitleOf(whole), ...narrowedDetails(query), ...filtered],
+            table: reportExportTable(whole, reportExportLabels(whole.gst?.registration)),
+          };
+        })
+      }
       controls={
         <>
           <ReportSearchBox
             value={search}
             onChange={anew(setSearch)}
-            placeholder={translate("reports.table.searchPlaceholder")}
+            label={translate("reports.table.searchPlaceholder")}
             guide="reports.table.search"
           />
           {gstKind && gstPeriod && (
@@ -177,30 +171,23 @@ function TableReport({ reportId }: { reportId: string }) {
         </>
       }
       isCurrent={isCurrent}
-      guide="reports.table.screen"
+      guide="reports.table"
     >
       <PagedTableCard
         pager={pager}
         read={read}
         total={data?.total ?? 0}
         noun={translate("reports.table.rows")}
+        empty={translate(isAsOf ? "reports.table.emptyNow" : "reports.table.empty")}
         guide="reports.table"
       >
-        <ReportBody read={read}>
-          {(answer) =>
-            answer.rows.length === 0 ? (
-              <ReportEmptyMessage
-                message={translate(isAsOf ? "reports.table.emptyNow" : "reports.table.empty")}
-              />
-            ) : (
-              <ServerReportTable
-                answer={answer}
-                onSort={sortBy}
-                onOpen={answer.drill && canOpen ? setOpenEntry : undefined}
-              />
-            )
-          }
-        </ReportBody>
+        {(answer) => (
+          <ServerReportTable
+            answer={answer}
+            onSort={sortBy}
+            onOpen={answer.drill && canOpen ? setOpenEntry : undefined}
+          />
+        )}
       </PagedTableCard>
       {openEntry && <VoucherViewModal entryId={openEntry} onClose={() => setOpenEntry(null)} />}
     </ReportFrame>

@@ -5,11 +5,9 @@ import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
-import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { useReportExport } from "../frame/use-report-export.ts";
 import { DetailedChip } from "../statements/detailed-chip.tsx";
 import { BalanceCheckChip, BranchScopeNote } from "../statements/notices.tsx";
 import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
@@ -25,24 +23,13 @@ export function TrialBalanceReport() {
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
 
-  const title = translate("reports.tb.title");
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
-  const exports = useReportExport(
-    isCurrent &&
-      data &&
-      (() => ({
-        fileBase: "trial-balance",
-        title,
-        details: [subtitle],
-        table: trialBalanceExport(data, tree.isDetailed),
-      })),
-  );
   return (
     <ReportFrame
-      title={title}
+      title={translate("reports.tb.title")}
       subtitle={subtitle}
-      actions={<ReportExportMenu {...exports} guide="reports.tb.export" />}
+      file={data && (() => ({ fileBase: "trial-balance", table: trialBalanceExport(data, tree.isDetailed) }))}
       controls={
         <>
           <DateRangeButton
@@ -90,7 +77,7 @@ export function TrialBalanceReport() {
         </>
       }
       isCurrent={isCurrent}
-      guide="reports.tb.screen"
+      guide="reports.tb"
     >
       <ReportBody read={read} keepsLast>
         {(answer) => (

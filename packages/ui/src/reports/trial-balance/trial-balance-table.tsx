@@ -18,13 +18,13 @@ interface TrialBalanceTableProps {
 const AMOUNTS = ["colOpening", "colDebit", "colCredit", "colClosing"] as const;
 
 export const TrialBalanceTable = ({ answer, tree, openLedger }: TrialBalanceTableProps) => (
-  <Table rows="compact" className="h-full min-w-205 table-fixed">
+  <Table rows="compact" className="h-full min-w-221 table-fixed">
     <TableHead>
       <tr>
         <TableHeadCell className="w-22.5">{translate("reports.tb.colCode")}</TableHeadCell>
         <TableHeadCell>{translate("reports.statement.colAccount")}</TableHeadCell>
         {AMOUNTS.map((column) => (
-          <TableHeadCell key={column} align="right" className="w-35">
+          <TableHeadCell key={column} align="right" className="w-39">
             {translate(`reports.tb.${column}`)}
           </TableHeadCell>
         ))}

@@ -162,3 +162,25 @@ test("the link for a new return asks for the invoice once", async () => {
   await userEvent.keyboard("{Enter}{Enter}");
   await expect.poll(() => router.state.location.pathname).toBe("/returns/new/b1");
 });
+
+test("a note on a return leaves the goods as a colleague has corrected them meanwhile", async () => {
+  const sent: unknown[] = [];
+  const returning = (quantity: string) => ({ ...issued, lines: [{ billItemId: "rice", quantity }] });
+  const opened = {
+    ...shop,
+    "GET /api/v1/returns/r1": returning("1"),
+    "GET /api/v1/returns/r1/editability": { editBlockedReason: null, deleteBlockedReason: null },
+    "POST /api/v1/returns/r1/edit": (input: unknown) => {
+      sent.push(input);
+      return returning("2");
+    },
+  };
+  const server = testServer(opened);
+  await openPage("/returns/r1/edit");
+  await userEvent.fill(page.getByLabelText("Additional notes (optional)..."), "By hand");
+  server.answers = { ...opened, "GET /api/v1/returns/r1": returning("2") };
+  await page.getByRole("button", { name: "Save changes" }).click();
+  await expect
+    .poll(() => sent)
+    .toEqual([{ reason: "defective", note: "By hand", lines: [{ billItemId: "rice", quantity: "2" }] }]);
+});

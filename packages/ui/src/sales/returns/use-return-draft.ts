@@ -47,7 +47,7 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const [picked, setPicked] = useState<RefundChoice | null>(null);
   const [moneyAccountId, setMoneyAccountId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
-  const [opened] = useState({ chosen, reason, note });
+  const [opened] = useState({ chosen, reason, note, edited });
   const leaveTo = useAskedDeparture(
     chosen !== opened.chosen || reason !== opened.reason || note !== opened.note,
   );
@@ -80,9 +80,9 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
       leaveTo(path);
     };
 
-    if (edited) {
+    if (opened.edited) {
       edit.mutate(
-        { id: edited.id, input: { ...goods, note: noteText || null } },
+        { before: opened.edited, now: { ...goods, note: noteText || null } },
         {
           onSuccess: ({ id, returnNumber }) =>
             done(`${returnNumber} · ${translate("returns.compose.updated")}`, RETURN_ROUTES.detailFor(id)),

@@ -1,24 +1,26 @@
 import { type ReactNode, useRef, useState } from "react";
-import { translate } from "#ui/i18n/translate.ts";
-import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { FilterPanel } from "./filter-panel.tsx";
+import { countFilters, filterSaveState } from "./saved-filters.ts";
+import { useFilterDraft } from "./use-filter-draft.ts";
+import type { useSavedFilters } from "./use-saved-filters.ts";
 
-interface ReportFilterButtonProps<Filters extends object> {
+interface FilterButtonProps<Filters extends object> {
+  label: string;
   controls: ReturnType<typeof useSavedFilters<Filters>>;
   onApplied?: () => void;
   firstRow?: string;
+  /** How many of them are set, where some say nothing. */
+  countOf?: (filters: Filters) => number;
   /** "reports.table.filter" */
   guide: string;
   /** The filters, as `FilterRow`s. */
   rows: (draft: Filters, choose: (change: Partial<Filters>) => void) => ReactNode;
 }
 
-/** Opens the filters of a report; each user can keep some as the ones that it opens with. */
-export function ReportFilterButton<Filters extends object>(props: ReportFilterButtonProps<Filters>) {
-  const { controls, onApplied, firstRow, guide, rows } = props;
+/** Opens the filters of a report or a book; each user can keep some as the ones that it opens with. */
+export function FilterButton<Filters extends object>(props: FilterButtonProps<Filters>) {
+  const { label, controls, onApplied, firstRow, countOf = countFilters, guide, rows } = props;
   const { filters, setFilters, saved } = controls;
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
@@ -36,9 +38,9 @@ export function ReportFilterButton<Filters extends object>(props: ReportFilterBu
       <FilterChip
         ref={chipRef}
         icon="filter"
-        label={translate("reports.filter.button")}
+        label={label}
         active={open}
-        dot={countFilters(filters) > 0}
+        dot={countOf(filters) > 0}
         onClick={() => setOpen(!open)}
         guide={`${guide}-btn`}
       />
@@ -48,7 +50,7 @@ export function ReportFilterButton<Filters extends object>(props: ReportFilterBu
         open={open}
         save={filterSaveState(saved, draft)}
         initialOpenRow={firstRow}
-        activeCount={countFilters(draft)}
+        activeCount={countOf(draft)}
         guide={`${guide}-panel`}
       >
         {rows(draft, choose)}
