@@ -65,7 +65,7 @@ export const billing = {
       notesToSupplier: "Notes to supplier",
       internalNotes: "Internal notes",
     },
-    overtaken: "This invoice was corrected after you opened it. Discard this and open it again.",
+    overtaken: "Somebody corrected this after you opened it. Discard this and open it again.",
     blocked: {
       outsideWindow: "This invoice is past the shop’s edit window (Settings → Billing).",
       hasReturn: "Goods have been returned against this invoice. Void the return before editing it.",

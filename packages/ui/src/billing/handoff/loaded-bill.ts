@@ -98,5 +98,10 @@ export const contentOfEstimate = (
   docType: "estimate" as const,
   documentDate: estimate.estimateDate,
   dueDate: estimate.validUntil ?? "",
-  saved: { kind: "estimate", id: estimate.id, number: estimate.estimateNumber } as const,
+  saved: {
+    kind: "estimate",
+    id: estimate.id,
+    number: estimate.estimateNumber,
+    editCount: estimate.editCount,
+  } as const,
 });

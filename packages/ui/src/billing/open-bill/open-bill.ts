@@ -11,9 +11,11 @@ import type { PosDocType } from "../constants.ts";
 
 export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];
 
-interface SavedDocument {
+export interface SavedDocument {
   id: string;
   number: string | null;
+  /** How often it had been changed when it was opened; not known after a save without an answer. */
+  editCount?: number | undefined;
 }
 
 /** An issued invoice that is being corrected. It keeps the tax policy of its day and the points that were spent. */
@@ -21,8 +23,6 @@ export interface IssuedDocument extends SavedDocument {
   kind: "issued";
   taxPolicy: TaxPolicy;
   pointsDiscount: string;
-  /** How often it had been corrected when it was opened; not known after a save without an answer. */
-  editCount?: number | undefined;
 }
 
 /** What a bill says, whichever screen it is on. */

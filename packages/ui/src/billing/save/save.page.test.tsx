@@ -389,14 +389,20 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   expect(isGone()).toBe(true);
 });
 
-test("an invoice that a colleague has corrected since it was opened is not written over", async () => {
-  const answer = apiConfig.fetch;
-  apiConfig.fetch = async (input, init) =>
-    String(input).endsWith("/bills/b1")
-      ? Response.json({ success: true, data: { editCount: 1 } })
-      : answer(input, init);
-  const { save, isGone } = await openBill({ saved: { ...issued, editCount: 0 } });
-  await save([]);
-  await told("This invoice was corrected after you opened it");
-  expect([server.sent, isGone()]).toEqual([[], false]);
-});
+test.each([
+  ["invoice", "/bills/b1", issued],
+  ["estimate", "/estimates/e1", { kind: "estimate", id: "e1", number: "EST-1" }],
+] as const)(
+  "an %s that a colleague has corrected since it was opened is not written over",
+  async (docType, path, saved) => {
+    const answer = apiConfig.fetch;
+    apiConfig.fetch = async (input, init) =>
+      String(input).endsWith(path)
+        ? Response.json({ success: true, data: { editCount: 1 } })
+        : answer(input, init);
+    const { save, isGone } = await openBill({ docType, saved: { ...saved, editCount: 0 } });
+    await save([]);
+    await told("Somebody corrected this after you opened it");
+    expect([server.sent, isGone()]).toEqual([[], false]);
+  },
+);

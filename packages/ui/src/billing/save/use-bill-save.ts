@@ -7,7 +7,6 @@ import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
-import { wasNotDone } from "#ui/data/once.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -18,6 +17,7 @@ import { type BillContent, type IssuedDocument, issuedDocument } from "../open-b
 import { openBills } from "../open-bill/store.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { correctSaved } from "./correct-saved.ts";
 import { useSaving } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
@@ -102,15 +102,14 @@ export function useBillSave(
   }
 
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
-    const { editCount } = invoice;
-    // It is sent whole: what a colleague has corrected since it was opened would be undone.
-    if (editCount !== undefined && (await api.bills.get(invoice.id)).editCount !== editCount) {
-      return refuse(translate("billing.edit.overtaken"));
-    }
-    const saved = await edited.submit(billRequest(writing), payments).catch((error) => {
-      if (!wasNotDone(error)) openBills.patch(id, { saved: { ...invoice, editCount: undefined } });
-      throw error;
+    const write = () => edited.submit(billRequest(writing), payments);
+    const { refusal, answer: saved } = await correctSaved({
+      billId: id,
+      saved: invoice,
+      records: api.bills,
+      write,
     });
+    if (refusal !== null) return refuse(refusal);
     if (!saved) return;
     confirm("billing.edit.saved", saved.billNumber);
     if (prints) print(saved);

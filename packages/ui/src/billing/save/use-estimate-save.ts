@@ -11,6 +11,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { OpenBill } from "../open-bill/open-bill.ts";
+import { correctSaved } from "./correct-saved.ts";
 import { buildOfflineEstimatePayload, type OfflineBillInput } from "./offline.ts";
 import { estimateRequest, type Writing } from "./requests.ts";
 import type { useSaveRoad } from "./use-save-road.ts";
@@ -66,8 +67,15 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
     }
     const request = estimateRequest(writing);
     if (saved?.kind === "estimate") {
-      const { estimateNumber: number } = await update(request);
-      return { refusal: null, text: "billing.invoice.estimateUpdated", number };
+      const write = () => update(request);
+      const { refusal, answer } = await correctSaved({
+        billId: bill.id,
+        saved,
+        records: api.estimates,
+        write,
+      });
+      if (refusal !== null) return { refusal };
+      return { refusal, text: "billing.invoice.estimateUpdated", number: answer.estimateNumber };
     }
     const text = "billing.invoice.estimateSaved";
     const validUntil = content.dueDate || estimateValidTillDefault(policy);
