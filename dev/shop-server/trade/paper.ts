@@ -10,14 +10,9 @@ import {
   type RenderContext,
   renderContextFromSettings,
 } from "#ui/documents/context.ts";
-import {
-  amountOrNull,
-  joinAddressLines,
-  moneyText,
-  onOneLine,
-  quantityText,
-} from "#ui/documents/display-texts.ts";
+import { amountOrNull, joinAddressLines, moneyText, onOneLine } from "#ui/documents/display-texts.ts";
 import { estimateToDocument, invoiceToDocument, shopSection } from "#ui/documents/invoice.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import { settingsOf } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import type { BillRow, EstimateRow, Shop } from "../store.ts";
@@ -73,7 +68,7 @@ export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId
       serial: index + 1,
       name: line.name,
       description: line.description,
-      qty: quantityText(line.quantity),
+      qty: formatQty(line.quantity),
       uom: line.unit,
       rate: moneyText(cost),
       taxOnTop: line.gstType === "exclusive" ? amountOrNull(taxAmount) : null,

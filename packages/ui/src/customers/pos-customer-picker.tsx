@@ -125,7 +125,8 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
           />
           {!customer && (
             <CreateCustomerButton
-              name={value.name}
+              // Who was sought by name in vain need not be typed again.
+              name={value.name || (box.phone ? "" : box.text)}
               phone={box.phone}
               isOfflineAnswer={lookup.isStale}
               onCreated={pick}

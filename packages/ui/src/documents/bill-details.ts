@@ -96,34 +96,28 @@ export function billDocumentDetails(bill: BuyerDetails & DocumentExtrasResponse,
   };
 }
 
-const NO_SHIPPING_ADDRESS = {
+export const emptyBillExtras = (): DocumentExtrasResponse => ({
+  shippingSameAsBilling: true,
   shippingAddressLine1: null,
   shippingAddressLine2: null,
   shippingArea: null,
   shippingCity: null,
   shippingState: null,
   shippingPincode: null,
-};
-
-export function emptyBillExtras(): DocumentExtrasResponse {
-  return {
-    shippingSameAsBilling: true,
-    ...NO_SHIPPING_ADDRESS,
-    ewayBillNumber: null,
-    transporterName: null,
-    vehicleNumber: null,
-    lrNumber: null,
-    customFields: [],
-  };
-}
+  ewayBillNumber: null,
+  transporterName: null,
+  vehicleNumber: null,
+  lrNumber: null,
+  customFields: [],
+});
 
 /** The details of a bill that was issued on this counter, as the shop server would keep them. */
 export function normaliseBillExtras(
   extras: Partial<OfflineDocumentDetails>,
 ): BuyerDetails & DocumentExtrasResponse {
   const text = (value: string | null | undefined) => value?.trim() || null;
-  const sameAsBilling = extras.shippingSameAsBilling ?? true;
   return {
+    ...emptyBillExtras(),
     customerEmail: text(extras.customerEmail),
     customerGstin: text(extras.customerGstin),
     billingAddressLine1: text(extras.billingAddressLine1),
@@ -132,17 +126,15 @@ export function normaliseBillExtras(
     billingCity: text(extras.billingCity),
     billingState: text(extras.billingState),
     billingPincode: text(extras.billingPincode),
-    shippingSameAsBilling: sameAsBilling,
-    ...(sameAsBilling
-      ? NO_SHIPPING_ADDRESS
-      : {
-          shippingAddressLine1: text(extras.shippingAddressLine1),
-          shippingAddressLine2: text(extras.shippingAddressLine2),
-          shippingArea: text(extras.shippingArea),
-          shippingCity: text(extras.shippingCity),
-          shippingState: text(extras.shippingState),
-          shippingPincode: text(extras.shippingPincode),
-        }),
+    ...(extras.shippingSameAsBilling === false && {
+      shippingSameAsBilling: false,
+      shippingAddressLine1: text(extras.shippingAddressLine1),
+      shippingAddressLine2: text(extras.shippingAddressLine2),
+      shippingArea: text(extras.shippingArea),
+      shippingCity: text(extras.shippingCity),
+      shippingState: text(extras.shippingState),
+      shippingPincode: text(extras.shippingPincode),
+    }),
     ewayBillNumber: text(extras.ewayBillNumber)?.toUpperCase() ?? null,
     transporterName: text(extras.transporterName),
     vehicleNumber: text(extras.vehicleNumber)?.toUpperCase() ?? null,

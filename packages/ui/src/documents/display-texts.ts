@@ -1,5 +1,5 @@
 import { type Paise, readPaise } from "#shared/money/paise.ts";
-import { formatAmount, formatQty } from "#ui/lib/money-format.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
 
 /** Reads a number out of a display text: "1,180.00" is 1180. Not a number for a text without digits. */
 export function numberIn(text: string): number {
@@ -13,9 +13,6 @@ export function moneyText(amount: string): string {
   const value = numberIn(amount);
   return Number.isFinite(value) ? formatAmount(value) : amount;
 }
-
-/** "2", "1.25" */
-export const quantityText = formatQty;
 
 export const rateText = (gstRate: string) => `${Number(gstRate)}%`;
 

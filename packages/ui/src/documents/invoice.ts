@@ -16,17 +16,10 @@ import { amountInWords } from "#shared/documents/words.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
 import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import { customFieldTexts, customRowsOf, shipToAddress } from "./bill-details.ts";
 import { capabilitiesFromContext, type RenderContext } from "./context.ts";
-import {
-  amountOrNull,
-  joinAddressLines,
-  moneyText,
-  numberIn,
-  onOneLine,
-  quantityText,
-  rateText,
-} from "./display-texts.ts";
+import { amountOrNull, joinAddressLines, moneyText, numberIn, onOneLine, rateText } from "./display-texts.ts";
 import { documentTaxSummaries } from "./tax-summaries.ts";
 
 /** A bill as a document prints it. */
@@ -238,7 +231,7 @@ function documentLineOf(
     mrp: null,
     askPrice: null,
     salesperson: null,
-    qty: quantityText(line.quantity),
+    qty: formatQty(line.quantity),
     uom: line.uom,
     rate: moneyText(line.unitPrice),
     discount: amountOrNull(toRupees(discountOf(line))),
@@ -324,7 +317,7 @@ function totalsSection(
     amountInWords: amountInWords(bill.total),
     savings: amountOrNull(toRupees(bill.items.reduce((sum, line) => sum + discountOf(line), 0n))),
     itemCount: String(bill.items.length),
-    qtyTotal: quantityText(bill.items.reduce((sum, line) => sum + Number(line.quantity), 0)),
+    qtyTotal: formatQty(bill.items.reduce((sum, line) => sum + Number(line.quantity), 0)),
   };
 }
 
@@ -354,7 +347,7 @@ function documentReturnOf(goods: ReturnResponse, formatDate: RenderContext["form
     amount: moneyText(goods.total),
     lines: goods.lines.map((line) => ({
       name: line.itemName,
-      qty: quantityText(line.quantity),
+      qty: formatQty(line.quantity),
       uom: line.uom,
       amount: moneyText(line.lineTotal),
     })),

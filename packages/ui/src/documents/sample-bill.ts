@@ -3,7 +3,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { computeDocument, computeLine } from "#shared/rules/computation.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
-import { emptyBillExtras } from "./bill-details.ts";
+import { NOT_HELD } from "#ui/data/bills-from-mirror.ts";
 import { type RenderContext, renderContextFromSettings } from "./context.ts";
 
 // A shop and its bills, computed by the shop's own rules: for tests and the gallery.
@@ -98,63 +98,30 @@ export function sampleBill(
   const payment = { id: ID, reference: null, createdByName: null, moneyAccountId: null };
   const createdAt = "2026-09-10T05:12:00.000Z";
   return {
+    ...NOT_HELD,
     id: ID,
     billNumber: "INV/2627/0042",
-    draftNumber: null,
     invoiceSeriesId: null,
     status: "finalized",
     customerId: null,
     customerName: "Kavisha Nerurkar",
     customerPhone: "6000200001",
-    salespersonId: null,
-    salespersonName: null,
-    priceTierId: null,
-    priceTierName: null,
     ...totals,
     taxPolicy: "regular",
     supplyKind: "intra",
-    roundOffWaived: false,
     amountPaid,
     balanceDue: (Number(totals.total) - Number(amountPaid)).toFixed(2),
-    notes: null,
     invoiceDate: "2026-09-10",
-    dueDate: null,
-    poReference: null,
-    terms: null,
-    customerEmail: null,
-    customerGstin: null,
-    billingAddressLine1: null,
-    billingAddressLine2: null,
-    billingArea: null,
-    billingCity: null,
-    billingState: null,
-    billingPincode: null,
-    ...emptyBillExtras(),
-    bankName: null,
-    bankAccountName: null,
-    bankAccountNumber: null,
-    bankIfsc: null,
-    bankAccountType: null,
     showBankDetails: true,
-    amendedFromBillId: null,
-    amendedFromBillNumber: null,
-    amendReason: null,
-    amendNote: null,
     billedByName: "Rishabh Tolani",
     finalizedAt: createdAt,
     voidedAt: null,
     voidReason: null,
     restoredAt: null,
-    editCount: 0,
-    editedAt: null,
     createdAt,
     items,
     charges,
     payments: Number(amountPaid) > 0 ? [{ ...payment, method: "upi", amount: amountPaid, createdAt }] : [],
-    voidedByName: null,
-    restoredByName: null,
-    convertedFromEstimateId: null,
-    convertedFromEstimateNumber: null,
     ...given,
   };
 }

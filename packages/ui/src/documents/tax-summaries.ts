@@ -1,6 +1,7 @@
 import type { DocumentLine, HsnSummaryRow, TaxSummaryRow } from "#shared/documents/data.ts";
 import { toRupees } from "#shared/money/paise.ts";
-import { lenientSignedPaise, moneyText, quantityText } from "./display-texts.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { lenientSignedPaise, moneyText } from "./display-texts.ts";
 
 type TaxedRow = Pick<DocumentLine, "gstRate" | "taxableValue" | "cgst" | "sgst" | "igst" | "cess">;
 
@@ -40,7 +41,7 @@ export function documentTaxSummaries(lines: readonly DocumentLine[]): {
     const [first] = rows;
     if (!first?.hsn) return [];
     const quantity = rows.reduce((total, line) => total + (Number(line.qty) || 0), 0);
-    return [{ ...sumsOf(rateOf(first), rows), hsn: first.hsn, qty: quantityText(quantity), uom: first.uom }];
+    return [{ ...sumsOf(rateOf(first), rows), hsn: first.hsn, qty: formatQty(quantity), uom: first.uom }];
   });
   return { taxSummary, hsnSummary };
 }

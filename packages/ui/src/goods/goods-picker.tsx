@@ -10,6 +10,7 @@ interface GoodsPickerProps extends GoodsSearchLook, FinderOptions {
 
 /** Finds one item after the other, by search or scanner, where their quantity is entered elsewhere. */
 export function GoodsPicker({ add, isOffered, nextRef, inputRef, ...look }: GoodsPickerProps) {
-  const finder = useGoodsFinder({ add, ...useAddByCode(add) }, { isOffered, nextRef, inputRef });
+  const byCode = useAddByCode(() => (found) => found !== null && add(found.item, found.packId));
+  const finder = useGoodsFinder({ add, ...byCode }, { isOffered, nextRef, inputRef });
   return <GoodsSearchField {...look} {...finder} />;
 }

@@ -1,4 +1,4 @@
-import type { KeyboardEvent, RefObject } from "react";
+import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -26,15 +26,28 @@ export function QuantityField({ entry, lines, ref, onLeave, passesTab = false, g
   const box = useStore(entry.box);
   const line = lineOfBox(box, lines);
   const label = translate("billing.pos.qty");
+  const value = boxText(box, lines);
+  const isTyped = useRef(false);
+  // An item may arrive while the hand is on its way: its quantity is replaced by the first digit, not lengthened.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each value.
+  useLayoutEffect(() => {
+    if (!isTyped.current && document.activeElement === ref.current) ref.current?.select();
+  }, [value]);
   return (
     <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
       <span className="min-w-0 flex-1 truncate text-body text-ink-3">{line?.name ?? label}</span>
       <FieldInput
         ref={ref}
         inputMode="decimal"
-        value={boxText(box, lines)}
-        onChange={({ target }) => entry.typeQuantity(target.value)}
-        onFocus={({ target }) => target.select()}
+        value={value}
+        onChange={({ target }) => {
+          isTyped.current = true;
+          entry.typeQuantity(target.value);
+        }}
+        onFocus={({ target }) => {
+          isTyped.current = false;
+          target.select();
+        }}
         onBlur={() => entry.leaveQuantity(box.lineUid)}
         onKeyDown={(event) => {
           if (event.key !== "Enter" && (passesTab || !isPlainTab(event))) return;

@@ -1,27 +1,51 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type RefObject, useCallback, useRef, useState } from "react";
 import { createStore } from "zustand/vanilla";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { findByCode } from "./find-by-code.ts";
+import { type FoundByCode, findByCode } from "./find-by-code.ts";
 
 const FRESH_MS = 5_000;
 
-/** Finds items by their code, one after another: they are added in the order in which they were scanned. */
-export function useAddByCode(
-  add: (item: ItemWithCostResponse, packId: string | null) => boolean | Promise<boolean>,
-) {
+export const newLookups = () =>
+  createStore(() => ({
+    /** How many codes are still being looked up. */
+    open: 0,
+    /** How many brought no goods. */
+    failed: 0,
+    /** What is scanned now waits: a bill is to be saved with the goods that were scanned before. */
+    isClosed: false,
+  }));
+
+export type Lookups = ReturnType<typeof newLookups>;
+
+const reopened = (lookups: Lookups) =>
+  new Promise<void>((goOn) => {
+    const stop = lookups.subscribe(({ isClosed }) => {
+      if (isClosed) return;
+      stop();
+      goOn();
+    });
+  });
+
+/** Answers whether the item was taken. */
+export type TakeFound = (found: FoundByCode | null) => boolean | Promise<boolean>;
+
+/**
+ * Finds items by their code, one after another: they are added in the order in which they were scanned. `expect` is called
+ * with the scan, and what it answers with the item.
+ */
+export function useAddByCode(expect: () => TakeFound) {
   const toast = useToast();
   const { db } = usePlatform();
   const queryClient = useQueryClient();
   const turns = useRef<Promise<unknown>>(Promise.resolve());
-  /** `failed`: how many codes brought no goods. A store of its own, so that a scan does not draw the whole screen twice more. */
-  const [lookups] = useState(() => createStore(() => ({ open: 0, failed: 0 })));
+  // A store of its own, so that a scan does not draw the whole screen twice more.
+  const [lookups] = useState(newLookups);
 
   const lookUp = useCallback(
     (code: string, isByHand: boolean) =>
@@ -38,18 +62,20 @@ export function useAddByCode(
     (codes: readonly string[], isByHand: boolean): Promise<boolean> => {
       const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
       const fail = () => lookups.setState(({ failed }) => ({ failed: failed + 1 }));
-      count(1);
+      const take = expect();
+      const begun = lookups.getState().isClosed ? reopened(lookups).then(() => count(1)) : count(1);
       // Asked for at once, however long the others take.
       const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
         async (earlier, code) => (await earlier) ?? lookUp(code, isByHand),
         Promise.resolve(null),
       );
-      const turn = Promise.all([found, turns.current])
+      const turn = Promise.all([found, turns.current, begun])
         .then(async ([scanned]) => {
-          if (!scanned || !(await add(scanned.item, scanned.packId))) fail();
+          if (!(await take(scanned))) fail();
           return scanned !== null;
         })
         .catch((error: unknown) => {
+          void take(null);
           toast({ tone: "error", message: errorText(error) });
           fail();
           return true;
@@ -58,7 +84,7 @@ export function useAddByCode(
       turns.current = turn;
       return turn;
     },
-    [lookUp, add, toast, lookups],
+    [lookUp, expect, toast, lookups],
   );
 
   return {
@@ -76,7 +102,6 @@ export function useAddByCode(
       },
       [addFirst, toast],
     ),
-    /** How many codes are still being looked up, and how many brought no goods. */
     lookups,
   };
 }

@@ -3,7 +3,7 @@ import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { boxForLine, emptyQuantityBox, lineOfBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
-import { useAddByCode } from "./use-add-by-code.ts";
+import { type TakeFound, useAddByCode } from "./use-add-by-code.ts";
 
 export interface GoodsLine {
   uid: string;
@@ -11,6 +11,11 @@ export interface GoodsLine {
   name: string;
   quantity: string;
   unit?: string;
+}
+
+interface Coming {
+  /** Null while nothing is. */
+  typed: string | null;
 }
 
 /** The list that goods are entered into. */
@@ -42,27 +47,58 @@ export function useGoodsEntry(list: GoodsList) {
 
   const [entry] = useState(() => {
     const lineNow = () => lineOfBox(box.getState(), latest.current.linesNow());
+    /** The item that is on its way: what is typed until it is there is its quantity, as it is on a fast line. */
+    let coming: Coming | null = null;
     /** To the line of the item that has come or grown since. */
-    function follow(itemId: string, before: readonly GoodsLine[]) {
+    function follow(itemId: string, before: readonly GoodsLine[], arrived: Coming | null = null) {
       const isNew = (line: GoodsLine) => line.itemId === itemId && !before.includes(line);
       const line = latest.current.linesNow().findLast(isNew);
-      if (line) box.setState({ ...boxForLine(line), lastUid: line.uid });
+      if (!line) return;
+      const typed = arrived?.typed ?? line.quantity;
+      const next = typedQuantity(boxForLine(line), line, typed);
+      // What is being typed for a later item stays in the box.
+      const isTaken = coming !== arrived && typeof coming?.typed === "string";
+      box.setState({ ...(!isTaken && next), lastUid: line.uid });
+      if (next.lineQuantity === line.quantity) return;
+      latest.current.setQuantity(line.uid, next.lineQuantity);
+      latest.current.settleQuantity?.(line.uid);
+    }
+    /** Begins with the scan itself; what it answers takes the item that was found, or none. */
+    function expectItem(): TakeFound {
+      const quantity = coming
+        ? emptyQuantityBox.text
+        : nextQuantity(box.getState(), latest.current.linesNow());
+      const { add } = latest.current;
+      const mine: Coming = { typed: null };
+      coming = mine;
+      return async (found) => {
+        try {
+          if (!found) return false;
+          const { item, packId } = found;
+          const before = latest.current.linesNow();
+          const adding = add(item, { packId, quantity });
+          // Mostly it is there at once, and then the screen is drawn once for both.
+          const isThere = latest.current.linesNow() !== before;
+          if (isThere) follow(item.id, before, mine);
+          const isAdded = await adding;
+          if (isAdded && !isThere) follow(item.id, before, mine);
+          return isAdded;
+        } finally {
+          if (coming === mine) coming = null;
+        }
+      };
     }
     return {
       box,
       follow,
+      expectItem,
       /** Answers whether the item is in the list. A refusal leaves everything as it was. */
-      async add(item: ItemWithCostResponse, packId: string | null = null): Promise<boolean> {
-        const before = latest.current.linesNow();
-        const adding = latest.current.add(item, { packId, quantity: nextQuantity(box.getState(), before) });
-        // Mostly it is there at once, and then the screen is drawn once for both.
-        const isThere = latest.current.linesNow() !== before;
-        if (isThere) follow(item.id, before);
-        const isAdded = await adding;
-        if (isAdded && !isThere) follow(item.id, before);
-        return isAdded;
-      },
+      add: (item: ItemWithCostResponse, packId: string | null = null) => expectItem()({ item, packId }),
       typeQuantity(typed: string) {
+        if (coming) {
+          coming.typed = typed;
+          return box.setState({ ...emptyQuantityBox, text: typed });
+        }
         const line = lineNow();
         const next = typedQuantity(box.getState(), line, typed);
         box.setState(next);
@@ -75,19 +111,22 @@ export function useGoodsEntry(list: GoodsList) {
       /** For a scan: the field in use gets back what it has, and with the quantity box its line. */
       remember(quantityField: HTMLInputElement | null) {
         if (!quantityField || document.activeElement !== quantityField) return rememberField();
-        const [before, line] = [box.getState(), lineNow()];
+        const [before, line, item] = [box.getState(), lineNow(), coming];
+        const typed = item?.typed ?? null;
         return () => {
           box.setState(before);
-          if (line) latest.current.setQuantity(line.uid, line.quantity);
+          if (item) item.typed = typed;
+          else if (line) latest.current.setQuantity(line.uid, line.quantity);
         };
       },
       /** A new search begins: the quantity is the next item's again. */
       startNext() {
-        if (box.getState().lineUid !== null) box.setState(emptyQuantityBox);
+        if (coming || box.getState().lineUid !== null) box.setState(emptyQuantityBox);
+        coming = null;
       },
     };
   });
-  return { ...entry, ...useAddByCode(entry.add) };
+  return { ...entry, ...useAddByCode(entry.expectItem) };
 }
 
 export type GoodsEntryState = ReturnType<typeof useGoodsEntry>;

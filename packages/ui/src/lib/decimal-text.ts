@@ -1,3 +1,9 @@
+import type { MilliUnits } from "#shared/money/paise.ts";
+import { formatQty } from "./money-format.ts";
+
+/** 1300 thousandths are "1.3". */
+export const quantityText = (milli: MilliUnits) => formatQty(Number(milli) / 1000);
+
 /** 2.500 becomes 2.5, 3.0 becomes 3; a text without a point stays. */
 export const stripTrailingZeros = (text: string) =>
   text.includes(".") ? text.replace(/0+$/, "").replace(/\.$/, "") : text;

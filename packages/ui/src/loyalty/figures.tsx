@@ -2,8 +2,8 @@ import type { LoyaltySummary } from "#shared/settings/loyalty.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { formatRupees } from "#ui/lib/money-format.ts";
-import { formatPoints, issuedChange } from "./texts.ts";
+import { formatCount, formatRupees } from "#ui/lib/money-format.ts";
+import { issuedChange } from "./texts.ts";
 
 /** The last 30 days in four figures. */
 export function LoyaltyFigures({ summary }: { summary: LoyaltySummary | undefined }) {
@@ -16,28 +16,28 @@ export function LoyaltyFigures({ summary }: { summary: LoyaltySummary | undefine
         label={translate("loyalty.figure.liability")}
         value={summary && formatRupees(summary.liabilityValue)}
         sub={filled(translate("loyalty.figure.outstanding"), {
-          n: formatPoints(summary?.pointsOutstanding ?? 0),
+          n: formatCount(summary?.pointsOutstanding ?? 0),
         })}
         guide="kpi-liability"
       />
       <LoyaltyFigure
         icon="loyIssued"
         label={translate("loyalty.figure.issued")}
-        value={summary && formatPoints(summary.pointsIssued)}
+        value={summary && formatCount(summary.pointsIssued)}
         sub={issuedChange(summary?.pointsIssued ?? 0, summary?.pointsIssuedPrevious ?? 0)}
         guide="kpi-issued"
       />
       <LoyaltyFigure
         icon="loyRedeemed"
         label={translate("loyalty.figure.redeemed")}
-        value={summary && formatPoints(summary.pointsRedeemed)}
+        value={summary && formatCount(summary.pointsRedeemed)}
         sub={filled(translate("loyalty.figure.discount"), { value: formatRupees(summary?.redeemedValue) })}
         guide="kpi-redeemed"
       />
       <LoyaltyFigure
         icon="loyMembers"
         label={translate("loyalty.figure.members")}
-        value={summary && formatPoints(summary.activeMembers)}
+        value={summary && formatCount(summary.activeMembers)}
         sub={filled(translate("loyalty.figure.redemptions"), { n: summary?.redeemedThisMonth ?? 0 })}
         guide="kpi-members"
       />

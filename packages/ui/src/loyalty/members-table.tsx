@@ -19,7 +19,7 @@ import {
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
-import { formatPoints } from "./texts.ts";
+import { formatCount } from "#ui/lib/money-format.ts";
 import { type TierCount, TierStar } from "./tiers.tsx";
 
 interface LoyaltyMembersTableProps {
@@ -119,10 +119,10 @@ function MemberRow({ member }: { member: LoyaltyMember }) {
         )}
       </TableCell>
       <TableCell align="right" className="font-medium">
-        {formatPoints(points)}
+        {formatCount(points)}
       </TableCell>
       <TableCell align="right" className="text-ink-2">
-        {formatPoints(lifetimeEarned)}
+        {formatCount(lifetimeEarned)}
       </TableCell>
       <TableCell align="right" className="text-ink-2">
         {formatCellDate(lastActivityAt)}

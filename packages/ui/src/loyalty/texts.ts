@@ -1,11 +1,8 @@
 import type { LoyaltyRules, LoyaltyTransaction } from "#shared/settings/loyalty.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatCount, formatRupees } from "#ui/lib/money-format.ts";
 
-const grouped = new Intl.NumberFormat("en-IN");
 const oneDecimal = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 1, maximumFractionDigits: 1 });
-
-export const formatPoints = (points: number) => grouped.format(points);
 
 /** "Earn ₹100 = 1 point · Redeem 100 points = ₹50.00 · Points expire after 12 months" */
 export function loyaltyRulesSummary(rules: LoyaltyRules): string {
@@ -56,4 +53,4 @@ export function loyaltyActivityText({ type, billNumber, amount, note }: LoyaltyT
 }
 
 /** "+120" or "−50" */
-export const signedPoints = (points: number) => `${points > 0 ? "+" : "−"}${formatPoints(Math.abs(points))}`;
+export const signedPoints = (points: number) => `${points > 0 ? "+" : "−"}${formatCount(Math.abs(points))}`;

@@ -2,7 +2,7 @@ import type { LoyaltySummary } from "#shared/settings/loyalty.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { formatPoints } from "./texts.ts";
+import { formatCount } from "#ui/lib/money-format.ts";
 
 export type TierCount = LoyaltySummary["tierCounts"][number];
 
@@ -21,7 +21,7 @@ export const LoyaltyTierStrip = ({ tiers }: { tiers: readonly TierCount[] }) =>
               <TierStar colour={colour} />
               {tierName}
             </dt>
-            <dd className="font-semibold">{formatPoints(count)}</dd>
+            <dd className="font-semibold">{formatCount(count)}</dd>
           </div>
         ))}
       </dl>

@@ -1,6 +1,7 @@
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import type { MilliUnits } from "#shared/money/paise.ts";
-import { atMost, parseMilli, quantityText } from "./decimals.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
+import { atMost, parseMilli } from "./decimals.ts";
 import { addToLine, type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "./line.ts";
 import type { PriceTier } from "./prices.ts";
 import { lineUnit, primaryQuantity } from "./units.ts";

@@ -6,7 +6,7 @@ import {
   toMilli,
   toPaise,
 } from "#shared/money/paise.ts";
-import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { quantityText, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 
 const textOrZero = (form: RegExp) => (typed: string) => (form.test(typed) ? typed : "0");
 
@@ -21,11 +21,6 @@ export const parseMilli = (typed: string): MilliUnits => toMilli(quantityTextOrZ
 
 export const cartLineGross = (quantity: string, unitPrice: string): Paise =>
   lineGrossPaise(quantityTextOrZero(quantity), rateTextOrZero(unitPrice));
-
-/** 1300 thousandths are "1.3". */
-export function quantityText(milli: MilliUnits): string {
-  return stripTrailingZeros(`${milli / 1000n}.${String(milli % 1000n).padStart(3, "0")}`);
-}
 
 export const addQuantities = (a: string, b: string) => quantityText(parseMilli(a) + parseMilli(b));
 

@@ -1,9 +1,7 @@
 import type { DocumentExtrasResponse } from "#shared/commerce/document-fields.ts";
+import type { DispatchField } from "#ui/documents/bill-details.ts";
 import { type FieldValue, type FieldValues, hasFieldValue } from "./field-values.ts";
 import { trimOrNull } from "./party.ts";
-
-export const DISPATCH_FIELDS = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
-export type DispatchField = (typeof DISPATCH_FIELDS)[number];
 
 /** What a bill tells of the transport of the goods, and the shop's own fields. */
 export interface BillExtrasForm {

@@ -5,9 +5,10 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
-import { parseMilli, quantityText } from "../cart/decimals.ts";
+import { parseMilli } from "../cart/decimals.ts";
 import { CartField } from "./cart-field.tsx";
 import { CART_LOOK, type LineCellProps, OptionalCell } from "./line-cells.tsx";
 

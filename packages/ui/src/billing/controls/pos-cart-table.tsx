@@ -7,6 +7,7 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableRow, TableScroll } from "#ui/kit/list/table.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import type { Charge } from "../cart/charges.ts";
 import type { CartLine } from "../cart/line.ts";
 import type { CartTotals } from "../cart/totals.ts";
@@ -162,7 +163,7 @@ export function PosCartTable(props: PosCartTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={props.onAddCustom}
+          onClick={() => props.onAddCustom()}
           {...guideId("billing.pos.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
@@ -182,10 +183,6 @@ export function countText({ itemCount, unitCount }: Pick<CartTotals, "itemCount"
     translate("billing.pos.footItemOne"),
     translate("billing.pos.footItems"),
   );
-  const units = pluralize(
-    unitCount,
-    translate("billing.pos.footUnitOne"),
-    translate("billing.pos.footUnits"),
-  );
-  return `${items}  ·  ${units}`;
+  const units = translate(unitCount === 1 ? "billing.pos.footUnitOne" : "billing.pos.footUnits");
+  return `${items}  ·  ${formatQty(unitCount)} ${units}`;
 }

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
-import { createStore, type StoreApi } from "zustand/vanilla";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
+import { type Lookups, newLookups } from "#ui/goods/use-add-by-code.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/payments/tender-accounts.ts";
@@ -22,8 +22,8 @@ export interface EditPayments {
 export interface BillToPay {
   total: string;
   busy: boolean;
-  /** How many scanned codes are still being looked up, and could not be: a save waits for their goods. */
-  lookups?: StoreApi<{ open: number; failed: number }>;
+  /** The scanned codes that are still being looked up: a save waits for their goods. */
+  lookups?: Lookups;
   creditAllowed: boolean;
   onSave: (payments: readonly PaymentInput[], options: { print: boolean; change: string }) => Promise<void>;
   onSaveDraft?: (() => void) | undefined;
@@ -37,7 +37,9 @@ export interface BillToPay {
   hasWork?: boolean;
 }
 
-const NO_LOOKUPS = createStore(() => ({ open: 0, failed: 0 }));
+type Wanted = "save" | "print" | "draft";
+
+const NO_LOOKUPS = newLookups();
 
 /** Takes the money for the bill on the screen, and saves it by key or button. */
 export function useBillPayment(bill: BillToPay) {
@@ -77,13 +79,15 @@ export function useBillPayment(bill: BillToPay) {
   }
 
   // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
-  const [waiting, setWaiting] = useState<{ print: boolean; failed: number } | null>(null);
-  const requestSave = (print: boolean) => {
+  const [waiting, setWaiting] = useState<{ wanted: Wanted; failed: number } | null>(null);
+  const take = (wanted: Wanted) => (wanted === "draft" ? onSaveDraft?.() : save(wanted === "print"));
+  const request = (wanted: Wanted) => {
     // What is scanned while a bill is being saved is the next one's.
     if (busy) return;
     const { open, failed } = lookups.getState();
-    if (open > 0) setWaiting({ print, failed });
-    else save(print);
+    if (open === 0) return take(wanted);
+    lookups.setState({ isClosed: true });
+    setWaiting({ wanted, failed });
   };
   // Only a save that waits looks on: the scans themselves need not draw the payment.
   const isFilling = useStore(lookups, ({ open }) => waiting !== null && open > 0);
@@ -91,17 +95,18 @@ export function useBillPayment(bill: BillToPay) {
     if (!waiting || isFilling) return;
     setWaiting(null);
     // Goods that could not be looked up would leave the shop unpaid.
-    if (lookups.getState().failed === waiting.failed) save(waiting.print);
+    if (lookups.getState().failed === waiting.failed) take(waiting.wanted);
+    lookups.setState({ isClosed: false });
   });
+  useEffect(() => () => lookups.setState({ isClosed: false }), [lookups]);
 
+  const requestSave = (print: boolean) => request(print ? "print" : "save");
   useCompleteShortcuts(
     () => requestSave(false),
     () => requestSave(true),
   );
-  const saveDraft = isEstimate ? undefined : onSaveDraft;
-  useShortcut("saveDraft", () => {
-    if (!busy) saveDraft?.();
-  });
+  const saveDraft = isEstimate || !onSaveDraft ? undefined : () => request("draft");
+  useShortcut("saveDraft", () => saveDraft?.());
   const discard = useDiscardConfirm(hasWork, bill.onDiscard);
 
   return {

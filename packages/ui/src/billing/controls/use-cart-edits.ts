@@ -31,8 +31,8 @@ export function useCartEdits({ setLines, setCharges }: CartOfBill) {
         setLines((lines) => without(lines, uid));
         returnFromRow();
       },
-      onAddCustom() {
-        setLines((lines) => [...lines, blankCartLine()]);
+      onAddCustom(name = "") {
+        setLines((lines) => [...lines, { ...blankCartLine(), name }]);
         focusNewRow("line");
       },
       onAddCharge(charge: Charge) {

@@ -3,24 +3,35 @@ import { fillField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useSaving } from "../save/in-flight.ts";
 
 /**
- * Each bill begins in an empty search. What is typed or scanned while the next one comes into sight goes on; what stood there
- * when the save began was for the bill before.
+ * Each bill begins in an empty search. What is typed or scanned while the next one comes into sight goes on, also in a field
+ * that was gone to since the save began; what stood in the search by then was for the bill before.
  */
 export function useFreshSearch(billId: string, inputRef: RefObject<HTMLInputElement | null>): void {
   const saving = useSaving();
-  const leftOver = useRef("");
-  const typed = () => inputRef.current?.value ?? "";
-  // biome-ignore lint/correctness/useExhaustiveDependencies: at the moment in which a save begins.
-  useEffect(() => {
-    if (saving) leftOver.current = typed();
-  }, [saving]);
+  const begun = useRef<{ text: string; hasMoved: boolean } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
   useEffect(() => {
     const search = inputRef.current;
-    const isTyping = document.activeElement === search && typed() !== leftOver.current;
-    leftOver.current = "";
+    const { activeElement } = document;
+    const isTyping =
+      activeElement === search
+        ? search?.value !== (begun.current?.text ?? "")
+        : begun.current?.hasMoved && activeElement instanceof HTMLInputElement;
     if (isTyping || !search) return;
     fillField(search, "");
     search.focus();
   }, [billId]);
+  useEffect(() => {
+    if (!saving) {
+      begun.current = null;
+      return;
+    }
+    const now = { text: inputRef.current?.value ?? "", hasMoved: false };
+    begun.current = now;
+    const move = () => {
+      now.hasMoved = true;
+    };
+    window.addEventListener("focusin", move);
+    return () => window.removeEventListener("focusin", move);
+  }, [saving, inputRef]);
 }

@@ -4,7 +4,7 @@ import { useAfterSave } from "../save/in-flight.ts";
 import { type Cart, useAddItems } from "./use-add-items.ts";
 
 /** How items come onto the open bill: as far as the stock allows it, and from the batch that is wanted. */
-export function useItemEntry({ linesNow, tierNow, setLines }: Cart) {
+export function useItemEntry({ id, linesNow, tierNow, setLines }: Cart & { id: string }) {
   const { add, allowsStock, settleQuantity, pendingBatch, resolvePending } = useAddItems({
     linesNow,
     tierNow,
@@ -12,7 +12,7 @@ export function useItemEntry({ linesNow, tierNow, setLines }: Cart) {
   });
   const entry = useGoodsEntry({
     linesNow,
-    add: useAfterSave(add),
+    add: useAfterSave(id, add),
     setQuantity: (uid, quantity) =>
       setLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, quantity } : line))),
     settleQuantity(uid) {

@@ -89,3 +89,12 @@ test("no invoice is issued without the goods of a scan that could not be looked 
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => sold).toEqual(["1"]);
 });
+
+test("what the catalogue lacks is billed under the name that was sought", async () => {
+  await openEditor({});
+  await userEvent.type(page.getByRole("combobox", { name: "Search items" }), "Gift wrap");
+  await userEvent.click(page.getByText("Add as custom item"));
+  await expect
+    .poll(() => openBills.frontOn("invoice")?.lines.map(({ name }) => name))
+    .toEqual(["Rice", "Gift wrap"]);
+});

@@ -128,7 +128,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={props.onAddCustom}
+          onClick={() => props.onAddCustom()}
           {...guideId("billing.invoice.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}

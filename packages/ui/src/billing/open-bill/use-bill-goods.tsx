@@ -8,7 +8,7 @@ import { useItemEntry } from "../controls/use-item-entry.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 
 /** How goods come onto the open bill, with the dialogs that this may take. */
-export function useBillGoods(bill: Pick<OpenBillState, "linesNow" | "tierNow" | "setLines">) {
+export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tierNow" | "setLines">) {
   const entry = useItemEntry(bill);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
   const canCreate = usePermission("inventory.item.manage");

@@ -238,6 +238,52 @@ test("the save key pressed thrice behind a slow scan makes one bill with the goo
   await expect.element(page.getByText("Last bill")).not.toBeInTheDocument();
 });
 
+test("on a slow line a typed quantity is that of the item scanned before it", async () => {
+  await openPos({ searchTakes: 400 });
+  scan(salt.barcode);
+  await rest();
+  await press("{Tab}4");
+  await rest();
+  scan(tea.barcode);
+  await rest();
+  // The tea arrives between the two keys.
+  await press("{Tab}");
+  await expect.poll(cart).toBe("Salt 4, Tea 1");
+  await press("3");
+  await expect.poll(cart).toBe("Salt 4, Tea 3");
+});
+
+test("a quantity that is typed while the bill before is saved goes to the next bill", async () => {
+  const { sold } = await openPos({ saveTakes: 400 });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await rest();
+  await press("{Tab}1");
+  await expect.poll(cart).toBe("Tea 1");
+  await press("2");
+  await expect.poll(cart).toBe("Tea 12");
+  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+});
+
+test("what is scanned after the save key is the next customer's, also while earlier goods are sought", async () => {
+  const { sold } = await openPos({ searchTakes: 300 });
+  scan(salt.barcode);
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+});
+
+test("goods that are still sought when another bill is opened stay on their own", async () => {
+  await openPos({ searchTakes: 300 });
+  scan(salt.barcode);
+  await page.getByRole("button", { name: "New bill" }).click();
+  await expect.element(page.getByText("On Hold · Salt")).toBeVisible();
+  await expect.element(page.getByText("No items yet")).toBeVisible();
+});
+
 test("the plate says what is missing and what goes back, after the save too", async () => {
   await openPos();
   const plate = () => document.querySelector(".plate")?.textContent;

@@ -1,4 +1,5 @@
-import { parseMilli, quantityText } from "../cart/decimals.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
+import { parseMilli } from "../cart/decimals.ts";
 import type { CartLine } from "../cart/line.ts";
 
 /** How many of each item the cart's last line of it holds: what the item's card shows and changes. */

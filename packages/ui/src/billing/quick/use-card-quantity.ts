@@ -1,6 +1,7 @@
 import { useCallback } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { parseMilli, quantityText } from "../cart/decimals.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
+import { parseMilli } from "../cart/decimals.ts";
 import { lastLineOfItem, mergeItemIntoCart } from "../cart/line.ts";
 import type { useAddItems } from "../controls/use-add-items.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";

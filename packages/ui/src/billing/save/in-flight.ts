@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
+import { openBills } from "../open-bill/store.ts";
 
 const store = createStore(() => ({ saving: false }));
 
@@ -21,10 +22,14 @@ export async function saveOnce(work: () => Promise<void>): Promise<void> {
 export const useSaving = () => useStore(store, ({ saving }) => saving);
 
 /**
- * For goods that come while a bill is being saved: they are the next customer's. The work waits until the saved bill
- * has left the screen, and is then done as the screen has it by that time.
+ * For work on a bill that comes late: goods are often still sought when another bill is in front, and keep to their own.
+ * Those that come while it is being saved are the next customer's: the work waits until the saved bill has left the
+ * screen, and is then done as the screen has it by that time.
  */
-export function useAfterSave<Given extends unknown[], Answer>(work: (...given: Given) => Promise<Answer>) {
+export function useAfterSave<Given extends unknown[], Answer>(
+  billId: string,
+  work: (...given: Given) => Promise<Answer>,
+) {
   const saving = useSaving();
   const latest = useRef(work);
   const waiting = useRef<(() => void)[]>([]);
@@ -34,8 +39,11 @@ export function useAfterSave<Given extends unknown[], Answer>(work: (...given: G
     for (const goOn of waiting.current.splice(0)) goOn();
   }, [work, saving]);
 
-  return useCallback(async (...given: Given): Promise<Answer> => {
-    if (store.getState().saving) await new Promise<void>((goOn) => waiting.current.push(goOn));
-    return latest.current(...given);
-  }, []);
+  return useCallback(
+    async (...given: Given): Promise<Answer> => {
+      if (store.getState().saving) await new Promise<void>((goOn) => waiting.current.push(goOn));
+      return (openBills.find(billId) ? work : latest.current)(...given);
+    },
+    [billId, work],
+  );
 }

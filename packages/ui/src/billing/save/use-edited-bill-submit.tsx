@@ -23,7 +23,7 @@ const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
 /** Saves an issued bill as it should stand, and asks what becomes of money that it no longer needs. */
 export function useEditedBillSubmit(editRef: { id: string } | null, total: string) {
   const editability = useBillEditability(editRef?.id);
-  const { mutateAsync, isPending } = useEditIssuedBill();
+  const { mutateAsync } = useEditIssuedBill();
   const [question, setQuestion] = useState<Question | null>(null);
 
   // Whoever leaves the screen has not answered: the save that waits must end all the same.
@@ -69,6 +69,5 @@ export function useEditedBillSubmit(editRef: { id: string } | null, total: strin
           note: paidNote(editability.data),
         }
       : editRef && PAYMENTS_UNKNOWN,
-    busy: isPending,
   };
 }

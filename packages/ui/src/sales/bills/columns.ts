@@ -79,9 +79,3 @@ export const BILL_SORT_OPTIONS: readonly SortOption<BillSort>[] = [
   { field: "billNumber", labelKey: "billing.bills.sortByInvoiceNo" },
   { field: "customerName", labelKey: "billing.bills.sortByCustomer" },
 ];
-
-export const NEW_BILL_TYPES = [
-  { screen: "pos", labelKey: "billing.bills.newBillTypePos" },
-  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick" },
-  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice" },
-] as const;

@@ -1,21 +1,13 @@
-import { type ReactNode, useRef, useState } from "react";
+import type { ReactNode } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
-import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
-import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import type { ListState } from "#ui/kit/list/list-state.ts";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
-import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
-import {
-  BILL_COLUMN_LABELS,
-  BILL_INERT_COLUMNS,
-  BILL_SORT_OPTIONS,
-  type BillColumn,
-  NEW_BILL_TYPES,
-} from "./columns.ts";
+import { NewDocumentButton } from "../new-document-button.tsx";
+import { BILL_COLUMN_LABELS, BILL_INERT_COLUMNS, BILL_SORT_OPTIONS, type BillColumn } from "./columns.ts";
 import type { BillFilter } from "./filters.ts";
 import { BillFilters } from "./list-filters.tsx";
 
@@ -33,7 +25,13 @@ export function BillsListToolbar({ summary, state, columns, isOffline }: BillsLi
     <>
       <ListTabBar>
         {summary}
-        <NewBillButton />
+        <NewDocumentButton
+          label={translate("billing.bills.newBill")}
+          menuLabel={translate("billing.bills.newBillTypePick")}
+          screens={["pos", "quick", "invoice"]}
+          usual={(label) => ({ label, icon: "check" })}
+          guide="billing.bills.new-bill"
+        />
       </ListTabBar>
       <ListBar
         state={state}
@@ -55,43 +53,6 @@ export function BillsListToolbar({ summary, state, columns, isOffline }: BillsLi
           guide="billing.bills"
         />
       </ListBar>
-    </>
-  );
-}
-
-/** Bills on the shop's own screen; its caret offers the others. */
-function NewBillButton() {
-  const { canBill, defaultScreen, newBill, newBillOn } = useNewBill();
-  const groupRef = useRef<HTMLDivElement>(null);
-  const [open, setOpen] = useState(false);
-  if (!canBill) return null;
-  const types: MenuEntry[] = NEW_BILL_TYPES.map(({ screen, labelKey }) => ({
-    label: translate(labelKey),
-    icon: screen === defaultScreen ? "check" : undefined,
-    onSelect: () => void newBillOn(screen),
-  }));
-  return (
-    <>
-      <ListCreateButton
-        ref={groupRef}
-        label={translate("billing.bills.newBill")}
-        onClick={newBill}
-        guide="billing.bills.new-bill-btn"
-        caret={{
-          label: translate("billing.bills.newBillTypePick"),
-          expanded: open,
-          onClick: () => setOpen(!open),
-          guide: "billing.bills.new-bill-type-btn",
-        }}
-      />
-      <MenuPopover
-        anchorRef={groupRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        label={translate("billing.bills.newBillTypePick")}
-        guide="billing.bills.new-bill-type-menu"
-        items={types}
-      />
     </>
   );
 }

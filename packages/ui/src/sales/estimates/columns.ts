@@ -72,9 +72,3 @@ export const ESTIMATE_STATUS_FILTER_OPTIONS: StatusOptions<EstimateStatus> = [
   { value: "expired", label: "Expired", dot: "var(--warning-ink)" },
   { value: "converted", label: "Converted" },
 ];
-
-export const NEW_ESTIMATE_SCREENS = [
-  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice" },
-  { screen: "pos", labelKey: "billing.bills.newBillTypePos" },
-  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick" },
-] as const;

@@ -1,15 +1,14 @@
 import { Link } from "react-router";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
-import { billDiscountSummary } from "#shared/documents/money.ts";
 import { useSalesperson } from "#ui/data/salespersons.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
-import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { DocumentItems } from "../document-items.tsx";
+import { DocumentTotals } from "../document-totals.tsx";
 import { formatDateOrDash } from "./estimate.ts";
 
 export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailResponse }) {
@@ -45,30 +44,7 @@ export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailRespo
         {customerPhone && <p className="text-ink-2">{customerPhone}</p>}
       </DetailBlock>
       <DocumentItems items={items} charges={estimate.charges} />
-      <EstimateTotals estimate={estimate} />
-    </>
-  );
-}
-
-function EstimateTotals({ estimate }: { estimate: EstimateDetailResponse }) {
-  const { subtotal, discount } = billDiscountSummary(estimate);
-  const discountLabel = estimate.discountAfterTax
-    ? "billing.pos.discountAfterTax"
-    : "billing.pos.cartDiscount";
-  return (
-    <>
-      <FigureRow label={translate("billing.pos.subtotal")} amount={formatRupees(subtotal)} />
-      {!isZeroAmount(discount) && (
-        <FigureRow label={translate(discountLabel)} amount={`-${formatRupees(discount)}`} />
-      )}
-      <FigureRow
-        label={gstLabel([...estimate.items, ...estimate.charges])}
-        amount={formatRupees(estimate.taxAmount)}
-      />
-      {!isZeroAmount(estimate.roundOff) && (
-        <FigureRow label={translate("billing.pos.roundOff")} amount={formatRupees(estimate.roundOff)} />
-      )}
-      <FigureRow isSum label={translate("billing.pos.total")} amount={formatRupees(estimate.total)} />
+      <DocumentTotals document={estimate} gst={gstLabel([...items, ...estimate.charges])} />
     </>
   );
 }

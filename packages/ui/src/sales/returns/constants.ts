@@ -1,4 +1,4 @@
-import type { ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
+import type { ReturnSort } from "#shared/commerce/sales-returns.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
 export const RETURN_PICKER_SEARCH_DEBOUNCE_MS = 250;
@@ -8,17 +8,6 @@ export const RETURN_SORT_OPTIONS = [
   { field: "amount", labelKey: "returns.sort.amount" },
   { field: "returnNumber", labelKey: "returns.sort.number" },
 ] as const satisfies { field: ReturnSort; labelKey: TextKey }[];
-
-export type ReturnTone = "success" | "accent" | "warning" | "muted";
-
-export const RETURN_STATUS_TONES: Readonly<Record<ReturnStatus, ReturnTone>> = {
-  refunded: "success",
-  adjusted: "accent",
-  credit: "warning",
-  pending: "warning",
-  voided: "muted",
-  deleted: "muted",
-};
 
 export const RETURN_LIST_ID = "sales-returns";
 export const RETURN_LIST_COLUMNS = ["invoice", "customer", "date", "items", "refund", "status"] as const;

@@ -14,6 +14,7 @@ import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { DocumentItem } from "../document-items.tsx";
 
 export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
   const { note, billNumber, rebillBillId, rebillBillNumber, lines } = goods;
@@ -49,18 +50,7 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
       </DetailBlock>
       <DetailBlock label={`${translate("returns.detail.items")} (${lines.length})`}>
         {lines.map((line) => (
-          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
-            <span className="min-w-0 flex-1">
-              <span title={line.itemName} className="block truncate">
-                {line.itemName}
-              </span>
-              <span className="block text-label text-ink-3">{formatRupees(line.unitPrice)}</span>
-            </span>
-            <span className="text-ink-2">
-              {formatQty(line.quantity)} {unitShortLabel(line.uom)}
-            </span>
-            <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
-          </div>
+          <DocumentItem key={line.id} line={line} note={formatRupees(line.unitPrice)} />
         ))}
       </DetailBlock>
       <ReturnTotals goods={goods} />

@@ -9,20 +9,11 @@ import {
   toPaiseSigned,
   toRupees,
 } from "#shared/money/paise.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 
 /** What comes back of each line, by its id, in thousandths of a unit; a line that stays is not named. */
 export type ReturningQuantities = Readonly<Record<string, MilliUnits>>;
-
-const ONE_UNIT = 1000n;
-
-/** "2.5" for 2500: as the server reads a quantity. */
-export function quantityOf(thousandths: MilliUnits): string {
-  const decimals = String(thousandths % ONE_UNIT)
-    .padStart(3, "0")
-    .replace(/0+$/, "");
-  return `${thousandths / ONE_UNIT}${decimals && `.${decimals}`}`;
-}
 
 /** What can still come back of a line; nothing when more was returned than the invoice now holds. */
 export const returnableOf = ({ quantityReturnable }: ReturnableLine): MilliUnits =>
@@ -79,7 +70,7 @@ export function returnFigures(
   const lines = bill.lines.flatMap((line): ReturningLine[] => {
     const returning = quantities[line.billItemId];
     if (!returning) return [];
-    const quantity = quantityOf(returning);
+    const quantity = quantityText(returning);
     const sold = {
       ...line,
       quantity: line.quantitySold,
@@ -93,8 +84,8 @@ export function returnFigures(
     lines.length > 0 &&
     returnsWholeBill(
       bill.lines.map((line) => ({
-        quantity: quantityOf(quantities[line.billItemId] ?? 0n),
-        returnable: quantityOf(returnableOf(line)),
+        quantity: quantityText(quantities[line.billItemId] ?? 0n),
+        returnable: quantityText(returnableOf(line)),
       })),
     );
   const goods = lines.reduce((sum, line) => sum + line.value, 0n);
@@ -104,7 +95,7 @@ export function returnFigures(
   const applied = lesser(value, invoiceBalance);
   return {
     lines,
-    units: quantityOf(Object.values(quantities).reduce((sum, quantity) => sum + quantity, 0n)),
+    units: quantityText(Object.values(quantities).reduce((sum, quantity) => sum + quantity, 0n)),
     roundOff,
     value,
     invoiceBalance,

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import type { ReturnableBill, ReturnableLine } from "#shared/commerce/sales-returns.ts";
 import { prorateReturnLine } from "#shared/documents/prorate.ts";
-import { everythingBack, quantityOf, returnFigures, stillPossible, withQuantity } from "./figures.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
+import { everythingBack, returnFigures, stillPossible, withQuantity } from "./figures.ts";
 import { invoiceAge, isPastWindow, refundFields, refundInForce } from "./refund.ts";
 
 const line = (fields: Partial<ReturnableLine> = {}): ReturnableLine => ({
@@ -97,7 +98,7 @@ test("quantities stay between nothing and what can come back", () => {
   expect(withQuantity(one, loose, -750n)).toEqual({});
   expect(withQuantity({}, line({ quantityReturnable: "0" }), 1000n)).toEqual({});
   expect(stillPossible([loose], { rice: 3000n, gone: 1000n })).toEqual({ rice: 1250n });
-  expect([1250n, 1000n, 5n, 0n].map(quantityOf)).toEqual(["1.25", "1", "0.005", "0"]);
+  expect([1250n, 1000n, 5n, 0n].map(quantityText)).toEqual(["1.25", "1", "0.005", "0"]);
 });
 
 test("the refund follows the customer and the shop's rules", () => {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { DISPATCH_FIELDS } from "#ui/billing/cart/extras.ts";
+import { DISPATCH_FIELDS } from "#ui/documents/bill-details.ts";
 import type { BillFieldSpec } from "../details/field-specs.ts";
 import { headerColumns, splitHeaderFields } from "./layout.ts";
 

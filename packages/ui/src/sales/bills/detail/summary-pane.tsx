@@ -6,12 +6,12 @@ import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { billDay } from "#ui/sales/bills/bill-day.ts";
 import { DocumentItems } from "#ui/sales/document-items.tsx";
+import { DocumentTotals } from "#ui/sales/document-totals.tsx";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { BillPayments } from "./payments.tsx";
 import { BillReturnsSummary } from "./returns.tsx";
 import { BalanceDueBox } from "./settlement.tsx";
-import { BillTotals } from "./totals.tsx";
 import type { ShownBill } from "./use-bill-detail.ts";
 
 /** A bill at a glance, beside the list. */
@@ -49,7 +49,7 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
       <BillDocumentDetails bill={bill} />
       <DocumentItems items={bill.items} charges={bill.charges} />
       <div className="mb-4.5">
-        <BillTotals bill={bill} />
+        <DocumentTotals document={bill} gst={translate("billing.pos.gst")} />
       </div>
       <BillPayments shown={shown} />
       <BillReturnsSummary returns={returns} />

@@ -45,7 +45,7 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
         />
       </DetailBlock>
       <DetailBlock label={translate("billing.bills.taxTotals")}>
-        <BillTotals bill={bill} byRate />
+        <BillTotals bill={bill} />
       </DetailBlock>
       <BillPayments shown={shown} />
       <BillReturnsSummary returns={returns} />

@@ -1,0 +1,66 @@
+import { useRef, useState } from "react";
+import type { PosDocType } from "#ui/billing/constants.ts";
+import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import type { BillingScreen } from "#ui/billing/open-bill/open-bill.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { type MenuAction, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+
+const SCREEN_NAMES = {
+  pos: "billing.bills.newBillTypePos",
+  quick: "billing.bills.newBillTypeQuick",
+  invoice: "billing.bills.newBillTypeInvoice",
+} as const satisfies Record<BillingScreen, TextKey>;
+
+interface NewDocumentButtonProps {
+  docType?: PosDocType;
+  label: string;
+  /** In the order of the menu. */
+  screens: readonly BillingScreen[];
+  /** How the menu names the screen that the shop bills on. */
+  usual: (label: string) => Pick<MenuAction, "label" | "icon">;
+  menuLabel: string;
+  /** "billing.bills.new-bill" */
+  guide: string;
+}
+
+/** Opens a new document on the shop's own billing screen; its caret offers the others. */
+export function NewDocumentButton(props: NewDocumentButtonProps) {
+  const { docType, label, screens, usual, menuLabel, guide } = props;
+  const { canBill, defaultScreen, newBillOn } = useNewBill();
+  const groupRef = useRef<HTMLDivElement>(null);
+  const [open, setOpen] = useState(false);
+  if (!canBill) return null;
+  const openOn = (screen: BillingScreen) => void newBillOn(screen, docType);
+  return (
+    <>
+      <ListCreateButton
+        ref={groupRef}
+        label={label}
+        onClick={() => openOn(defaultScreen)}
+        guide={`${guide}-btn`}
+        caret={{
+          label: menuLabel,
+          expanded: open,
+          onClick: () => setOpen(!open),
+          guide: `${guide}-type-btn`,
+        }}
+      />
+      <MenuPopover
+        anchorRef={groupRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        label={menuLabel}
+        guide={`${guide}-type-menu`}
+        items={screens.map((screen) => {
+          const name = translate(SCREEN_NAMES[screen]);
+          return {
+            ...(screen === defaultScreen ? usual(name) : { label: name }),
+            onSelect: () => openOn(screen),
+          };
+        })}
+      />
+    </>
+  );
+}
