@@ -64,6 +64,9 @@ async function measure(counter: Counter, lineCount: number): Promise<ScriptTimes
     act: () => strike(page, [{ key: "Enter", text: "\r" }]),
   });
   const fields = await page.$$(QUANTITIES.pos);
+  // A row is drawn once it is in sight, and only then takes the focus.
+  await fields[lineCount >> 1]?.scrollIntoView();
+  await sleep(100);
   await fields[lineCount >> 1]?.focus();
   const quantity = await scriptTime(page, 60, { act: () => page.keyboard.press("2") });
   await page.focus(SEARCH);

@@ -23,15 +23,15 @@ export const POS_SHORTCUT_HINTS = {
 };
 
 /** Widths of the cart's columns, in px at 100 % scale. */
-export const POS_CART_FIXED_WIDTHS = { item: 156, qty: 60, total: 108, remove: 28 } as const;
+export const POS_CART_FIXED_WIDTHS = { item: 156, qty: 60, total: 92, remove: 28 } as const;
 export const POS_CART_OPTIONAL_WIDTHS = {
   hsn: 92,
   unit: 84,
-  mrp: 84,
-  price: 88,
+  mrp: 76,
+  price: 76,
   disc: 88,
   gst: 52,
-  gstAmount: 92,
+  gstAmount: 76,
 } as const;
 export const POS_CART_CUSTOM_COLUMN_WIDTH = 88;
 

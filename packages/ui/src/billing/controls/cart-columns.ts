@@ -1,7 +1,12 @@
 import type { CSSProperties } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { POS_CART_CUSTOM_COLUMN_WIDTH, POS_CART_OPTIONAL_WIDTHS, posCartWidth } from "../constants.ts";
+import {
+  POS_CART_FIXED_WIDTHS as fixed,
+  POS_CART_CUSTOM_COLUMN_WIDTH,
+  POS_CART_OPTIONAL_WIDTHS,
+  posCartWidth,
+} from "../constants.ts";
 
 export const columnWidth = (id: CartColumnId) =>
   (POS_CART_OPTIONAL_WIDTHS as Partial<Record<CartColumnId, number>>)[id] ?? POS_CART_CUSTOM_COLUMN_WIDTH;
@@ -23,8 +28,22 @@ export function columnsWithRoom(
   );
 }
 
-/** For the rows of a cart, which are boxes of their own. The item, whose width is null, takes what is left. */
-export const cartColumnStyle = (widths: readonly (number | null)[]) =>
+const AMOUNTS: readonly CartColumnId[] = ["mrp", "price", "gstAmount"];
+
+/** Where there is room, an amount of lakhs stands whole. */
+const amountTrack = (width: number) => `minmax(${rem(width)}, ${rem(width + 16)})`;
+
+/** The columns of the cart as `cartColumnStyle` takes them. */
+export const cartTracks = (shown: readonly CartColumnId[]) => [
+  `minmax(${rem(fixed.item)}, 1fr)`,
+  fixed.qty,
+  ...shown.map((id) => (AMOUNTS.includes(id) ? amountTrack(columnWidth(id)) : columnWidth(id))),
+  amountTrack(fixed.total),
+  fixed.remove,
+];
+
+/** For the rows of a cart, which are boxes of their own. A number is a width. */
+export const cartColumnStyle = (tracks: readonly (number | string)[]) =>
   ({
-    "--cart-columns": widths.map((width) => (width === null ? "minmax(0, 1fr)" : rem(width))).join(" "),
+    "--cart-columns": tracks.map((track) => (typeof track === "number" ? rem(track) : track)).join(" "),
   }) as CSSProperties;

@@ -9,13 +9,22 @@ const scrollerOf = (list: HTMLElement) => list.closest(".table-scroll") ?? list;
 /** Of a long bill only the rows in sight and near it are drawn: on a slow computer the next scan would wait for them. */
 function drawNearRows(list: HTMLElement): void {
   const { top, bottom, height } = scrollerOf(list).getBoundingClientRect();
-  const reach = height * REACH;
-  const rows = ([...list.children] as HTMLElement[]).map((row) => {
-    const place = row.getBoundingClientRect();
-    return { row, isFar: place.bottom < top - reach || place.top > bottom + reach };
-  });
-  // All are measured before the first is marked: the page is laid out once.
-  for (const { row, isFar } of rows) row.dataset.far = String(isFar);
+  const rows = [...list.children] as HTMLElement[];
+  /** The place of the first row that ends below this height: halving, few of them have to be measured. */
+  const placeAt = (y: number) => {
+    let [from, to] = [0, rows.length];
+    while (from < to) {
+      const middle = (from + to) >> 1;
+      if ((rows[middle]?.getBoundingClientRect().bottom ?? y) < y) from = middle + 1;
+      else to = middle;
+    }
+    return from;
+  };
+  const [first, last] = [placeAt(top - height * REACH), placeAt(bottom + height * REACH)];
+  for (const [place, row] of rows.entries()) {
+    const isFar = String(place < first || place > last);
+    if (row.dataset.far !== isFar) row.dataset.far = isFar;
+  }
 }
 
 /** For the rows of the lines: the one that was added or raised last is in sight, and a quantity that was typed is settled. */
