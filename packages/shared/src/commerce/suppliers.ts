@@ -49,6 +49,22 @@ export const REQUIRABLE_SUPPLIER_FIELDS = [
   ...ADDRESS_FIELDS,
   "country",
 ] as const;
+/** Plain texts that a supplier may do without. */
+export const SUPPLIER_TEXT_FIELDS = [
+  "email",
+  "website",
+  "companyName",
+  "gstin",
+  "notes",
+  ...ADDRESS_FIELDS,
+  "country",
+  "bankName",
+  "accountHolderName",
+  "accountNumber",
+  "ifscCode",
+  "branchName",
+  "upiId",
+] as const;
 export const SUPPLIER_FIELD_SECTIONS = ["banking", "terms"] as const;
 export const SupplierFieldsSettingSchema = fieldsSettingSchema(
   REQUIRABLE_SUPPLIER_FIELDS,

@@ -1,20 +1,9 @@
 import { useEffect, useRef } from "react";
 import type { FieldValues, UseFormReturn } from "react-hook-form";
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 
 /** What the forms of customers, suppliers and salespersons have in common. */
-export const PARTY_DRAFT_FIELDS = [
-  "name",
-  "phone",
-  "email",
-  "gstin",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-  "notes",
-] as const;
+export const PARTY_DRAFT_FIELDS = ["name", "phone", "email", "gstin", ...ADDRESS_FIELDS, "notes"] as const;
 export type PartyDraftField = (typeof PARTY_DRAFT_FIELDS)[number];
 export type PartyDraft = Partial<Record<PartyDraftField, string>>;
 

@@ -7,7 +7,6 @@ interface ItemAvatarProps {
   imageUrl?: string | null;
   /** The size and corners of the box. */
   className?: string;
-  iconSize?: number;
   icon?: IconName;
 }
 
@@ -16,7 +15,7 @@ const muted = (color: string, share: number) => `color-mix(in oklab, ${color} ${
 
 /** The photo of an item, or a box that is always the same for its name. */
 export function ItemAvatar(props: ItemAvatarProps) {
-  const { name, imageUrl, className = "size-9 rounded-(--radius)", iconSize = 16, icon = "item" } = props;
+  const { name, imageUrl, className = "size-9 rounded-(--radius)", icon = "item" } = props;
   if (imageUrl) {
     return (
       <img src={imageUrl} alt="" loading="lazy" className={classList("flex-none object-cover", className)} />
@@ -32,7 +31,7 @@ export function ItemAvatar(props: ItemAvatarProps) {
         color: `color-mix(in oklab, ${light} 55%, var(--ink))`,
       }}
     >
-      <Icon name={icon} size={iconSize} />
+      <Icon name={icon} />
     </span>
   );
 }

@@ -5,8 +5,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 
@@ -94,19 +93,13 @@ interface ReferenceFieldProps {
 
 /** The number that the bank or the payee gave the payment. */
 export const ReferenceField = ({ value, onChange, guide }: ReferenceFieldProps) => (
-  <FormField
+  <TextField
     label={translate("expenses.form.referenceNumber")}
     optionalNote={translate("common.optionalNote")}
-  >
-    {(field) => (
-      <TextInput
-        {...field}
-        maxLength={80}
-        value={value}
-        placeholder={translate("expenses.payModal.referencePlaceholder")}
-        onChange={(event) => onChange(event.target.value)}
-        {...guideId(`${guide}-reference`)}
-      />
-    )}
-  </FormField>
+    maxLength={80}
+    value={value}
+    placeholder={translate("expenses.payModal.referencePlaceholder")}
+    onChange={onChange}
+    guide={`${guide}-reference`}
+  />
 );

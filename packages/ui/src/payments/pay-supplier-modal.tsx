@@ -13,10 +13,8 @@ import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type AllocatedTender } from "./allocated-payment-dialog.tsx";
 import { type AllocationRow, SUPPLIER_PAYMENT_ALLOCATION_COPY } from "./allocation.ts";
@@ -151,23 +149,17 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
         label={translate("accounting.ap.payModal.addMemo")}
         guide="accounting.ap.pay-modal-add-memo"
       >
-        <FormField
+        <TextField
           label={translate("accounting.ap.payModal.memo")}
           optionalNote={translate("common.optionalNote")}
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              // The button that revealed it has lost the focus.
-              autoFocus
-              maxLength={300}
-              value={typedMemo}
-              placeholder={translate("accounting.ap.payModal.memoPlaceholder")}
-              onChange={(event) => setMemo(event.target.value)}
-              {...guideId("accounting.ap.pay-modal-memo")}
-            />
-          )}
-        </FormField>
+          // The button that revealed it has lost the focus.
+          autoFocus
+          maxLength={300}
+          value={typedMemo}
+          placeholder={translate("accounting.ap.payModal.memoPlaceholder")}
+          onChange={setMemo}
+          guide="accounting.ap.pay-modal-memo"
+        />
       </RevealFieldToggle>
     </AllocatedPaymentDialog>
   );

@@ -11,8 +11,7 @@ import { AlreadySavedError } from "#ui/data/once.ts";
 import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { bookedSince, useOpening } from "./booked.ts";
@@ -139,19 +138,15 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
         label={translate("billing.payment.addReference")}
         guide="billing.bills.record-payment-reference"
       >
-        <FormField label={translate("billing.payment.reference")}>
-          {(field) => (
-            <TextInput
-              {...field}
-              // The button that revealed it has lost the focus.
-              autoFocus
-              maxLength={120}
-              value={reference}
-              placeholder={translate("billing.payment.referencePlaceholder")}
-              onChange={(event) => setReference(event.target.value)}
-            />
-          )}
-        </FormField>
+        <TextField
+          label={translate("billing.payment.reference")}
+          // The button that revealed it has lost the focus.
+          autoFocus
+          maxLength={120}
+          value={reference}
+          placeholder={translate("billing.payment.referencePlaceholder")}
+          onChange={setReference}
+        />
       </RevealFieldToggle>
     </BookingDialog>
   );

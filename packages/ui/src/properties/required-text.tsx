@@ -1,8 +1,7 @@
 import { type ReactNode, useRef, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
+import type { TextInputProps } from "#ui/kit/fields/text-input.tsx";
 
 /** A text that has to be there when the dialog saves. */
 export function useRequiredText(start = "") {
@@ -37,23 +36,17 @@ interface RequiredTextFieldProps extends Pick<TextInputProps, "placeholder" | "d
 
 export function RequiredTextField({ label, text, hint, guide, ...input }: RequiredTextFieldProps) {
   return (
-    <FormField
+    <TextField
       label={label}
       required
       hint={hint}
       error={text.isMissing ? translate("common.required") : undefined}
-    >
-      {(field) => (
-        <TextInput
-          {...field}
-          {...input}
-          ref={text.inputRef}
-          autoComplete="off"
-          value={text.value}
-          onChange={({ target }) => text.type(target.value)}
-          {...guideId(guide)}
-        />
-      )}
-    </FormField>
+      {...input}
+      ref={text.inputRef}
+      autoComplete="off"
+      value={text.value}
+      onChange={text.type}
+      guide={guide}
+    />
   );
 }

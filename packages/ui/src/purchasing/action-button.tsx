@@ -1,6 +1,6 @@
 import { guideId } from "#ui/guides/registry.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface ActionButtonProps {
@@ -16,20 +16,18 @@ interface ActionButtonProps {
 /** An action in a row or a head. A click on it does not reach what lies under it. */
 export function DetailIconButton({ icon, label, onClick, title = label, guide }: ActionButtonProps) {
   return (
-    <button
-      type="button"
+    <IconButton
+      icon={icon}
+      label={label}
       title={title}
-      aria-label={label}
       aria-disabled={!onClick || undefined}
-      className={classList(ICON_BUTTON_CLASS, !onClick && "cursor-not-allowed text-ink-off!")}
+      className={onClick ? undefined : "cursor-not-allowed text-ink-off!"}
       onClick={(event) => {
         event.stopPropagation();
         onClick?.();
       }}
-      {...guideId(guide)}
-    >
-      <Icon name={icon} />
-    </button>
+      guide={guide}
+    />
   );
 }
 

@@ -3,9 +3,8 @@ import type { MessageDocKind, MessageSendRequest } from "#shared/messaging/messa
 import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
 import type { LedgerShareQuery } from "#shared/settings/sharing.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { type MaybeId, useById } from "#ui/data/reads.ts";
 import { useWrite } from "#ui/data/writes.ts";
-
-type MaybeId = string | null | undefined;
 
 const shareKeys = {
   bill: (id: MaybeId) => ["sharing", "bill", id] as const,
@@ -17,24 +16,13 @@ const messageKeys = {
   forDocument: (kind: MessageDocKind, id: MaybeId) => ["messages", "document", kind, id] as const,
 };
 
-const LINK_FRESH_MS = 60_000;
+const LINK_FRESH = { staleTime: 60_000 };
 
 /** A bill's public link; the server makes one when there is none. */
-export const useBillShare = (id: MaybeId) =>
-  useQuery({
-    queryKey: shareKeys.bill(id),
-    queryFn: () => api.sharing.bill(id ?? ""),
-    staleTime: LINK_FRESH_MS,
-    enabled: Boolean(id),
-  });
+export const useBillShare = (id: MaybeId) => useById(shareKeys.bill(id), id, api.sharing.bill, LINK_FRESH);
 
 export const useEstimateShare = (id: MaybeId) =>
-  useQuery({
-    queryKey: shareKeys.estimate(id),
-    queryFn: () => api.sharing.estimate(id ?? ""),
-    staleTime: LINK_FRESH_MS,
-    enabled: Boolean(id),
-  });
+  useById(shareKeys.estimate(id), id, api.sharing.estimate, LINK_FRESH);
 
 export const useLedgerShares = (filter: LedgerShareQuery) =>
   useQuery({

@@ -7,6 +7,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -140,20 +141,14 @@ export function ShareDialog(props: ShareDialogProps) {
         <LinkFields {...props} />
         <div className="flex items-end gap-4">
           <ChannelChoice value={channel} onChange={setChannel} guide={guide} />
-          <FormField
+          <TextField
             className="flex-1"
             label={translate(byMail ? "common.share.recipientEmail" : "common.share.recipientMobile")}
-          >
-            {(field) => (
-              <TextInput
-                {...field}
-                type={byMail ? "email" : "tel"}
-                value={recipient}
-                onChange={(event) => (byMail ? setEmail : setPhone)(event.target.value)}
-                {...marked("recipient-input")}
-              />
-            )}
-          </FormField>
+            type={byMail ? "email" : "tel"}
+            value={recipient}
+            onChange={byMail ? setEmail : setPhone}
+            guide={`${guide}.recipient-input`}
+          />
         </div>
         {autoSend && (
           <ShopSendPanel state={autoSend} automatic={automatic} onChange={setAutomatic} guide={guide} />

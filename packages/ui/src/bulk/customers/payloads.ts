@@ -1,4 +1,5 @@
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { type BulkGridRow, type CellValues, cellOrNull, cellText, splitTagNames } from "../rows.ts";
@@ -11,12 +12,7 @@ const TEXT_KEYS = [
   "companyName",
   "gstin",
   "defaultPriceTierName",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
+  ...ADDRESS_FIELDS,
   "notes",
 ] as const;
 

@@ -3,6 +3,7 @@ import {
   SUPPLIER_CATEGORIES,
   SUPPLIER_PAYMENT_MODES,
   SUPPLIER_TDS_SECTIONS,
+  SUPPLIER_TEXT_FIELDS,
   type SupplierResponse,
 } from "#shared/commerce/suppliers.ts";
 import type { api } from "#ui/api/endpoints.ts";
@@ -12,28 +13,7 @@ import { type BulkGridRow, type CellValues, cellOrNull, cellText, splitTagNames 
 type NewSupplier = Parameters<typeof api.suppliers.create>[0];
 type SupplierChanges = Parameters<typeof api.suppliers.update>[1];
 
-const TEXT_KEYS = [
-  "email",
-  "website",
-  "companyName",
-  "gstin",
-  "notes",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-  "country",
-  "bankName",
-  "accountHolderName",
-  "accountNumber",
-  "ifscCode",
-  "branchName",
-  "upiId",
-  "minimumOrderValue",
-  "tdsRate",
-] as const;
+const TEXT_KEYS = [...SUPPLIER_TEXT_FIELDS, "minimumOrderValue", "tdsRate"] as const;
 const FLAG_KEYS = ["tcsApplicable", "reverseChargeApplicable", "purchasePriceIncludesGst"] as const;
 const CHOICE_KEYS = ["category", "accountType", "defaultPaymentMode", "tdsSection"] as const;
 

@@ -1,18 +1,17 @@
 import type { ReactNode } from "react";
 import type { UseFormReturn } from "react-hook-form";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
-import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
+import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { formatBalance } from "#ui/lib/money-format.ts";
@@ -66,24 +65,21 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
     );
   }
 
+  const text = (name: Exclude<Name, "tags">, options: FieldOptions, look?: TextInputProps) =>
+    field(name, options, (control) => <TextInput {...control} {...look} />);
+
   return (
     <>
       <SectionCard title={translate("customers.form.sectionContact")} density="default">
         <FieldGrid cols={3}>
-          {field("name", { guide: "name-input" }, (control) => (
-            <TextInput {...control} inputSize="lg" autoFocus />
-          ))}
+          {text("name", { guide: "name-input" }, { inputSize: "lg", autoFocus: true })}
           {field("phone", { guide: "phone-input" }, (control) => (
             <PhoneInput {...control} />
           ))}
-          {field("email", { guide: "email-input" }, (control) => (
-            <TextInput {...control} type="email" inputSize="lg" />
-          ))}
+          {text("email", { guide: "email-input" }, { type: "email", inputSize: "lg" })}
         </FieldGrid>
         <FieldGrid cols={2}>
-          {field("companyName", { guide: "company-input" }, (control) => (
-            <TextInput {...control} />
-          ))}
+          {text("companyName", { guide: "company-input" })}
           {field("gstin", { guide: "gstin-input" }, (control) => (
             <TextInput
               {...control}
@@ -111,17 +107,14 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
           {field("creditLimit", { guide: "credit-limit-input" }, (control) => (
             <PrefixedInput {...control} prefix={translate("common.currencySymbol")} inputMode="decimal" />
           ))}
-          <FormField
+          <TextField
             label={translate("customers.form.creditDays")}
             hint={translate("customers.form.creditDaysHint")}
-          >
-            {(attributes) => <TextInput {...attributes} disabled />}
-          </FormField>
+            disabled
+          />
         </FieldGrid>
         <FieldGrid cols={3}>
-          {field("openingBalance", { guide: "opening-balance-input" }, (control) => (
-            <TextInput {...control} inputMode="decimal" />
-          ))}
+          {text("openingBalance", { guide: "opening-balance-input" }, { inputMode: "decimal" })}
           {field(
             "defaultPaymentMode",
             { guide: "payment-mode-select", hint: translate("customers.form.paymentModeHint") },
@@ -137,16 +130,12 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             ),
           )}
           {balanceDue !== undefined && (
-            <FormField label={translate("customers.financials.outstanding")}>
-              {(attributes) => (
-                <TextInput
-                  {...attributes}
-                  disabled
-                  value={formatBalance(balanceDue).text}
-                  {...guideId("customers.customer-form.balance-due")}
-                />
-              )}
-            </FormField>
+            <TextField
+              label={translate("customers.financials.outstanding")}
+              disabled
+              value={formatBalance(balanceDue).text}
+              guide="customers.customer-form.balance-due"
+            />
           )}
         </FieldGrid>
         {field("tags", { guide: "tags-field" }, ({ id, value, onChange, ...attributes }) => (
@@ -172,27 +161,19 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
         )}
       </SectionCard>
       <SectionCard title={translate("customers.form.sectionPersons")} inert />
-      {rules.anyShown("addressLine1", "addressLine2", "area", "city", "state", "pincode") && (
+      {rules.anyShown(...ADDRESS_FIELDS) && (
         <SectionCard title={translate("customers.form.sectionBilling")} density="default">
-          {field("addressLine1", { guide: "address1-input" }, (control) => (
-            <TextInput {...control} />
-          ))}
-          {field("addressLine2", { guide: "address2-input" }, (control) => (
-            <TextInput {...control} />
-          ))}
+          {text("addressLine1", { guide: "address1-input" })}
+          {text("addressLine2", { guide: "address2-input" })}
           {field("area", { guide: "area-input" }, (control) => (
             <TextInput {...control} placeholder={translate("customers.form.areaPlaceholder")} />
           ))}
           <FieldGrid cols={3}>
-            {field("city", { guide: "city-input" }, (control) => (
-              <TextInput {...control} />
-            ))}
+            {text("city", { guide: "city-input" })}
             {field("state", { guide: "state-input" }, ({ onChange, ...control }) => (
               <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} />
             ))}
-            {field("pincode", { guide: "pincode-input" }, (control) => (
-              <TextInput {...control} inputMode="numeric" />
-            ))}
+            {text("pincode", { guide: "pincode-input" }, { inputMode: "numeric" })}
           </FieldGrid>
         </SectionCard>
       )}

@@ -1,5 +1,5 @@
 import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
-import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
+import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
@@ -8,12 +8,7 @@ const TEXTS = [
   "companyName",
   "gstin",
   "defaultPriceTierId",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
+  ...ADDRESS_FIELDS,
   "openingBalance",
   "creditLimit",
   "notes",

@@ -7,7 +7,7 @@ import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -93,19 +93,17 @@ export function CategoryEditor(props: CategoryEditorProps) {
       <div className="min-h-0 flex-1 overflow-y-auto p-4">
         <div ref={faults.fieldsRef} className="grid max-w-120 gap-4">
           {error && <Note tone="danger">{error}</Note>}
-          <FormField required label={translate("expenses.categories.name")} error={faults.shown.name}>
-            {(field) => (
-              <TextInput
-                {...field}
-                disabled={!canManage}
-                autoFocus={isNew}
-                maxLength={80}
-                value={name}
-                onFocus={(event) => isNew && event.target.select()}
-                onChange={(event) => change({ name: event.target.value })}
-              />
-            )}
-          </FormField>
+          <TextField
+            required
+            label={translate("expenses.categories.name")}
+            error={faults.shown.name}
+            disabled={!canManage}
+            autoFocus={isNew}
+            maxLength={80}
+            value={name}
+            onFocus={(event) => isNew && event.target.select()}
+            onChange={(name) => change({ name })}
+          />
           <fieldset disabled={!canManage} className="min-w-0">
             <legend className="mb-1 text-label font-medium text-ink-2">
               {translate("expenses.categories.color")}
@@ -142,19 +140,15 @@ export function CategoryEditor(props: CategoryEditorProps) {
               />
             )}
           </FormField>
-          <FormField label={translate("expenses.categories.account")}>
-            {(field) => (
-              <TextInput
-                {...field}
-                readOnly
-                value={
-                  category.accountName === null
-                    ? translate("expenses.categories.accountDefault")
-                    : [category.accountCode, category.accountName].filter(Boolean).join(" · ")
-                }
-              />
-            )}
-          </FormField>
+          <TextField
+            label={translate("expenses.categories.account")}
+            readOnly
+            value={
+              category.accountName === null
+                ? translate("expenses.categories.accountDefault")
+                : [category.accountCode, category.accountName].filter(Boolean).join(" · ")
+            }
+          />
           <ToggleSwitch
             label={translate("expenses.categories.active")}
             disabled={!canManage}

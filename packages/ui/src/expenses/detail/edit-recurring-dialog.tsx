@@ -9,7 +9,7 @@ import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -100,35 +100,23 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
             {errorText(update.error, "expenses.recurring.editError")}
           </Note>
         )}
-        <FormField
+        <TextField
           required
           label={translate("expenses.recurring.colName")}
           error={faults.shown.name}
           className="col-span-2"
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              maxLength={120}
-              value={terms.name}
-              onChange={(event) => change({ name: event.target.value })}
-            />
-          )}
-        </FormField>
-        <FormField
+          maxLength={120}
+          value={terms.name}
+          onChange={(name) => change({ name })}
+        />
+        <TextField
           label={translate("expenses.form.description")}
           optionalNote={optional}
           className="col-span-2"
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              maxLength={300}
-              value={terms.description}
-              onChange={(event) => change({ description: event.target.value })}
-            />
-          )}
-        </FormField>
+          maxLength={300}
+          value={terms.description}
+          onChange={(description) => change({ description })}
+        />
         <FormField required label={translate("expenses.list.colCategory")}>
           {(field) => (
             <SelectInput

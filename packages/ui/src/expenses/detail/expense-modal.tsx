@@ -3,12 +3,11 @@ import { EXPENSE_PAYMENT_LABELS, useExpense, useRecurringHistory } from "#ui/dat
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { formatExpenseDate, paymentDateText } from "../dates.ts";
@@ -39,7 +38,6 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
   const canEdit = usePermission("expenses.edit");
   const canDelete = usePermission("expenses.void");
   const isPending = expense.status === "pending";
-  const deleteLabel = translate("expenses.list.delete");
   return (
     <RecordModal
       title={expense.reference}
@@ -71,16 +69,13 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
             </Button>
           )}
           {isPending && canDelete && (
-            <button
-              type="button"
-              title={deleteLabel}
-              aria-label={deleteLabel}
-              className={classList(ICON_BUTTON_CLASS, "hover:bg-danger-soft hover:text-danger-ink")}
+            <IconButton
+              icon="trash"
+              label={translate("expenses.list.delete")}
+              danger
               onClick={() => onDelete(expense)}
-              {...guideId(`${GUIDE}.delete-btn`)}
-            >
-              <Icon name="trash" />
-            </button>
+              guide={`${GUIDE}.delete-btn`}
+            />
           )}
         </>
       }

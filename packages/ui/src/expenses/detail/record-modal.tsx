@@ -1,8 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -36,7 +34,6 @@ interface RecordModalProps<Tab extends string> {
 export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
   const { title, subtitle, categoryColor, actions, tabs, tab, onTab, onClose, onStep, guide, children } =
     props;
-  const close = translate("common.close");
   return (
     <Modal
       open
@@ -58,16 +55,12 @@ export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
           )}
         </div>
         <div className="flex flex-none items-center gap-2">{actions}</div>
-        <button
-          type="button"
-          title={close}
-          aria-label={close}
-          className={ICON_BUTTON_CLASS}
+        <IconButton
+          icon="close"
+          label={translate("common.close")}
           onClick={onClose}
-          {...guideId(`${guide}.close-btn`)}
-        >
-          <Icon name="close" />
-        </button>
+          guide={`${guide}.close-btn`}
+        />
       </header>
       <RecordTabs onStep={onStep}>
         {tabs.map(({ id, label, isToCome }) => (

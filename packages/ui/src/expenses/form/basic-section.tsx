@@ -3,10 +3,10 @@ import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
@@ -32,20 +32,14 @@ export function BasicSection(props: BasicSectionProps) {
   return (
     <SectionCard title={translate("expenses.form.basicInfo")} density="default">
       <FieldGrid cols={3}>
-        <FormField
+        <TextField
           label={translate("expenses.modal.reference")}
           optionalNote={translate("expenses.form.auto")}
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              mono
-              readOnly
-              value={reference}
-              placeholder={translate(isReferencePending ? "common.loading" : "expenses.form.autoAssigned")}
-            />
-          )}
-        </FormField>
+          mono
+          readOnly
+          value={reference}
+          placeholder={translate(isReferencePending ? "common.loading" : "expenses.form.autoAssigned")}
+        />
         <ExpenseDate
           required
           form={form}

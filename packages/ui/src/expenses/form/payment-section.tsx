@@ -1,8 +1,8 @@
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
@@ -54,18 +54,14 @@ export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps)
             guide="expenses.expense-form.paid-from"
           />
         ) : (
-          <FormField label={paidFrom}>
-            {(field) => <TextInput {...field} disabled value={postedFrom} />}
-          </FormField>
+          <TextField label={paidFrom} disabled value={postedFrom} />
         )}
-        <FormField
+        <TextField
           label={translate("expenses.form.supplier")}
           optionalNote={translate("common.optionalNote")}
-        >
-          {(field) => (
-            <TextInput {...field} disabled placeholder={translate("expenses.form.supplierPlaceholder")} />
-          )}
-        </FormField>
+          disabled
+          placeholder={translate("expenses.form.supplierPlaceholder")}
+        />
       </FieldGrid>
       {rules.isShown("referenceNumber") && (
         <ExpenseField

@@ -1,4 +1,3 @@
-import type { RefObject } from "react";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { useBrands, useCategoriesByPath } from "#ui/data/properties.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -6,8 +5,7 @@ import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { useCategoryName } from "../use-category-name.ts";
 import { CustomFieldFilterRows, conditionWords } from "./custom-field-rows.tsx";
 import {
@@ -18,13 +16,7 @@ import {
   STOCK_STATUS_FILTER_OPTIONS,
 } from "./filters.ts";
 
-interface ItemFilterPanelProps {
-  anchorRef: RefObject<HTMLElement | null>;
-  open: boolean;
-  onClose: () => void;
-  applied: ItemListFilter;
-  onApply: (filters: ItemListFilter) => void;
-  saved: SavedFilters<ItemListFilter>;
+interface ItemFilterPanelProps extends ListFilterProps<ItemListFilter> {
   customFields: readonly CustomFieldDefResponse[];
 }
 
@@ -34,13 +26,9 @@ const GUIDE = "inventory.item-list";
 const PANEL_WIDTH = 324;
 
 /** Draw it as long as the list is shown: what was chosen in it stays when it is closed from outside. */
-export function ItemFilterPanel(props: ItemFilterPanelProps) {
-  const { anchorRef, open, onClose, applied, onApply, saved, customFields } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied,
+export function ItemFilterPanel({ customFields, ...list }: ItemFilterPanelProps) {
+  const { draft, choose, panel } = useListFilterDraft(list, {
     empty: ITEM_LIST_FILTER_DEFAULTS,
-    onApply,
-    onClose,
     keepsOnClose: true,
   });
   const categories = useCategoriesByPath();
@@ -86,15 +74,11 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
 
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       title={translate("inventory.filter.title")}
-      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
       width={PANEL_WIDTH}
-      save={filterSaveState(saved, draft)}
     >
       {oneOf("status", "status", translate("inventory.filter.status"), ITEM_STATUS_FILTER_OPTIONS)}
       {oneOf("stockStatus", "stock", translate("inventory.filter.stockStatus"), STOCK_STATUS_FILTER_OPTIONS)}

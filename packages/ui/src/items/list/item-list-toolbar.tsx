@@ -113,9 +113,7 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
     <ListBar
       state={list}
       searchLabel={translate("inventory.list.searchPlaceholder")}
-      filterPanel={({ filters, ...panel }) => (
-        <ItemFilterPanel {...panel} applied={filters} onApply={onFilters} customFields={customFields} />
-      )}
+      filterPanel={(panel) => <ItemFilterPanel {...panel} onApply={onFilters} customFields={customFields} />}
       sorts={ITEM_SORT_OPTIONS}
       onSort={list.sortBy}
       guide={GUIDE}

@@ -8,8 +8,9 @@ type LabelProps = Pick<
 >;
 
 interface TextFieldProps extends LabelProps, Omit<TextInputProps, keyof LabelProps | "value" | "onChange"> {
-  value: string;
-  onChange: (text: string) => void;
+  value?: string;
+  /** Only a field that cannot be changed does without. */
+  onChange?: (text: string) => void;
   guide?: string;
 }
 
@@ -22,7 +23,7 @@ export function TextField(props: TextFieldProps) {
         <TextInput
           {...field}
           {...input}
-          onChange={(event) => onChange(event.target.value)}
+          onChange={onChange && ((event) => onChange(event.target.value))}
           {...guideId(guide)}
         />
       )}

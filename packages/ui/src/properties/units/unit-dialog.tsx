@@ -10,7 +10,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
@@ -87,28 +87,22 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
         )}
       </FormField>
       {family && (
-        <FormField
+        <TextField
           label={translate("inventory.units.factorLabel")}
           required
           hint={translate(`inventory.units.factorHint.${family}`)}
           error={isFactorWrong ? translate("inventory.units.factorPositive") : undefined}
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              ref={factorRef}
-              inputMode="decimal"
-              autoComplete="off"
-              placeholder="1"
-              value={factor}
-              onChange={({ target }) => {
-                setFactor(target.value);
-                setFactorWrong(false);
-              }}
-              {...guideId("inventory.units.factor-input")}
-            />
-          )}
-        </FormField>
+          ref={factorRef}
+          inputMode="decimal"
+          autoComplete="off"
+          placeholder="1"
+          value={factor}
+          onChange={(text) => {
+            setFactor(text);
+            setFactorWrong(false);
+          }}
+          guide="inventory.units.factor-input"
+        />
       )}
     </PropertyDialog>
   );

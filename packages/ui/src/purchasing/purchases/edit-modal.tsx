@@ -14,7 +14,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -191,18 +191,14 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
             })}
           </p>
           <div className="grid grid-cols-2 items-start gap-3">
-            <FormField label={translate("purchases.edit.supplierInvoiceNumber")}>
-              {(field) => (
-                <TextInput
-                  {...field}
-                  autoComplete="off"
-                  maxLength={60}
-                  value={invoiceNumber}
-                  onChange={({ target }) => setInvoiceNumber(target.value)}
-                  {...guideId(`${GUIDE}.edit-invoice-number`)}
-                />
-              )}
-            </FormField>
+            <TextField
+              label={translate("purchases.edit.supplierInvoiceNumber")}
+              autoComplete="off"
+              maxLength={60}
+              value={invoiceNumber}
+              onChange={setInvoiceNumber}
+              guide={`${GUIDE}.edit-invoice-number`}
+            />
             <FormField label={translate("purchases.edit.supplierInvoiceDate")}>
               {(field) => (
                 <DateInput

@@ -4,7 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ChosenReturnLines } from "#ui/kit/record/chosen-return-lines.tsx";
@@ -66,19 +66,16 @@ function ReasonFields({ draft }: { draft: PurchaseReturnDraft }) {
           <DateInput {...field} value={returnDate} onChange={setReturnDate} guide={`${GUIDE}.date`} />
         )}
       </FormField>
-      <FormField label={translate("purchaseReturns.reason")} required>
-        {(field) => (
-          <TextInput
-            {...field}
-            autoComplete="off"
-            maxLength={200}
-            placeholder={translate("purchaseReturns.reasonPlaceholder")}
-            value={reason}
-            onChange={({ target }) => setReason(target.value)}
-            {...guideId(`${GUIDE}.reason`)}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("purchaseReturns.reason")}
+        required
+        autoComplete="off"
+        maxLength={200}
+        placeholder={translate("purchaseReturns.reasonPlaceholder")}
+        value={reason}
+        onChange={setReason}
+        guide={`${GUIDE}.reason`}
+      />
       <TextArea
         aria-label={translate("purchaseReturns.note")}
         placeholder={translate("purchaseReturns.notePlaceholder")}

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Controller, type UseFormReturn } from "react-hook-form";
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import { CreateSalespersonSchema } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -8,7 +9,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { SalespersonFormValues } from "./values.ts";
@@ -50,6 +51,8 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
       </RecordField>
     );
   };
+  const text = (name: FieldName, guide: string, look?: TextInputProps) =>
+    field(name, guide, (control) => <TextInput {...control} {...look} />);
   const areNotesRequired = rules.isRequired("notes");
 
   return (
@@ -87,35 +90,23 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
           )}
         </FieldGrid>
         <FieldGrid cols={2}>
-          {field("email", "email-input", (control) => (
-            <TextInput {...control} type="email" />
-          ))}
+          {text("email", "email-input", { type: "email" })}
           {field("joiningDate", "joining-date-input", ({ ref: _, name, onBlur: _onBlur, ...control }) => (
             <DateInput {...control} guide={`${GUIDE}.joining-date-input`} />
           ))}
         </FieldGrid>
       </SectionCard>
-      {rules.anyShown("addressLine1", "addressLine2", "area", "city", "state", "pincode") && (
+      {rules.anyShown(...ADDRESS_FIELDS) && (
         <SectionCard title={translate("salespersons.form.sectionAddress")} density="default">
-          {field("addressLine1", "address1-input", (control) => (
-            <TextInput {...control} />
-          ))}
-          {field("addressLine2", "address2-input", (control) => (
-            <TextInput {...control} />
-          ))}
-          {field("area", "area-input", (control) => (
-            <TextInput {...control} placeholder={translate("salespersons.form.areaPlaceholder")} />
-          ))}
+          {text("addressLine1", "address1-input")}
+          {text("addressLine2", "address2-input")}
+          {text("area", "area-input", { placeholder: translate("salespersons.form.areaPlaceholder") })}
           <FieldGrid cols={3}>
-            {field("city", "city-input", (control) => (
-              <TextInput {...control} />
-            ))}
+            {text("city", "city-input")}
             {field("state", "state-input", ({ onChange, ...control }) => (
               <GstinStateSelect {...control} onValueChange={onChange} />
             ))}
-            {field("pincode", "pincode-input", (control) => (
-              <TextInput {...control} inputMode="numeric" />
-            ))}
+            {text("pincode", "pincode-input", { inputMode: "numeric" })}
           </FieldGrid>
         </SectionCard>
       )}

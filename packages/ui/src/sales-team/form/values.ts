@@ -1,4 +1,4 @@
-import { Phone } from "#shared/commerce/fields.ts";
+import { ADDRESS_FIELDS, Phone } from "#shared/commerce/fields.ts";
 import type {
   CreateSalesperson,
   SalespersonResponse,
@@ -10,19 +10,7 @@ import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
-const TEXTS = [
-  "code",
-  "email",
-  "joiningDate",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-  "notes",
-  "commissionPlanId",
-] as const;
+const TEXTS = ["code", "email", "joiningDate", ...ADDRESS_FIELDS, "notes", "commissionPlanId"] as const;
 type TextField = (typeof TEXTS)[number] | "name" | "phone";
 
 export interface SalespersonFormValues extends Record<TextField, string> {

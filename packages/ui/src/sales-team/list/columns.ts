@@ -1,3 +1,4 @@
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type {
   SalespersonResponse,
   SalespersonSort,
@@ -49,16 +50,7 @@ export const salespersonListQuery = (
   order: sort === "recent" ? "desc" : "asc",
 });
 
-const PLAIN_FIELDS = [
-  "email",
-  "joiningDate",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-] as const;
+const PLAIN_FIELDS = ["email", "joiningDate", ...ADDRESS_FIELDS] as const;
 
 export const salespersonExportColumns = (): ExportColumnDef<SalespersonResponse>[] => [
   { header: translate("salespersons.list.colCode"), value: ({ code }) => code, required: true },

@@ -9,7 +9,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -157,21 +157,15 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
         onChange={setAccountId}
         guide={`${GUIDE}.paid-from`}
       />
-      <FormField
+      <TextField
         label={translate("commission.payModal.memo")}
         optionalNote={translate("common.optionalNote")}
-      >
-        {(field) => (
-          <TextInput
-            {...field}
-            maxLength={500}
-            value={memo}
-            placeholder={translate("commission.payModal.memoPlaceholder")}
-            onChange={(event) => setMemo(event.target.value)}
-            {...guideId(`${GUIDE}.memo`)}
-          />
-        )}
-      </FormField>
+        maxLength={500}
+        value={memo}
+        placeholder={translate("commission.payModal.memoPlaceholder")}
+        onChange={setMemo}
+        guide={`${GUIDE}.memo`}
+      />
     </BookingDialog>
   );
 }

@@ -15,7 +15,7 @@ import { useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -127,24 +127,18 @@ export function CommissionPlanEditor({
       </header>
       <div ref={faults.fieldsRef} className="min-h-0 flex-1 overflow-y-auto px-4">
         <EditorSection title={translate("commission.editor.sectionDetails")}>
-          <FormField
+          <TextField
             required
             label={translate("commission.editor.planNameLabel")}
             error={errorOf("name")}
             className="max-w-120"
-          >
-            {(field) => (
-              <TextInput
-                {...field}
-                autoFocus={!plan}
-                maxLength={120}
-                value={form.name}
-                placeholder={translate("commission.editor.planNamePlaceholder")}
-                onChange={(event) => change({ name: event.target.value })}
-                {...guideId(`${GUIDE}.plan-name-input`)}
-              />
-            )}
-          </FormField>
+            autoFocus={!plan}
+            maxLength={120}
+            value={form.name}
+            placeholder={translate("commission.editor.planNamePlaceholder")}
+            onChange={(name) => change({ name })}
+            guide={`${GUIDE}.plan-name-input`}
+          />
         </EditorSection>
         <EditorSection title={translate("commission.editor.sectionType")}>
           <TypeCards value={form.type} onChange={(type) => change({ type })} />

@@ -2,10 +2,10 @@ import type { CommissionMetric } from "#shared/commerce/commission-plans.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import {
   DEFAULT_COMMISSION_SLAB,
   derivedSlabFrom,
@@ -31,7 +31,6 @@ export function SlabTable({ slabs, metric, error, onChange }: SlabTableProps) {
     const fault = error ? slabFault(slabs, index) : undefined;
     return fault !== undefined && (fault === "commission.editor.rateRequired") === (field === "rate");
   };
-  const remove = translate("commission.slab.remove");
   const heads = isRevenue
     ? ([translate("commission.slab.fromRevenue"), translate("commission.slab.toRevenue")] as const)
     : ([translate("commission.slab.fromCount"), translate("commission.slab.toCount")] as const);
@@ -95,15 +94,11 @@ export function SlabTable({ slabs, metric, error, onChange }: SlabTableProps) {
                 />
               </td>
               <td>
-                <button
-                  type="button"
-                  title={remove}
-                  aria-label={remove}
-                  className={ICON_BUTTON_CLASS}
+                <IconButton
+                  icon="close"
+                  label={translate("commission.slab.remove")}
                   onClick={() => onChange(slabs.filter((_, place) => place !== index))}
-                >
-                  <Icon name="close" />
-                </button>
+                />
               </td>
             </tr>
           ))}

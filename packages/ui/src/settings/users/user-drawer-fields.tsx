@@ -15,7 +15,6 @@ import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
@@ -181,20 +180,14 @@ const LoginMethodToCome = () => (
 
 const PinToCome = () => (
   <Inert>
-    <FormField
+    <TextField
       label={translate("settings.users.drawer.pin")}
       optionalNote={translate("settings.users.drawer.pinDigits")}
       hint={translate("settings.users.drawer.pinHint")}
-    >
-      {(field) => (
-        <TextInput
-          {...field}
-          readOnly
-          maxLength={6}
-          placeholder={translate("settings.users.drawer.pinPlaceholder")}
-        />
-      )}
-    </FormField>
+      readOnly
+      maxLength={6}
+      placeholder={translate("settings.users.drawer.pinPlaceholder")}
+    />
   </Inert>
 );
 

@@ -4,8 +4,7 @@ import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { EMPTY_USER_FILTER, type UserFilter } from "./team-list.ts";
 import { STATUS_DOTS } from "./user-row.tsx";
 
@@ -24,24 +23,14 @@ interface UserFilterPanelProps extends ListFilterProps<UserFilter> {
   roles: readonly RoleResponse[];
 }
 
-export function UserFilterPanel(props: UserFilterPanelProps) {
-  const { anchorRef, open, onClose, filters, onApply, saved, roles } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
-    empty: EMPTY_USER_FILTER,
-    onApply,
-    onClose,
-  });
+export function UserFilterPanel({ roles, ...list }: UserFilterPanelProps) {
+  const { draft, choose, panel } = useListFilterDraft(list, { empty: EMPTY_USER_FILTER });
   return (
     <FilterPanel
-      anchorRef={anchorRef}
-      open={open}
       {...panel}
       title={translate("settings.users.filter.title")}
-      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="role"
-      save={filterSaveState(saved, draft)}
     >
       <PickManyRow
         id="role"

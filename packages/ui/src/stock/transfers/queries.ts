@@ -1,13 +1,13 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type {
   CreateStockTransfer,
   ReceiveStockTransfer,
   StockTransferDirection,
 } from "#shared/commerce/stock-transfers.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useById, usePages } from "#ui/data/reads.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 
-export const STOCK_TRANSFER_PAGE_SIZE = 50;
+const STOCK_TRANSFER_PAGE_SIZE = 50;
 
 export const STOCK_TRANSFER_QUERY_KEYS = {
   all: ["stock-transfers"],
@@ -17,23 +17,12 @@ export const STOCK_TRANSFER_QUERY_KEYS = {
 
 /** Without a direction, what was sent and what comes in. */
 export const useStockTransfers = (direction: StockTransferDirection | null) =>
-  useInfiniteQuery({
-    queryKey: STOCK_TRANSFER_QUERY_KEYS.list(direction),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.stockTransfers.list({
-        limit: STOCK_TRANSFER_PAGE_SIZE,
-        ...(direction && { direction }),
-        ...(cursor && { cursor }),
-      }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(STOCK_TRANSFER_QUERY_KEYS.list(direction), (cursor) =>
+    api.stockTransfers.list({ limit: STOCK_TRANSFER_PAGE_SIZE, direction, cursor }),
+  );
 
 export const useStockTransfer = (id: string) =>
-  useQuery({
-    queryKey: STOCK_TRANSFER_QUERY_KEYS.detail(id),
-    queryFn: () => api.stockTransfers.get(id),
-  });
+  useById(STOCK_TRANSFER_QUERY_KEYS.detail(id), id, api.stockTransfers.get);
 
 export const useCreateStockTransfer = () =>
   useSaveOnce({

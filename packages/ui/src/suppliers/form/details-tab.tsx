@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
@@ -125,7 +126,7 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
           <ContactRows form={form} />
         </SectionCard>
       )}
-      {rules.anyShown("addressLine1", "addressLine2", "area", "city", "state", "pincode", "country") && (
+      {rules.anyShown(...ADDRESS_FIELDS, "country") && (
         <SectionCard title={translate("suppliers.form.sectionAddress")} density="default">
           <FieldGrid cols={2}>
             {field("addressLine1", "address1-input", (control) => (

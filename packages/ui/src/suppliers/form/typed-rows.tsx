@@ -3,9 +3,9 @@ import { get, useController, useFormState } from "react-hook-form";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { SupplierFormControl } from "./field.tsx";
 
@@ -40,7 +40,6 @@ function TypedRows(props: TypedRowsProps) {
   );
   const rows: readonly Row[] = field.value.map((row) => ({ ...row }));
   const blank = Object.fromEntries(Object.keys(parts).map((part) => [part, ""]));
-  const remove = translate("common.remove");
   return (
     <div ref={boxRef} className="contents">
       {rows.map((row, index) => {
@@ -66,16 +65,13 @@ function TypedRows(props: TypedRowsProps) {
                   {...(part === "firstName" && guideId("suppliers.supplier-form.contact-first-name-input"))}
                 />
               ))}
-              <button
-                type="button"
-                title={remove}
-                aria-label={remove}
+              <IconButton
+                icon="close"
+                label={translate("common.remove")}
                 // It keeps its place, so that the fields of all rows line up.
-                className={classList(ICON_BUTTON_CLASS, keepsFirst && index === 0 && "invisible")}
+                className={keepsFirst && index === 0 ? "invisible" : undefined}
                 onClick={() => field.onChange(rows.toSpliced(index, 1))}
-              >
-                <Icon name="close" />
-              </button>
+              />
             </div>
             {faults.some(Boolean) && <p className="text-label text-danger-ink">{faults.find(Boolean)}</p>}
           </div>

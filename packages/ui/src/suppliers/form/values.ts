@@ -4,6 +4,7 @@ import {
   SUPPLIER_CATEGORIES,
   SUPPLIER_PAYMENT_MODES,
   SUPPLIER_TDS_SECTIONS,
+  SUPPLIER_TEXT_FIELDS,
 } from "#shared/commerce/suppliers.ts";
 import { webAddress } from "#ui/kit/fields/typed.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
@@ -12,27 +13,7 @@ import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 type SupplierContactRow = Record<"firstName" | "lastName" | "role" | "contact", string>;
 type SupplierCustomFieldRow = Record<"label" | "value", string>;
 
-const TEXTS = [
-  "code",
-  "email",
-  "website",
-  "companyName",
-  "gstin",
-  "notes",
-  "addressLine1",
-  "addressLine2",
-  "area",
-  "city",
-  "state",
-  "pincode",
-  "country",
-  "bankName",
-  "accountHolderName",
-  "accountNumber",
-  "ifscCode",
-  "branchName",
-  "upiId",
-] as const;
+const TEXTS = ["code", ...SUPPLIER_TEXT_FIELDS] as const;
 
 type Text =
   | (typeof TEXTS)[number]
