@@ -1,5 +1,4 @@
-import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
-import type { SupplyKind } from "#shared/money/gst.ts";
+import type { PurchaseTaxType, SupplyKind } from "#shared/money/gst.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";

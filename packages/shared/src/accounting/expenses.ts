@@ -1,17 +1,10 @@
 import { z } from "zod";
 import { dayRangeFields, listQueryFields, Uuid } from "#shared/commerce/fields.ts";
 import { HexColorSchema } from "#shared/commerce/tags.ts";
-import { GST_SLABS, SUPPLY_KINDS } from "#shared/money/gst.ts";
+import { GST_SLABS, type PurchaseTaxType, PurchaseTaxTypeSchema, SUPPLY_KINDS } from "#shared/money/gst.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import { MONEY_OUT_METHODS } from "./money-accounts.ts";
-
-/** With input tax credit, without it, or no GST at all. */
-export const PURCHASE_TAX_TYPES = ["gst_itc", "gst_no_itc", "no_gst"] as const;
-export const PurchaseTaxTypeSchema = z.enum(PURCHASE_TAX_TYPES);
-export type PurchaseTaxType = z.infer<typeof PurchaseTaxTypeSchema>;
-export const DefaultPurchaseTaxTypeSchema = PurchaseTaxTypeSchema.exclude(["no_gst"]);
-export const DEFAULT_PURCHASE_TAX_TYPES = DefaultPurchaseTaxTypeSchema.options;
 
 export const EXPENSE_STATUSES = ["paid", "pending", "void", "deleted"] as const;
 export const ExpenseStatusSchema = z.enum(EXPENSE_STATUSES);

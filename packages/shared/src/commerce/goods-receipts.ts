@@ -1,6 +1,5 @@
 import { z } from "zod";
-import { PurchaseTaxTypeSchema } from "#shared/accounting/expenses.ts";
-import { GstRateSchema } from "#shared/money/gst.ts";
+import { GstRateSchema, PurchaseTaxTypeSchema } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import { dayRangeFields, isGiven, listQueryFields, NumberFromText, optionalText, Uuid } from "./fields.ts";

@@ -2,6 +2,7 @@ import { z } from "zod";
 import { GstRateSchema, GstTypeSchema, TaxCategorySchema } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { CustomFieldFiltersParamSchema, fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
+import { ItemTypeSchema } from "#shared/settings/inventory.ts";
 import { ListFromText, listQueryFields, optionalText, Uuid } from "./fields.ts";
 import {
   ItemBranchPriceInputSchema,
@@ -16,10 +17,6 @@ import {
 export const ITEM_STATUSES = ["active", "inactive", "archived"] as const;
 export const ItemStatusSchema = z.enum(ITEM_STATUSES);
 export type ItemStatus = z.infer<typeof ItemStatusSchema>;
-
-export const ITEM_TYPES = ["product", "service"] as const;
-export const ItemTypeSchema = z.enum(ITEM_TYPES);
-export type ItemType = z.infer<typeof ItemTypeSchema>;
 
 export const ITEM_STOCK_STATUSES = ["in", "low", "out"] as const;
 export const ItemStockStatusSchema = z.enum(ITEM_STOCK_STATUSES);

@@ -36,6 +36,13 @@ export const SUPPLY_KINDS = ["intra", "inter"] as const;
 export const SupplyKindSchema = z.enum(SUPPLY_KINDS);
 export type SupplyKind = z.infer<typeof SupplyKindSchema>;
 
+/** Of a purchase: with input tax credit, without it, or no GST at all. */
+export const PURCHASE_TAX_TYPES = ["gst_itc", "gst_no_itc", "no_gst"] as const;
+export const PurchaseTaxTypeSchema = z.enum(PURCHASE_TAX_TYPES);
+export type PurchaseTaxType = z.infer<typeof PurchaseTaxTypeSchema>;
+export const DefaultPurchaseTaxTypeSchema = PurchaseTaxTypeSchema.exclude(["no_gst"]);
+export const DEFAULT_PURCHASE_TAX_TYPES = DefaultPurchaseTaxTypeSchema.options;
+
 export const COMPOSITION_RATE_PLACEHOLDER = "1";
 export const CompositionRateSchema = z
   .string()

@@ -1,5 +1,4 @@
-import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
-import type { SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
+import type { PurchaseTaxType, SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
 import { computedPaise, type Paise, toRupees } from "#shared/money/paise.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 

@@ -1,11 +1,12 @@
 import { z } from "zod";
-import { DefaultPurchaseTaxTypeSchema } from "#shared/accounting/expenses.ts";
 import { BarcodeFormatSchema } from "#shared/commerce/barcodes.ts";
-import { ItemTypeSchema } from "#shared/commerce/items.ts";
-import { GST_TYPES } from "#shared/money/gst.ts";
+import { DefaultPurchaseTaxTypeSchema, GST_TYPES } from "#shared/money/gst.ts";
 import { QtyString } from "#shared/money/text-forms.ts";
 import { ItemClickActionSchema } from "./billing.ts";
 import type { WithDefaults } from "./defaults.ts";
+
+export const ITEM_TYPES = ["product", "service"] as const;
+export const ItemTypeSchema = z.enum(ITEM_TYPES);
 
 export const OUT_OF_STOCK_POLICIES = ["block", "warn", "allow"] as const;
 export const BATCH_PICK_POLICIES = ["oldest", "newest", "cheapest", "costliest", "expiry", "ask"] as const;

@@ -1,4 +1,4 @@
-import { PURCHASE_TAX_TYPES, type PurchaseTaxType } from "#shared/accounting/expenses.ts";
+import { PURCHASE_TAX_TYPES, type PurchaseTaxType } from "#shared/money/gst.ts";
 import { companyTaxPolicy, effectivePurchaseTaxType, isTaxed } from "#shared/rules/tax-policy.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";

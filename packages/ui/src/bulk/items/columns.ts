@@ -1,5 +1,5 @@
-import { ITEM_TYPES } from "#shared/commerce/items.ts";
 import { COMMON_GST_SLABS, GST_TYPES, MORE_GST_SLABS } from "#shared/money/gst.ts";
+import { ITEM_TYPES } from "#shared/settings/inventory.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import type { BulkGridColumn, BulkGridDescriptor } from "../columns.ts";
 

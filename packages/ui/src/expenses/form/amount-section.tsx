@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
-import type { ExpenseTxType, PurchaseTaxType } from "#shared/accounting/expenses.ts";
+import type { ExpenseTxType } from "#shared/accounting/expenses.ts";
 import { splitInclusiveExpense } from "#shared/documents/money.ts";
+import type { PurchaseTaxType } from "#shared/money/gst.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";

@@ -5,10 +5,10 @@ import type {
   ExpenseResponse,
   ExpenseTxType,
   ExpenseWritableStatus,
-  PurchaseTaxType,
   RecurrenceFrequency,
   UpdateExpenseSchema,
 } from "#shared/accounting/expenses.ts";
+import type { PurchaseTaxType } from "#shared/money/gst.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { Sent } from "#ui/api/calls.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";

@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
-import { ITEM_TYPES } from "#shared/commerce/items.ts";
 import { gstSlabOf, isTaxableCategory } from "#shared/money/gst.ts";
+import { ITEM_TYPES } from "#shared/settings/inventory.ts";
 import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";

@@ -1,9 +1,4 @@
-import {
-  ITEM_STATUSES,
-  type ItemStatus,
-  type ItemType,
-  type ItemWithCostResponse,
-} from "#shared/commerce/items.ts";
+import { ITEM_STATUSES, type ItemStatus, type ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
 import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
 import { INVENTORY_SETTINGS_DEFAULTS, type InventorySettings } from "#shared/settings/inventory.ts";
@@ -56,7 +51,7 @@ export const ITEM_FORM_DEFAULTS = {
   packsOnly: false,
   status: "active" as ItemStatus,
   brandId: "",
-  itemType: "product" as ItemType,
+  itemType: "product" as InventorySettings["defaultItemType"],
   model: "",
   rackLocation: "",
   internalNotes: "",

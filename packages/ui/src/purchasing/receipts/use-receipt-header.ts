@@ -1,6 +1,6 @@
 import { useState } from "react";
-import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
 import { DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseTaxType } from "#shared/money/gst.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";

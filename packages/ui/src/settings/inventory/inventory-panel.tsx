@@ -1,11 +1,11 @@
-import { DEFAULT_PURCHASE_TAX_TYPES } from "#shared/accounting/expenses.ts";
-import { ITEM_TYPES } from "#shared/commerce/items.ts";
 import { UOMS } from "#shared/commerce/units.ts";
+import { DEFAULT_PURCHASE_TAX_TYPES } from "#shared/money/gst.ts";
 import { ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
 import {
   BATCH_PICK_POLICIES,
   type InventorySettings,
   ITEM_PRICE_TYPES,
+  ITEM_TYPES,
   OUT_OF_STOCK_POLICIES,
 } from "#shared/settings/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
