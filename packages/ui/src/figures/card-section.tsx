@@ -23,7 +23,7 @@ const SectionTitle = createContext("");
 /** One subject of a dashboard or an insight page. Whoever places them draws the lines between them. */
 export function CardSection({ title, meta, control, link, guide, flush, children }: CardSectionProps) {
   return (
-    <section className="min-w-0" {...(guide && guideId(guide))}>
+    <section className="min-w-0" {...guideId(guide)}>
       <header className="flex min-h-10 flex-wrap items-center gap-x-3 gap-y-1 px-4 py-1.5">
         <div className="max-w-full min-w-0">
           <h2 className="truncate text-read font-semibold" title={title}>
@@ -63,7 +63,7 @@ export const TextLink = ({ label, chevron = false, onOpen, guide }: TextLinkProp
     aria-label={`${label} ${useContext(SectionTitle)}`.trim()}
     className="flex flex-none items-center gap-1 rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
     onClick={onOpen}
-    {...(guide && guideId(guide))}
+    {...guideId(guide)}
   >
     {label}
     {chevron && <Icon name="chevronRight" size={12} />}

@@ -69,7 +69,7 @@ export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
           {...field}
           value={others.some(({ id }) => id === value) ? (value ?? "") : ""}
           onChange={(event) => onChange(event.target.value || null)}
-          {...(guide && guideId(guide))}
+          {...guideId(guide)}
         >
           <option value="">
             {usual

@@ -30,7 +30,7 @@ export const PaymentMethodField = ({ label, value, onChange, guide }: PaymentMet
         onChange={({ target }) =>
           onChange(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? value)
         }
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       >
         <PaymentMethodOptions />
       </SelectInput>

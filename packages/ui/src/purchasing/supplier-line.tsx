@@ -30,7 +30,7 @@ export function SupplierLine({ name, gstin, alias, onOpen, guide }: SupplierLine
       type="button"
       className="-mx-2 flex w-[calc(100%+1rem)] items-center gap-2 rounded-(--radius) px-2 py-1 text-left hover:bg-hover"
       onClick={onOpen}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     >
       {content}
       <Icon name="chevronRight" className="text-ink-3" />

@@ -17,7 +17,7 @@ export const SwitchRow = ({ label, hint, checked, onChange, guide }: SwitchRowPr
       label={label}
       checked={checked}
       onChange={(event) => onChange(event.target.checked)}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     />
     <p className="pl-6 text-label text-ink-3">{hint}</p>
   </div>

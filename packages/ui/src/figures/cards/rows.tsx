@@ -91,7 +91,7 @@ export const DueCustomerRow = ({ customer, showPhone, onOpen, guide }: DueCustom
     className="flex min-h-8 w-full items-center gap-2 border-t border-line-soft px-4 py-1 text-left hover:bg-hover focus-visible:-outline-offset-2"
     disabled={!onOpen}
     onClick={onOpen}
-    {...(guide && guideId(guide))}
+    {...guideId(guide)}
   >
     <span
       aria-hidden="true"

@@ -36,7 +36,7 @@ export function ItemTextField({ form, name, label, note, badge, guide, ...input 
           maxLength={textLimit(CreateItemSchema, name)}
           {...input}
           autoComplete="off"
-          {...(guide && guideId(guide))}
+          {...guideId(guide)}
         />
       )}
     </FormField>
@@ -77,7 +77,7 @@ export function AmountField(props: AmountFieldProps) {
             inputMode="decimal"
             autoComplete="off"
             placeholder={placeholder}
-            {...(guide && guideId(guide))}
+            {...guideId(guide)}
           />
           {beside}
         </div>

@@ -46,7 +46,7 @@ export const RecordField = <Values extends FieldValues, Name extends Path<Values
             ...control,
             ...attributes,
             maxLength: textLimit(record, name),
-            ...(guide && guideId(guide)),
+            ...guideId(guide),
           })
         }
       </FormField>

@@ -60,7 +60,7 @@ export function SortableHeaderCell({
   return (
     <TableHeadCell align={align} aria-sort={sort && ARIA_SORT[sort]}>
       {onSort ? (
-        <button type="button" className={look} onClick={onSort} {...(guide && guideId(guide))}>
+        <button type="button" className={look} onClick={onSort} {...guideId(guide)}>
           {children}
           {arrow}
         </button>

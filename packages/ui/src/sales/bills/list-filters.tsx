@@ -1,12 +1,11 @@
-import { CUSTOMER_CHOICES, SALESPERSON_CHOICES } from "#ui/data/choices.ts";
-import { useStaffMemberOptions } from "#ui/data/team.ts";
+import { SALESPERSON_CHOICES } from "#ui/data/choices.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { CreatedByRow, CustomersRow } from "../list-filter-panel.tsx";
 import {
   BILL_DUE_OPTIONS,
   BILL_FILTER_EMPTY,
@@ -21,15 +20,8 @@ type OneOfFilter = Exclude<keyof BillFilter, "customerIds" | "salespersonIds" | 
 
 /** What the bills can be narrowed by; drawn while it is open. */
 export function BillFilters(props: ListFilterProps<BillFilter>) {
-  const { anchorRef, onClose, filters, onApply, saved } = props;
-  const { draft, choose, panel } = useFilterDraft({
-    applied: filters,
-    empty: BILL_FILTER_EMPTY,
-    onApply,
-    onClose,
-  });
+  const { draft, choose, panel } = useListFilterDraft(props, { empty: BILL_FILTER_EMPTY });
   const series = useInvoiceSeriesFilter();
-  const people = useStaffMemberOptions(true);
 
   /** A row with one choice out of a few. */
   const oneOf = <Name extends OneOfFilter>(
@@ -49,14 +41,7 @@ export function BillFilters(props: ListFilterProps<BillFilter>) {
   );
 
   return (
-    <FilterPanel
-      anchorRef={anchorRef}
-      open
-      {...panel}
-      activeCount={countFilters(draft)}
-      guide="billing.bills.filter-panel"
-      save={filterSaveState(saved, draft)}
-    >
+    <FilterPanel {...panel} guide="billing.bills.filter-panel">
       {oneOf("status", "status", translate("billing.bills.colStatus"), BILL_STATUS_TABS)}
       {oneOf(
         "paymentStatus",
@@ -71,17 +56,7 @@ export function BillFilters(props: ListFilterProps<BillFilter>) {
         BILL_PAYMENT_TYPE_OPTIONS,
       )}
       {oneOf("dueBand", "due", translate("billing.bills.filterDueAmount"), BILL_DUE_OPTIONS)}
-      <PickManyRow
-        id="customer"
-        label={translate("billing.bills.colCustomer")}
-        source={CUSTOMER_CHOICES}
-        chosen={draft.customerIds}
-        onChange={(customerIds) => choose({ customerIds })}
-        searchLabel={translate("billing.bills.filterSearchCustomers")}
-        noneLabel={translate("billing.bills.filterNoCustomers")}
-        guide="billing.bills.filter-row-customer"
-        listGuide="billing.bills.filter-multi-customer"
-      />
+      <CustomersRow draft={draft} choose={choose} guide="billing.bills" />
       <PickManyRow
         id="salesperson"
         label={translate("billing.bills.colSalesperson")}
@@ -93,17 +68,7 @@ export function BillFilters(props: ListFilterProps<BillFilter>) {
         guide="billing.bills.filter-row-salesperson"
         listGuide="billing.bills.filter-multi-salesperson"
       />
-      <PickManyRow
-        id="created-by"
-        label={translate("common.filters.createdBy")}
-        source={people}
-        chosen={draft.createdByIds}
-        onChange={(createdByIds) => choose({ createdByIds })}
-        searchLabel={translate("common.filters.searchPeople")}
-        noneLabel={translate("common.filters.noPeople")}
-        guide="billing.bills.filter-row-created-by"
-        listGuide="billing.bills.filter-multi-created-by"
-      />
+      <CreatedByRow draft={draft} choose={choose} guide="billing.bills" />
       {series.show && oneOf("invoiceSeries", "series", translate("invoiceSeries.series"), series.options)}
     </FilterPanel>
   );

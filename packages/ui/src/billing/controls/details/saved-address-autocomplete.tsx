@@ -53,7 +53,7 @@ export function SavedAddressAutocomplete(props: SavedAddressAutocompleteProps) {
         autoComplete="off"
         className={className}
         {...field}
-        {...(guide && guideId(guide))}
+        {...guideId(guide)}
       />
       <MatchDropdown
         anchorRef={inputRef}

@@ -37,7 +37,7 @@ export function BillTextField(props: BillTextFieldProps) {
       aria-label={placeholder}
       autoComplete="off"
       className={props.className}
-      {...(guide && guideId(guide))}
+      {...guideId(guide)}
     />
   );
 }
