@@ -164,7 +164,8 @@ function edit(call: Call): BillDetailResponse {
   const edited = writeBill(call, { ...input, lines }, known);
   if (customerLocked && edited.customerId !== known.customerId)
     throw conflict("Money was taken for this invoice, so its customer stays");
-  if (known.customerId) refuseNamelessCredit(call, edited);
+  const tendered = tenders ? tenders.reduce((sum, { amount }) => sum + toPaise(amount), 0n) : paidOn(known);
+  refuseNamelessCredit(call, edited, tendered + allocatedTo(call.shop, known));
   return detail(call, correctBill(call, known, edited, { tenders, excess, refundMethod }));
 }
 

@@ -67,8 +67,8 @@ export function checkIssue(call: Call, bill: BillRow): void {
   }
 }
 
-export function refuseNamelessCredit({ settings }: Call, bill: BillRow): void {
-  if (bill.customerId || paidOn(bill) >= toPaise(bill.total)) return;
+export function refuseNamelessCredit({ settings }: Call, bill: BillRow, paid = paidOn(bill)): void {
+  if (bill.customerId || paid >= toPaise(bill.total)) return;
   const isKnown = settings.billing.allowWalkInCredit !== false && bill.customerName && bill.customerPhone;
   if (!isKnown) throw invalid("Credit needs a customer on the bill");
 }

@@ -86,10 +86,12 @@ test("an edited bill's payments are one a method, and stay out while they may no
   expect(settleEdit("800", payments, { ...editability, allowTenders: true })).toEqual({
     tenders: { tenders: merged },
     excess: "0.00",
+    paid: [...merged, { amount: "0" }],
   });
   expect(settleEdit("800", payments, { ...editability, allowTenders: false })).toEqual({
     tenders: {},
     excess: "200.00",
+    paid: [...paid.tenders, { amount: "0" }],
   });
 });
 

@@ -1,7 +1,6 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
-import { canSellOnCredit } from "#shared/documents/settlement.ts";
-import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
@@ -112,22 +111,6 @@ export interface OfflineBillInput {
   document: OfflineDocumentDetails | null;
   /** Absent for the branch's default series, null for the standard one. */
   invoiceSeriesId?: string | null;
-}
-
-/**
- * Why the rest of a bill that is not paid in full cannot stand on account. The server refuses such a bill itself;
- * the counter's own books would take it, and the shop would be owed money by nobody.
- */
-export function offlineCreditRefusal(
-  { party, payments, totals }: Pick<OfflineBillInput, "party" | "payments" | "totals">,
-  allowWalkInCredit: boolean,
-): string | null {
-  const paid = payments.reduce((sum, { amount }) => sum + toPaise(amount), 0n);
-  if (paid >= computedPaise(totals.total)) return null;
-  if (canSellOnCredit({ ...party, hasCustomer: party.customerId !== null, allowWalkInCredit })) return null;
-  return translate(
-    allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer",
-  );
 }
 
 /** A draft or estimate as the offline counter takes it. It prices the goods itself. */

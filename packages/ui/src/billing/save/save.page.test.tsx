@@ -389,6 +389,15 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   expect(isGone()).toBe(true);
 });
 
+test("a walk-in's invoice is not raised above what was paid for it: nobody would owe the rest", async () => {
+  const lines = [{ ...blankCartLine(), name: "Shelf", unitPrice: "1200" }];
+  const { save, saving } = await openBill({ saved: issued, lines });
+  await expect.poll(() => saving.current?.editPayments?.note).toContain("(₹1,000.00 paid)");
+  await save([]);
+  await told("to put a bill on account");
+  expect(server.sent).toEqual([]);
+});
+
 test.each([
   ["invoice", "/bills/b1", issued],
   ["estimate", "/estimates/e1", { kind: "estimate", id: "e1", number: "EST-1" }],

@@ -1,10 +1,11 @@
 import type { BillEditability, EditIssuedBill, EditTender } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
-import { editedBillExcess } from "#shared/documents/settlement.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { canSellOnCredit, editedBillExcess } from "#shared/documents/settlement.ts";
+import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import type { BillParty } from "../cart/party.ts";
 
 /** One tender a method, in the order of their first payments. */
 export function mergeTendersByMethod(payments: readonly PaymentInput[]): EditTender[] {
@@ -26,15 +27,14 @@ export function settleEdit(
   total: string,
   payments: readonly PaymentInput[] | null,
   editability: Pick<BillEditability, "allowTenders" | "tenders" | "allocated"> | undefined,
-): { tenders: Pick<EditIssuedBill, "tenders">; excess: string } {
+): { tenders: Pick<EditIssuedBill, "tenders">; excess: string; paid: readonly { amount: string }[] } {
   const changed = editability?.allowTenders && payments ? mergeTendersByMethod(payments) : null;
+  const tenders = changed ?? editability?.tenders ?? [];
+  const allocated = editability?.allocated ?? "0";
   return {
     tenders: changed ? { tenders: changed } : {},
-    excess: editedBillExcess({
-      total,
-      tenders: changed ?? editability?.tenders ?? [],
-      allocated: editability?.allocated ?? "0",
-    }),
+    excess: editedBillExcess({ total, tenders, allocated }),
+    paid: [...tenders, { amount: allocated }],
   };
 }
 
@@ -46,4 +46,21 @@ export function paidNote({ allowTenders, tenders, allocated }: BillEditability):
   if (!allowTenders && Number(paid) > 0) notes.push(amount(translate("billing.edit.tendersLocked"), paid));
   if (Number(allocated) > 0) notes.push(amount(translate("billing.edit.allocated"), allocated));
   return notes.join(" ");
+}
+
+/** Why the rest of a bill that is not paid in full cannot stand on account: the shop would be owed money by nobody. */
+export function creditRefusal(
+  party: BillParty,
+  {
+    total,
+    paid,
+    allowWalkInCredit,
+  }: { total: string; paid: readonly { amount: string }[]; allowWalkInCredit: boolean },
+): string | null {
+  const settled = paid.reduce((sum, { amount }) => sum + toPaise(amount), 0n);
+  if (settled >= computedPaise(total)) return null;
+  if (canSellOnCredit({ ...party, hasCustomer: party.customerId !== null, allowWalkInCredit })) return null;
+  return translate(
+    allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer",
+  );
 }

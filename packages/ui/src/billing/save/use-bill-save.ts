@@ -20,6 +20,7 @@ import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { correctSaved } from "./correct-saved.ts";
 import { useSaving } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
+import { creditRefusal } from "./tenders.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { useEstimateSave } from "./use-estimate-save.ts";
 import { useOfflineInput } from "./use-offline-input.ts";
@@ -69,7 +70,7 @@ export function useBillSave(
   const content: BillContent = { ...bill.bill, ...filledIn };
   const writing = { content, details: details.payload, cartDiscount: totals.cartDiscount };
 
-  const { allowInvoiceEditing } = useBillingPolicy();
+  const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
   const registersWalkIns = useSettingsBundle().data?.billing.autoRegisterWalkIn ?? true;
   const { run, refuse, confirm } = useSaveRun(content);
   const offlineInput = useOfflineInput();
@@ -102,6 +103,9 @@ export function useBillSave(
   }
 
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
+    const paid = edited.paidWith(payments);
+    const unowed = paid && creditRefusal(content.party, { total: totals.total, paid, allowWalkInCredit });
+    if (unowed) return refuse(unowed);
     const write = () => edited.submit(billRequest(writing), payments);
     const { refusal, answer: saved } = await correctSaved({
       billId: id,

@@ -61,6 +61,9 @@ export function useEditedBillSubmit(editRef: { id: string } | null, total: strin
   return {
     submit,
     modal,
+    /** The money on the bill with these payments; unknown until the server has said what it has. */
+    paidWith: (payments: readonly PaymentInput[]) =>
+      editability.data && settleEdit(total, payments, editability.data).paid,
     /** What the payment of the bill may become; null while no issued bill is corrected. */
     payments: editability.data
       ? {

@@ -18,9 +18,9 @@ import {
   buildOfflineBillPayload,
   type OfflineBillInput,
   offlineBlockReason,
-  offlineCreditRefusal,
   offlineDraftPayload,
 } from "./offline.ts";
+import { creditRefusal } from "./tenders.ts";
 
 /** Where a document was saved; or why it was not, in words for the cashier. */
 export type SaveOutcome<Online, Offline> =
@@ -126,7 +126,11 @@ export function useSaveRoad() {
   function sellHere({ bill, request, offline }: BillOrder): Promise<SaveOutcome<never, OfflineBill>> {
     return keepHere(bill, request.redeemPoints ?? 0, () => {
       const sold = offline();
-      const refusal = offlineCreditRefusal(sold, allowWalkInCredit);
+      const refusal = creditRefusal(sold.party, {
+        total: sold.totals.total,
+        paid: sold.payments,
+        allowWalkInCredit,
+      });
       if (refusal) return Promise.reject(new Error(refusal));
       return offlineBilling.finalize(buildOfflineBillPayload(sold));
     });
