@@ -3,7 +3,7 @@ import { MoneyString } from "#shared/money/text-forms.ts";
 import { EDIT_RECORD_MODES, INVOICE_EDIT_WINDOWS } from "#shared/settings/billing.ts";
 import { BillLineInputSchema } from "./bill-lines.ts";
 import { UpdateDraftBillSchema } from "./bills.ts";
-import { PaymentMethodSchema, Uuid } from "./fields.ts";
+import { MAX_DOCUMENT_LINES, PaymentMethodSchema, Uuid } from "./fields.ts";
 
 export const EditTenderSchema = z.object({
   method: PaymentMethodSchema,
@@ -21,7 +21,7 @@ export type EditExcessAction = z.infer<typeof EditExcessActionSchema>;
 export const EditIssuedBillSchema = z.object({
   ...UpdateDraftBillSchema.omit({ saveAsDraft: true, convertedFromEstimateId: true, invoiceSeriesId: true })
     .shape,
-  lines: z.array(BillLineInputSchema).min(1).max(200),
+  lines: z.array(BillLineInputSchema).min(1).max(MAX_DOCUMENT_LINES),
   tenders: z.array(EditTenderSchema).max(10).nullish(),
   excess: EditExcessActionSchema.nullish(),
   refundMethod: PaymentMethodSchema.nullish(),

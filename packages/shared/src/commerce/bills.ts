@@ -8,6 +8,7 @@ import {
   dayRangeFields,
   IdList,
   listQueryFields,
+  MAX_DOCUMENT_LINES,
   OptionalPhone,
   optionalText,
   reasonText,
@@ -67,7 +68,7 @@ export const UpdateDraftBillSchema = z.object({
   customerPhone: OptionalPhone,
   salespersonId: Uuid.nullish(),
   priceTierId: Uuid.nullish(),
-  lines: z.array(BillLineInputSchema).max(200).optional(),
+  lines: z.array(BillLineInputSchema).max(MAX_DOCUMENT_LINES).optional(),
   discountAmount: MoneyString.nullish(),
   redeemPoints: z.number().int().min(0).max(100_000_000).nullish(),
   notes: z.string().max(1000).nullish(),
@@ -80,7 +81,7 @@ export type UpdateDraftBill = z.infer<typeof UpdateDraftBillSchema>;
 
 export const CreateBillSchema = z.object({
   ...UpdateDraftBillSchema.shape,
-  lines: z.array(BillLineInputSchema).max(200).default([]),
+  lines: z.array(BillLineInputSchema).max(MAX_DOCUMENT_LINES).default([]),
   idempotencyKey: Uuid.nullish(),
   createdAtClient: z.iso.datetime({ offset: true }).nullish(),
 });

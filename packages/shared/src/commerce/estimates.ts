@@ -7,6 +7,7 @@ import {
   dayRangeFields,
   IdList,
   listQueryFields,
+  MAX_DOCUMENT_LINES,
   OptionalPhone,
   optionalText,
   Uuid,
@@ -31,7 +32,7 @@ export const UpdateEstimateSchema = z.object({
   salespersonId: Uuid.nullish(),
   estimateDate: z.iso.date().nullish(),
   validUntil: z.iso.date().nullish(),
-  lines: z.array(EstimateLineInputSchema).max(200).optional(),
+  lines: z.array(EstimateLineInputSchema).max(MAX_DOCUMENT_LINES).optional(),
   discountAmount: MoneyString.nullish(),
   notes: z.string().max(1000).nullish(),
   ...DocumentFieldsSchema.omit({ invoiceDate: true, dueDate: true }).shape,
@@ -41,7 +42,7 @@ export type UpdateEstimate = z.infer<typeof UpdateEstimateSchema>;
 
 export const EstimateFieldsSchema = z.object({
   ...UpdateEstimateSchema.omit({ status: true }).shape,
-  lines: z.array(EstimateLineInputSchema).max(200).default([]),
+  lines: z.array(EstimateLineInputSchema).max(MAX_DOCUMENT_LINES).default([]),
 });
 
 export const CreateEstimateSchema = EstimateFieldsSchema.refine(

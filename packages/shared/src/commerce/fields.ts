@@ -4,6 +4,9 @@ import { BoolFlag } from "#shared/money/text-forms.ts";
 // Seeded rows of the shop server may carry ids that no UUID version would produce.
 export const Uuid = z.guid();
 
+/** Of a bill, a draft or an estimate. */
+export const MAX_DOCUMENT_LINES = 200;
+
 const PHONE_MESSAGE = "must be a 10-digit Indian mobile number";
 
 export const Phone = z

@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { DocumentCustomFieldSchema } from "#shared/commerce/bill-lines.ts";
 import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
-import { optionalText, PaymentMethodSchema, Uuid } from "#shared/commerce/fields.ts";
+import { MAX_DOCUMENT_LINES, optionalText, PaymentMethodSchema, Uuid } from "#shared/commerce/fields.ts";
 import {
   GstRateSchema,
   GstTypeSchema,
@@ -137,7 +137,7 @@ const pushedDocument = {
   ...customer,
   ...salesperson,
   notes,
-  lines: z.array(OfflineBillLineSchema).min(1).max(200),
+  lines: z.array(OfflineBillLineSchema).min(1).max(MAX_DOCUMENT_LINES),
   charges: z.array(OfflineBillChargeSchema).max(20).default([]),
   totals: OfflineBillTotalsSchema,
   discountAfterTax: z.boolean().optional(),
@@ -203,7 +203,7 @@ export const OfflineCartLineSchema = z.object({
 export type OfflineCartLine = z.infer<typeof OfflineCartLineSchema>;
 
 const cart = {
-  lines: z.array(OfflineCartLineSchema).min(1).max(200),
+  lines: z.array(OfflineCartLineSchema).min(1).max(MAX_DOCUMENT_LINES),
   ...customer,
   ...salesperson,
   notes,

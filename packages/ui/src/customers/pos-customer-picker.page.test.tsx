@@ -118,7 +118,6 @@ test("the last digit attaches the one customer who has the number, and nobody wh
 
   await page.getByRole("button", { name: "Clear" }).click();
   await expect.poll(() => [party, attached]).toEqual([emptyBillParty(), null]);
-  await phoneBox.click();
   await press("900000000");
   await expect.element(match("Sunil's shop")).toBeVisible();
   await press("1");

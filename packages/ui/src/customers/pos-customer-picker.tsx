@@ -28,6 +28,7 @@ interface PosCustomerPickerProps {
 export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const { value, onChange, customer, onSelectCustomer, showDues = false, guide } = props;
   const phoneFrameRef = useRef<HTMLDivElement>(null);
+  const phoneRef = useRef<HTMLInputElement>(null);
   const nameRef = useRef<HTMLInputElement>(null);
   const matchListId = useId();
   const [box, setBox] = useState(() => partySearch(value.phone));
@@ -72,6 +73,8 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
     onChange(emptyBillParty());
     setBox({ text: "", phone: "" });
     lookup.point(-1);
+    // The pressed button goes: what is typed next must not be lost.
+    phoneRef.current?.focus();
   }
 
   // A whole number typed faster than its answer came: Enter takes its owner.
@@ -106,6 +109,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
           <Icon name={customer ? "user" : "search"} className="text-ink-3" />
           {!isNameSearch && <span className="text-ink-3">{translate("auth.login.countryCode")}</span>}
           <input
+            ref={phoneRef}
             value={box.text}
             onChange={(event) => type(event.target.value)}
             onKeyDown={handleKey}

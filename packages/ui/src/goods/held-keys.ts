@@ -32,6 +32,8 @@ export function holdKey(event: KeyboardEvent, search: Element | null | undefined
   clearTimeout(timer);
   timer = setTimeout(release, SCAN_KEY_GAP_MS);
   field = search;
+  // Who leaves the search closes its list: what comes into it later would open that again.
+  field.addEventListener("blur", release, { once: true });
   text += event.key;
   event.preventDefault();
   event.stopImmediatePropagation();

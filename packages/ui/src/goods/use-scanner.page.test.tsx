@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -31,6 +31,22 @@ test.each([
   for (const [place, keys] of bursts.entries()) typeAtOnce(keys, start + place * 120);
   expect(onScan.mock.calls.map(([code]) => code)).toEqual(["8901234567894"]);
   await expect.element(cash).toHaveValue("2000");
+});
+
+function GoodsSearch({ onLeave }: { onLeave: (text: string) => void }) {
+  const ownerRef = useRef<HTMLInputElement>(null);
+  useScanner(() => {}, { ownerRef });
+  return <input ref={ownerRef} aria-label="Item" onBlur={({ target }) => onLeave(target.value)} />;
+}
+
+test("who types fast and clicks elsewhere leaves the whole text behind", async () => {
+  const onLeave = vi.fn();
+  await render(<GoodsSearch onLeave={onLeave} />);
+  const search = page.getByLabelText("Item");
+  await search.click();
+  typeAtOnce([..."sugar"]);
+  (search.element() as HTMLElement).blur();
+  expect(onLeave).toHaveBeenCalledExactlyOnceWith("sugar");
 });
 
 function PriceForm({ onSave }: { onSave: () => void }) {

@@ -145,6 +145,7 @@ export const billing = {
     outOfStockWarning: "{item} - stock will go to {qty}. Billing it anyway.",
     belowFloor: "{item} is priced below its minimum of ₹{floor}",
     aboveMrp: "{item} is priced above its MRP of ₹{mrp}",
+    tooManyLines: "A document holds up to {max} lines. Put the other goods on a second one",
     quantityNeeded: "Enter how much of {item} is sold, like 2 or 1.5",
     priceNeeded: "Enter the price of {item}, like 1200 or 99.50",
     outOfStockBlocked:

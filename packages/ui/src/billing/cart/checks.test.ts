@@ -38,6 +38,7 @@ test("a bill is refused for one reason at a time, in a fixed order", () => {
     reason({ capBreach: "item" }),
     reason({ lines: [line({ unitPrice: "80" })] }),
     reason({ lines: [line({ unitPrice: "130" })] }),
+    reason({ lines: Array.from({ length: 201 }, () => line()) }),
     reason({
       policy: policyWith({ requireCustomerNameOnBill: true }),
       party: { ...walkIn, customerId: "c" },
@@ -53,6 +54,7 @@ test("a bill is refused for one reason at a time, in a fixed order", () => {
     discountCapMessage("item", policy),
     "Rice is priced below its minimum of ₹90.00",
     "Rice is priced above its MRP of ₹120.00",
+    "A document holds up to 200 lines. Put the other goods on a second one",
     null,
   ]);
 });

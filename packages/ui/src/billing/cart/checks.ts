@@ -1,4 +1,4 @@
-import { Phone } from "#shared/commerce/fields.ts";
+import { MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
 import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#shared/money/paise.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -44,11 +44,14 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (missing) return fillPlaceholders(translate("billing.pos.fieldRequired"), { field: missing });
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
   const floorMissed = policy.minSellingPrice === "block" && belowFloorMessage(lines, policy);
-  return floorMissed || aboveMrpMessage(lines) || unreadableMessage(lines);
+  return floorMissed || aboveMrpMessage(lines) || unsavableMessage(lines);
 }
 
-/** Such a line counts as nothing in the total, and its goods would leave the shop unpaid. */
-export function unreadableMessage(lines: readonly CartLine[]): string | null {
+/** What no document can hold. A line without a readable quantity or price would leave the shop unpaid. */
+export function unsavableMessage(lines: readonly CartLine[]): string | null {
+  if (lines.length > MAX_DOCUMENT_LINES) {
+    return fillPlaceholders(translate("billing.pos.tooManyLines"), { max: MAX_DOCUMENT_LINES });
+  }
   for (const { itemId, name, quantity, unitPrice } of lines) {
     const item = { item: name };
     if (parseMilli(quantity) === 0n) return fillPlaceholders(translate("billing.pos.quantityNeeded"), item);

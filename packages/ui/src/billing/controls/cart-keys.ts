@@ -66,8 +66,15 @@ export function focusNewRow(kind: keyof typeof NEW_ROW_NAMES): void {
   requestAnimationFrame(() => enter(rowNames(kind).at(-1)));
 }
 
-export function focusMissingName(kind: keyof typeof NEW_ROW_NAMES): void {
-  enter(rowNames(kind).find(({ value }) => !value.trim()));
+const PRICES = '[data-guide-id$=".price-input"], [data-guide-id$=".rate-input"]';
+
+/** To the first name that is missing, or else to the first price. */
+export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {
+  const names = rowNames(kind);
+  const prices = names.flatMap((name) => [
+    ...(name.closest("tr")?.querySelectorAll<HTMLInputElement>(PRICES) ?? []),
+  ]);
+  enter(names.find(({ value }) => !value.trim()) ?? prices.find(({ value }) => Number(value) === 0));
 }
 
 /** Enter settles what is typed in the header or the cart: the next item is due. */

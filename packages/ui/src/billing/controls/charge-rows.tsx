@@ -59,6 +59,7 @@ export function ChargeRows(props: ChargeRowsProps) {
             <GstRateSelect
               value={charge.gstRate}
               onChange={(gstRate) => onPatch(charge.uid, { gstRate })}
+              align={look.rates}
               guide={`${guide}-gst`}
             />
           )}

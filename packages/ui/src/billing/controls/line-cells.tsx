@@ -112,6 +112,7 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
             <GstRateSelect
               value={line.gstRate}
               onChange={(gstRate) => onPatch(uid, { gstRate })}
+              align={look.rates}
               guide={`${look.guide}.${look.guides.gst}`}
             />
           ) : (
@@ -152,10 +153,11 @@ function LineFieldCell({ line, policy, look, column, onPatch }: LineCellProps & 
 interface GstRateSelectProps {
   value: string;
   onChange: (rate: string) => void;
+  align: ColumnLook["rates"];
   guide: string;
 }
 
-export const GstRateSelect = ({ value, onChange, guide }: GstRateSelectProps) => (
+export const GstRateSelect = ({ value, onChange, align, guide }: GstRateSelectProps) => (
   <SelectDropdown
     ariaLabel={translate("billing.pos.colGst")}
     value={canonicalGstRate(value)}
@@ -164,7 +166,7 @@ export const GstRateSelect = ({ value, onChange, guide }: GstRateSelectProps) =>
     align="right"
     menuWidth={140}
     chevronSize={12}
-    className="cart-field gap-0 text-right"
+    className={classList("cart-field gap-0", align === "right" ? "text-right" : "text-center!")}
     guide={guide}
   />
 );

@@ -38,10 +38,15 @@ export function useLineRows(
     const draw = () => drawNearRows(list);
     const scroller = scrollerOf(list);
     scroller.addEventListener("scroll", draw, { passive: true });
-    // Rows also come into sight when others go, or when the window grows.
+    // Rows also come into sight when others go or shrink, or when the window grows.
     const sizes = new ResizeObserver(draw);
     sizes.observe(scroller);
     sizes.observe(list);
+    // A list that scrolls itself stays as large as it is.
+    const removals = new MutationObserver((changes) => {
+      if (changes.some(({ removedNodes }) => removedNodes.length > 0)) draw();
+    });
+    removals.observe(list, { childList: true });
     const stop = box.subscribe(({ lineUid }) => {
       if (lineUid === null) return;
       // The line is there by then, and not painted yet: a long bill is painted once for both.
@@ -54,6 +59,7 @@ export function useLineRows(
     return () => {
       scroller.removeEventListener("scroll", draw);
       sizes.disconnect();
+      removals.disconnect();
       stop();
     };
   }, [listRef, box, linesNow]);

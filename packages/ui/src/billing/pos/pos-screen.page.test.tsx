@@ -6,7 +6,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
-import { cartLineFromItem } from "../cart/line.ts";
+import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
 import { openBills } from "../open-bill/store.ts";
 import { PosScreen } from "./pos-screen.tsx";
 
@@ -374,4 +374,18 @@ test("of a long bill the lines in sight are drawn, and the keys reach the others
   const removers = document.querySelectorAll<HTMLElement>('[data-guide-id="billing.pos.remove-line"]');
   for (const remover of [...removers].slice(0, 95)) remover.click();
   await expect.poll(quantities).toEqual([true, true, true, true, true]);
+});
+
+test("a save that a custom line holds up leads to what it misses, however far away that is", async () => {
+  await openPos();
+  document.querySelector<HTMLElement>(".table-scroll")?.style.setProperty("max-height", "400px");
+  const lines = Array.from({ length: 60 }, () => cartLineFromItem(salt));
+  openBills.open({ lines: [...lines, blankCartLine()] });
+  const focused = () => document.activeElement?.ariaLabel;
+  await press("{Control>}s{/Control}");
+  await expect.poll(focused).toBe("Item name…");
+  await press("Gift wrap");
+  document.querySelector(".table-scroll")?.scrollTo(0, 0);
+  await press("{Control>}s{/Control}");
+  await expect.poll(focused).toBe("Price - Gift wrap");
 });

@@ -6,6 +6,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/goods/scanner.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
+import { cartLineFromItem } from "../cart/line.ts";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { openBills } from "../open-bill/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
@@ -99,6 +100,21 @@ test("the keys lead to the customer and back, and from the goods to the save, ne
   await expect.element(search).toHaveFocus();
   await userEvent.keyboard("{F6}");
   await expect.element(page.getByRole("button", { name: /^Save & Print/ })).toHaveFocus();
+});
+
+test("of a long bill the lines come into sight as those above them are taken out", async () => {
+  await openGrid();
+  const list = document.querySelector<HTMLElement>(".quick-cart");
+  list?.style.setProperty("max-height", "300px");
+  openBills.open({ lines: Array.from({ length: 60 }, () => cartLineFromItem(rice)) }, "quick");
+  const rows = () => [...document.querySelectorAll(".quick-cart-line > :first-child")];
+  const isDrawn = (row = rows()[0]) => row?.checkVisibility({ contentVisibilityAuto: true });
+  await expect.poll(() => rows().length).toBe(60);
+  list?.scrollTo(0, 1);
+  await expect.poll(() => [isDrawn(), isDrawn(rows().at(-1))]).toEqual([true, false]);
+  const removers = document.querySelectorAll<HTMLElement>('[data-guide-id="billing.quick-pos.remove-line"]');
+  for (const remover of [...removers].slice(0, 30)) remover.click();
+  await expect.poll(() => [rows().length, isDrawn()]).toEqual([30, true]);
 });
 
 test("a panel follows the pointer at any interface scale, and keeps its width", async () => {

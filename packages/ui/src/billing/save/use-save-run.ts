@@ -5,9 +5,9 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { isNamelessCharge } from "../cart/charges.ts";
-import { unreadableMessage } from "../cart/checks.ts";
+import { unsavableMessage } from "../cart/checks.ts";
 import { isLineComplete } from "../cart/line.ts";
-import { focusCustomer, focusMissingName } from "../controls/cart-keys.ts";
+import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { saveOnce } from "./in-flight.ts";
 
@@ -23,16 +23,16 @@ interface Problem {
 function problemOf({ lines, charges, party }: Saved): Problem | null {
   if (!lines.length) return { message: translate("billing.pos.emptyCart") };
   if (!lines.every(isLineComplete)) {
-    return { message: translate("billing.pos.customLineIncomplete"), lead: () => focusMissingName("line") };
+    return { message: translate("billing.pos.customLineIncomplete"), lead: () => focusIncompleteRow("line") };
   }
   const phone = party.phone.trim();
   if (phone && !Phone.safeParse(phone).success) {
     return { message: translate("billing.pos.customerPhoneInvalid"), lead: focusCustomer };
   }
   if (charges.some(isNamelessCharge)) {
-    return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusMissingName("charge") };
+    return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusIncompleteRow("charge") };
   }
-  const message = unreadableMessage(lines);
+  const message = unsavableMessage(lines);
   return message ? { message } : null;
 }
 

@@ -63,6 +63,11 @@ test("what is typed stays as typed, and the form has what it means", async () =>
 
   await press("{Control>}a{/Control}Rs. 500");
   await expect.poll(() => values().price).toBe("500");
+  await press("{Control>}a{/Control}₹ 1 000");
+  await expect.poll(() => values().price).toBe("1000");
+  await press("{Control>}a{/Control}1/2");
+  await expect.element(price).toHaveValue("1/");
+  await expect.poll(() => values().price).toBe("");
   await press("{Control>}a{/Control}1,00.5");
   await expect.element(price).toHaveValue("1,00.");
   await expect.poll(() => values().price).toBe("");

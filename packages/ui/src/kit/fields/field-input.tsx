@@ -57,7 +57,9 @@ function isStrayKey(key: string, text: string, reads: (text: string) => Typed<st
   if (key.length !== 1) return false;
   if (CURRENCY.test(text) && reads(text).is === "unfinished") return false;
   if (key === "." && text.indexOf(".") === text.lastIndexOf(".")) return false;
-  return /\p{L}/u.test(key) || ["", "0", "00", "000"].every((end) => reads(text + end).is !== "value");
+  // "1 000" would stay at 1: behind its blank the zeros are such keys. And "1/2" is no 12, but might become "1/-".
+  const ends = key === " " ? ["0"] : ["", "0", "00", "000", "-"];
+  return /\p{L}/u.test(key) || ends.every((end) => reads(text + end).is !== "value");
 }
 
 interface ReadingInputProps extends FieldInputProps {
