@@ -18,7 +18,8 @@ test("a customer is found by keys alone, and alerts that were read stay read", a
   await counter.see("Quick Create");
   await counter.press("Control+k");
   await counter.type("adhikaran");
-  await counter.see("Customers");
+  // The page below has "Customers" too.
+  await counter.see("Esc");
   await counter.click("Customers");
   const isFound = (shown: string) => /\nAdhikaran|Adhikaran\n/.test(shown) && !shown.includes("I-26-");
   await counter.waitUntil(isFound, "No customer was found");

@@ -9,7 +9,6 @@ export const transfers = {
   pickBranch: "Pick a branch in the top bar to send or receive stock.",
   loadError: "Transfers could not be loaded.",
   empty: "No transfers yet",
-  loadMore: "Load more",
   status: {
     in_transit: "In transit",
     received: "Received",

@@ -15,6 +15,7 @@ import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
+import { backToRow } from "#ui/kit/record/use-opened-record.ts";
 import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { inputOf, type PartyInput, type PartyKind, useSaveParty } from "./use-save-party.ts";
@@ -31,14 +32,17 @@ interface PartyFormProps<Saved> extends HostedForm<Saved> {
   /** Whom to edit; embedded without one, the form makes a new party. */
   partyId?: string | undefined;
   /** Closes the form; with it the form is a part of its host, without it a page. */
-  onDone?: () => void;
+  onDone?: ((isSaved: boolean) => void) | undefined;
 }
 
 export interface OpenPartyForm<Saved> extends HostedForm<Saved> {
   /** None for a new party. */
   id: string | undefined;
   isEmbedded: boolean;
+  /** Without a save. */
   close: () => void;
+  /** Of a host: leaves after one. */
+  closeSaved: (() => void) | undefined;
   /** Where the page of a form that stands alone leads back to. */
   list: string;
 }
@@ -50,9 +54,11 @@ export const partyForm = <Saved,>(list: string, Form: ComponentType<OpenPartyFor
     const routeId = useParams().id;
     const id = isEmbedded ? partyId : routeId;
     const navigate = useNavigate();
-    const close = onDone ?? (() => void navigate(list));
+    const back = backToRow(list, routeId);
+    const close = () => (onDone ? onDone(false) : void navigate(back));
+    const closeSaved = onDone && (() => onDone(true));
     // The key: what one party's form holds must never be saved as another one.
-    return <Form {...host} key={id} id={id} isEmbedded={isEmbedded} close={close} list={list} />;
+    return <Form {...host} key={id} {...{ id, isEmbedded, close, closeSaved }} list={back} />;
   };
 
 interface PartyFormOptions<Values, Input, Saved> {
@@ -72,7 +78,7 @@ export function usePartyForm<
   opened: OpenPartyForm<Saved>,
   { check, openTabOf = () => {}, remove }: PartyFormOptions<Values, Input, Saved>,
 ) {
-  const { id, isEmbedded, close, list, onSaved, initial, onDraftChange } = opened;
+  const { id, isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
   const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
   const stored = record.row && inputOf(kind, record.row);
   const title = translate(`${kind.section}.form.${id ? "titleEdit" : "titleNew"}`);
@@ -90,7 +96,7 @@ export function usePartyForm<
     onDraftChange,
     isEmbedded,
   });
-  const done = isEmbedded ? close : () => leaveTo(list);
+  const done = closeSaved ?? (() => leaveTo(list));
   const { save, isBusy: isSaving } = useSaveParty(kind, id, (saved) => {
     onSaved?.(saved);
     done();

@@ -69,7 +69,7 @@ interface PartyListProps<Party extends ListedParty, Filters extends object, Colu
   heads: readonly ReactNode[];
   row: (party: Party, place: PartyRowPlace) => ReactNode;
   profile: {
-    opened: Party | null;
+    currentId: string | null;
     open: (party: Party) => void;
     listRef: RefObject<HTMLDivElement | null>;
   };
@@ -90,7 +90,7 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
   const { hiddenFields } = useFieldConfig(one).data ?? {};
   const branchOf = useBranchLabeler(section);
   const parties = list.rows;
-  const openedId = profile.opened?.id;
+  const { currentId } = profile;
   const isEmpty = !list.isPending && parties.length === 0;
   const add = () => void navigate(paths.new);
 
@@ -169,12 +169,12 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
                   <TableHeadCell className="w-28" />
                 </tr>
               </TableHead>
-              <TableBody upTo={parties.findIndex(({ id }) => id === openedId)}>
+              <TableBody upTo={parties.findIndex(({ id }) => id === currentId)}>
                 {list.isPending && <TableSkeletonRows cols={heads.length + (branchOf ? 4 : 3)} />}
                 {parties.map((party) =>
                   props.row(party, {
                     branch: branchOf?.(party.ownerBranchId) ?? null,
-                    isCurrent: openedId === party.id,
+                    isCurrent: currentId === party.id,
                     ticks: controls.ticks,
                     onOpen: () => profile.open(party),
                     onEdit: status.canEdit ? () => void navigate(paths.edit(party.id)) : undefined,

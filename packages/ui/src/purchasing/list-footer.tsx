@@ -1,12 +1,12 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
 
 interface LoadedRowsFooterProps {
   shown: number;
   /** Nothing while nobody knows. */
   total: number | undefined;
   noun?: string;
-  list: { hasNextPage: boolean; isFetchingNextPage: boolean; fetchNextPage: () => unknown };
+  list: PagedList;
   guide?: string;
 }
 

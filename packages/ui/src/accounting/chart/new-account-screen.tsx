@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { useLocation, useSearchParams } from "react-router";
+import { useLocation, useNavigate, useSearchParams } from "react-router";
 import { CustomerFormPage } from "#ui/customers/form/customer-form-page.tsx";
 import { usePostingRules } from "#ui/data/accounting.ts";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
@@ -69,10 +69,15 @@ export function NewAccountScreen() {
 /** Back to where the page was opened from. */
 function useLeave(hasTyped: boolean) {
   const leaveTo = useAskedDeparture(hasTyped);
+  const navigate = useNavigate();
   const { key } = useLocation();
   // The first page of a window has no history; asked at once, since another kind replaces the entry.
   const [isFirst] = useState(key === "default");
-  return () => leaveTo(isFirst ? ACCOUNTING_ROUTES.coa : -1);
+  return (isSaved: boolean) => {
+    if (isSaved) leaveTo(isFirst ? ACCOUNTING_ROUTES.coa : -1);
+    else if (isFirst) void navigate(ACCOUNTING_ROUTES.coa);
+    else void navigate(-1);
+  };
 }
 
 interface KindBarProps {

@@ -16,7 +16,7 @@ interface NewLedgerAccountProps {
   kind: LedgerKind;
   initialName: string;
   header: ReactNode;
-  onDone: () => void;
+  onDone: (isSaved: boolean) => void;
   onDraftChange: (draft: PartyDraft) => void;
 }
 
@@ -29,7 +29,7 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
   async function create() {
     if (!form.canSave || !(await form.submit())) return;
     toast({ tone: "success", message: translate("accounting.newAccount.created") });
-    onDone();
+    onDone(true);
   }
 
   return (
@@ -42,7 +42,7 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
       }}
     >
       <RecordLayout
-        onBack={onDone}
+        onBack={() => onDone(false)}
         backLabel={translate("common.back")}
         backGuide="accounting.account-new.back-btn"
       >
@@ -51,7 +51,7 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
         <Button
           type="button"
           variant="ghost"
-          onClick={onDone}
+          onClick={() => onDone(false)}
           {...guideId("accounting.account-new.cancel-btn")}
         >
           {translate("common.cancel")}

@@ -157,14 +157,12 @@ export function LedgerTable(props: LedgerTableProps) {
           <tbody>
             <tr>
               <TableCell colSpan={columns.length + 4}>
-                <LoadMoreButton
-                  list={list}
-                  label={fillPlaceholders(translate("accounting.ledger.loadMore"), {
+                <LoadMoreButton list={list} guide="accounting.ledger.load-more">
+                  {fillPlaceholders(translate("accounting.ledger.loadMore"), {
                     shown: rows.length,
                     total: head.movementCount,
                   })}
-                  guide="accounting.ledger.load-more"
-                />
+                </LoadMoreButton>
               </TableCell>
             </tr>
           </tbody>

@@ -68,6 +68,28 @@ test("the keys lead from the search to a profile, on to the next one and back to
   await expect.poll(focusedRow).toContain("Chitra");
 });
 
+test("whoever comes back from a customer's form goes on at that row", async () => {
+  await openList("/customers?back=bina");
+  await expect.poll(focusedRow).toContain("Bina Rao");
+  await press("{ArrowDown}");
+  await expect.poll(focusedRow).toContain("Chitra");
+});
+
+test("a refused page says so, and comes with the next press", async () => {
+  const [first, ...others] = CUSTOMERS.map(customerFromMirror);
+  let answer: object = { items: [first], nextCursor: "c1" };
+  await openList("/customers", { "GET /api/v1/customers": () => answer });
+  const more = page.getByRole("button", { name: "Load more" });
+  await expect.element(more).toBeVisible();
+  answer = new Refused(403, "You may see no more");
+  await more.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("You may see no more");
+  answer = { items: others, nextCursor: null };
+  await more.click();
+  await expect.element(page.getByText("Chitra")).toBeVisible();
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+});
+
 test("a link opens a profile once", async () => {
   const { router } = await openList("/customers?view=chitra");
   await expect.element(dialog("Chitra")).toBeVisible();

@@ -45,14 +45,14 @@ function Palette() {
   const can = usePermissionChecker();
   const listId = useId();
   const inputRef = useRef<HTMLInputElement>(null);
-  const { closePalette } = useCommandPalette();
+  const { ahead, closePalette } = useCommandPalette();
   const { rememberSearch } = useRecentSearches();
-  const [text, setText] = useState("");
+  const [text, setText] = useState(ahead.text);
   const [scope, setScope] = useState<SearchScope>("all");
   const search = useDebouncedValue(text, SEARCH_DEBOUNCE_MS);
   const answer = useGlobalSearch(search, scope);
   const [chosen, setChosen] = useState({ search, scope, index: 0 });
-  const [isAwaited, setAwaited] = useState(false);
+  const [isAwaited, setAwaited] = useState(ahead.isEntered);
 
   const results = (isSearchable(search) && answer.data?.groups.flatMap((group) => group.results)) || [];
   // Another search starts at its first result.

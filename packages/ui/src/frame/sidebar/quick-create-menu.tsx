@@ -1,5 +1,5 @@
 import { Fragment } from "react";
-import { useNavigate } from "react-router";
+import { useLocation, useNavigate } from "react-router";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -25,6 +25,7 @@ export function useCanCreate(): boolean {
 /** What the person may make, from wherever they are. */
 export function QuickCreateMenu({ onDone }: { onDone: () => void }) {
   const navigate = useNavigate();
+  const { pathname } = useLocation();
   const { canBill, newBill } = useNewBill();
   const groups = useQuickCreateGroups();
   return (
@@ -52,7 +53,8 @@ export function QuickCreateMenu({ onDone }: { onDone: () => void }) {
               guide={`nav.sidebar.quick-create-${key}`}
               onClick={() => {
                 onDone();
-                void navigate(to);
+                // Opened twice, a form that leads back after its save would lead to itself.
+                void navigate(to, { replace: to === pathname });
               }}
             />
           ))}

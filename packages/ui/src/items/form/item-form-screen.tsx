@@ -63,14 +63,14 @@ function ItemFormPage() {
   const sourceId = id ?? copiedId;
   const [hasTyped, setTyped] = useState(false);
   const leave = useAskedDeparture(hasTyped);
-  const savedId = useRef(id);
+  const savedId = useRef<string>(undefined);
   const host = {
     onTyped: setTyped,
     onSaved: (item: ItemWithCostResponse) => {
       savedId.current = item.id;
     },
     onDone(isSaved: boolean) {
-      const list = ITEM_ROUTES.backFrom(savedId.current);
+      const list = ITEM_ROUTES.backFrom(savedId.current ?? id);
       if (isSaved) leave(list);
       else void navigate(list);
     },

@@ -1,12 +1,11 @@
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { usePriceHistory } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -18,7 +17,7 @@ const sourceLabel = (source: string) =>
 /** Every change of what the item costs and sells at. */
 export function PriceHistory({ itemId }: { itemId: string }) {
   const query = usePriceHistory(itemId);
-  const { data, hasNextPage, isFetchingNextPage, fetchNextPage } = query;
+  const { data } = query;
   if (!data) return <RowsPending error={query.error} refetch={query.refetch} />;
   const entries = data.pages.flatMap((page) => page.items);
   if (entries.length === 0) {
@@ -48,22 +47,7 @@ export function PriceHistory({ itemId }: { itemId: string }) {
           ))}
         </TableBody>
       </Table>
-      {query.isFetchNextPageError && (
-        <p role="alert" className="px-4 pt-3 text-danger-ink">
-          {errorText(query.error)}
-        </p>
-      )}
-      {hasNextPage && (
-        <Button
-          type="button"
-          variant="subtle"
-          className="w-full"
-          disabled={isFetchingNextPage}
-          onClick={() => void fetchNextPage()}
-        >
-          {translate(isFetchingNextPage ? "common.loading" : "common.loadMore")}
-        </Button>
-      )}
+      <LoadMoreButton list={query} variant="subtle" size="md" className="w-full" />
     </div>
   );
 }

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import type { StockMovementResponse } from "#shared/commerce/stock.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { movementBatchLabel, STOCK_MOVEMENT_REASONS, useStockMovements } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -9,6 +8,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -31,7 +31,7 @@ export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedg
   if (!trackInventory) {
     return <p className="p-8 text-center text-ink-3">{translate("inventory.ledger.notTracked")}</p>;
   }
-  const { data, hasNextPage, isFetchingNextPage, fetchNextPage } = query;
+  const { data, hasNextPage } = query;
   const movements = data?.pages.flatMap((page) => page.items) ?? [];
   return (
     <div className="flex min-h-0 flex-1 flex-col">
@@ -71,20 +71,7 @@ export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedg
         )}
         {hasNextPage && (
           <p className="flex items-center justify-center gap-3 py-2">
-            {query.isFetchNextPageError && (
-              <span role="alert" className="text-danger-ink">
-                {errorText(query.error)}
-              </span>
-            )}
-            <Button
-              type="button"
-              variant="ghost"
-              size="sm"
-              disabled={isFetchingNextPage}
-              onClick={() => void fetchNextPage()}
-            >
-              {translate("common.loadMore")}
-            </Button>
+            <LoadMoreButton list={query} />
           </p>
         )}
       </div>

@@ -58,7 +58,7 @@ test("what is typed stays as typed, and the form has what it means", async () =>
   await press("{Control>}a{/Control}118.{ArrowLeft}{ArrowLeft}56");
   await expect.element(price).toHaveValue("11568.");
   // What was to be replaced does not stay in front of what follows a wrong key.
-  await press("{Control>}a{/Control}-q200");
+  await press("{Control>}a{/Control}-q2 00");
   await expect.element(price).toHaveValue("200");
 
   await press("{Control>}a{/Control}Rs. 500");

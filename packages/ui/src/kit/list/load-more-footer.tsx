@@ -2,43 +2,43 @@ import type { ReactNode } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
+import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
 
 export interface PagedList {
   hasNextPage: boolean;
   isFetchingNextPage: boolean;
+  isFetchNextPageError: boolean;
+  error: unknown;
   fetchNextPage: () => unknown;
-  isFetchNextPageError?: boolean;
-  error?: unknown;
 }
 
-interface LoadMoreButtonProps {
+interface LoadMoreButtonProps extends ButtonProps {
   list: PagedList;
   guide?: string | undefined;
-  label?: string;
 }
 
-/** Nothing once the list is whole. */
-export const LoadMoreButton = ({ list, guide, label = translate("common.loadMore") }: LoadMoreButtonProps) =>
+/** Says why no more came; nothing once the list is whole. */
+export const LoadMoreButton = ({ list, guide, children, ...button }: LoadMoreButtonProps) =>
   list.hasNextPage && (
     <>
+      {list.isFetchNextPageError && (
+        <span role="alert" className="text-danger-ink">
+          {errorText(list.error)}
+        </span>
+      )}
       <Button
         type="button"
         variant="ghost"
         size="sm"
         // Switched off it would lose the focus, and the next press of Enter.
         aria-busy={list.isFetchingNextPage}
+        {...button}
         onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
         {...guideId(guide)}
       >
-        {list.isFetchingNextPage ? translate("common.loading") : label}
+        {list.isFetchingNextPage ? translate("common.loading") : (children ?? translate("common.loadMore"))}
       </Button>
-      {list.isFetchNextPageError && (
-        <span role="alert" className="px-2 text-danger-ink">
-          {errorText(list.error)}
-        </span>
-      )}
     </>
   );
 

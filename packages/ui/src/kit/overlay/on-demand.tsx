@@ -1,4 +1,5 @@
-import { type ComponentType, useEffect, useState } from "react";
+import { type ComponentType, type ReactNode, useEffect, useState } from "react";
+import { flushSync } from "react-dom";
 
 /** By then the first screen stands on most computers; on a slow one its work goes on first. */
 const AHEAD_MS = 2_000;
@@ -12,15 +13,20 @@ interface Part<Props> {
  * A part that its screen does not wait for: `onDemand(async () => (await import("./dialog.tsx")).Dialog)`.
  * It is fetched ahead as soon as nothing else is, so that a dialog opens at once and takes the keys that follow.
  */
-export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>) {
+export function onDemand<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+  /** Stands there until the part does. */
+  meanwhile?: ReactNode,
+) {
   const part: Part<Props> = { fetch: async () => (part.Loaded ??= await load()) };
   // What fails here is tried again when the part is shown.
   setTimeout(() => requestIdleCallback(() => void part.fetch().catch(() => {})), AHEAD_MS);
-  return (props: Props) => <WhenLoaded part={part} props={props} />;
+  return (props: Props) => <WhenLoaded part={part} props={props} meanwhile={meanwhile} />;
 }
 
 /** In place of React's own `lazy`, which holds back what it has loaded for up to 300 ms. A closed dialog can wait. */
-function WhenLoaded<Props extends object>({ part, props }: { part: Part<Props>; props: Props }) {
+function WhenLoaded<Props extends object>(shown: { part: Part<Props>; props: Props; meanwhile: ReactNode }) {
+  const { part, props, meanwhile } = shown;
   const [Loaded, show] = useState(() => part.Loaded);
   const isClosed = "open" in props && props.open === false;
   useEffect(() => {
@@ -31,7 +37,8 @@ function WhenLoaded<Props extends object>({ part, props }: { part: Part<Props>; 
         throw error;
       });
     };
-    part.fetch().then((component) => show(() => component), fail);
+    // At once with its effects: no key falls between the page and the focus of a dialog.
+    part.fetch().then((component) => flushSync(() => show(() => component)), fail);
   }, [Loaded, isClosed, part]);
-  return Loaded && <Loaded {...props} />;
+  return Loaded ? <Loaded {...props} /> : meanwhile;
 }

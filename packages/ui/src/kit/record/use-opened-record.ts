@@ -1,20 +1,42 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
+import { useSearchParams } from "react-router";
 import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+
+/** Whose form was left. */
+const BACK_PARAM = "back";
+export const backToRow = (list: string, id: string | undefined) =>
+  id ? `${list}?${BACK_PARAM}=${id}` : list;
 
 /** The record whose profile stands over the list. The arrow keys leaf on from it, and the list keeps the place. */
 export function useOpenedRecord<Row extends { id: string }>(rows: readonly Row[]) {
-  const [chosen, open] = useState<Row | null>(null);
+  const [chosen, choose] = useState<Row | null>(null);
   // As the list has it now: a payment changes what is owed.
   const opened = rows.find(({ id }) => id === chosen?.id) ?? chosen;
   const listRef = useRef<HTMLDivElement>(null);
+  const [params] = useSearchParams();
+  const [leftId, setLeftId] = useState(() => params.get(BACK_PARAM));
+  const isBack = useRef(leftId !== null);
+  const hasRows = rows.length > 0;
+  useEffect(() => {
+    if (!hasRows || !isBack.current) return;
+    isBack.current = false;
+    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
+    if (row) focusKeyboardRow(row);
+  }, [hasRows]);
+  const open = (row: Row) => {
+    setLeftId(null);
+    choose(row);
+  };
   const close = () => {
     const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
     if (row) focusKeyboardRow(row);
-    open(null);
+    choose(null);
   };
   return {
     opened,
     open,
+    /** Marked in the list: whose profile is open, or whose form was left. */
+    currentId: opened?.id ?? leftId,
     /** For the element around the list. */
     listRef,
     close,

@@ -4,10 +4,10 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseOrderReceipts } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ReceiptPaymentPill } from "../status-pills.tsx";
@@ -20,30 +20,19 @@ export function useOrderReceipts(order: PurchaseOrderResponse) {
 }
 
 export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
-  const { receipts, isPending, error, refetch, ...list } = useOrderReceipts(order);
-  const { hasNextPage, isFetchingNextPage, fetchNextPage } = list;
+  const { receipts, ...list } = useOrderReceipts(order);
   const hasArrived = order.lines.some(({ receivedQuantity }) => Number(receivedQuantity) > 0);
   if (!hasArrived && receipts.length === 0) return null;
   const title = translate("purchasing.detail.receipts");
   return (
     <div className="mb-4.5" {...guideId("purchasing.purchase-orders.detail-receipts")}>
       <DetailBlock label={receipts.length > 0 ? `${title} (${receipts.length})` : title}>
-        {isPending && <Spinner size="sm" />}
-        {error && receipts.length === 0 && <LoadFailed error={error} refetch={refetch} />}
+        {list.isPending && <Spinner size="sm" />}
+        {list.error && receipts.length === 0 && <LoadFailed error={list.error} refetch={list.refetch} />}
         {receipts.map((receipt) => (
           <OrderReceipt key={receipt.id} receipt={receipt} />
         ))}
-        {hasNextPage && (
-          <Button
-            type="button"
-            variant="ghost"
-            className="mt-2 w-full"
-            disabled={isFetchingNextPage}
-            onClick={() => void fetchNextPage()}
-          >
-            {translate(isFetchingNextPage ? "common.loading" : "common.loadMore")}
-          </Button>
-        )}
+        <LoadMoreButton list={list} size="md" className="mt-2 w-full" />
       </DetailBlock>
     </div>
   );

@@ -50,7 +50,7 @@ const GUIDE = "salespersons.salesperson-form";
 export const SalespersonFormScreen = partyForm(SALES_TEAM_ROUTES.list, FormOfSalesperson);
 
 function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
-  const { id, isEmbedded, close, list, initial, onDraftChange, header } = opened;
+  const { id, isEmbedded, close, closeSaved, list, initial, onDraftChange, header } = opened;
   const record = useFresh(salespersonQueryKeys.detail(id), () => api.salespersons.get(id ?? ""), {
     enabled: id !== undefined,
   });
@@ -69,7 +69,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
     onDraftChange,
     isEmbedded,
   });
-  const done = isEmbedded ? close : () => leaveTo(list);
+  const done = closeSaved ?? (() => leaveTo(list));
 
   const hasCommission = useShopModules().commissionEnabled !== false;
   const [chosenTab, setTab] = useState<"details" | "commission">("details");

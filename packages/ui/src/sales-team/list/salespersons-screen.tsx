@@ -196,7 +196,7 @@ export function SalespersonListScreen() {
                 person={person}
                 columns={shownColumns}
                 planName={plans.find(({ id }) => id === person.commissionPlanId)?.name}
-                isCurrent={profile.opened?.id === person.id}
+                isCurrent={profile.currentId === person.id}
                 ticks={ticks}
                 onOpen={() => profile.open(person)}
                 onEdit={canEdit ? () => edit(person.id) : undefined}

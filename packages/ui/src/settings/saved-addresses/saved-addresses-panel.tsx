@@ -9,6 +9,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -61,16 +62,7 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
               onDelete={setDeleted}
             />
           )}
-          {list.hasNextPage && (
-            <Button
-              variant="ghost"
-              className="self-start"
-              loading={list.isFetchingNextPage}
-              onClick={() => list.fetchNextPage()}
-            >
-              {translate("common.loadMore")}
-            </Button>
-          )}
+          <LoadMoreButton list={list} size="md" className="self-start" />
         </TablePart>
       </SettingsContent>
       {edited && (

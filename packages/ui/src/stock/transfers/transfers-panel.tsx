@@ -4,11 +4,11 @@ import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ListFilterBar, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import {
@@ -119,15 +119,8 @@ export function TransfersPanel() {
           </ListNotice>
         )}
         {list.hasNextPage && (
-          <div className="p-3 text-center">
-            <Button
-              type="button"
-              variant="ghost"
-              loading={list.isFetchingNextPage}
-              onClick={() => void list.fetchNextPage()}
-            >
-              {translate("transfers.loadMore")}
-            </Button>
+          <div className="flex items-center justify-center gap-2 p-3">
+            <LoadMoreButton list={list} size="md" />
           </div>
         )}
       </TableScroll>
