@@ -18,12 +18,12 @@ const MOST_TIMES_BARE = 2;
 const root = resolve(import.meta.dirname, "..");
 const rendererDir = join(root, "dist/renderer");
 
-/** Tells the server as soon as the page shows its first words; the counter's own check looks as often. */
-const REPORT = `<script>const look = setInterval(() => {
-  if (!document.getElementById("root")?.innerText.trim()) return;
-  clearInterval(look);
-  fetch("/drawn");
-}, 20)</script>`;
+/** Tells the server as soon as the first words are painted, which is what the counter's own check waits for too. */
+const REPORT = `<script>
+new PerformanceObserver((paints) => {
+  if (paints.getEntriesByName("first-contentful-paint").length) fetch("/drawn");
+}).observe({ type: "paint", buffered: true });
+</script>`;
 
 const NEW_COUNTER = {
   ...{ enrolled: false, deviceId: null, tenantId: null, seriesCode: null, displayName: null, branchId: null },

@@ -2,7 +2,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 import type { DesktopShell } from "#shell/types.ts";
 
 const LIMIT_MS = 30_000;
-const LOOK_EVERY_MS = 20;
+const LOOK_EVERY_MS = 5;
 const HAS_TEXT = `Boolean(document.getElementById("root")?.innerText.trim())`;
 
 /** Resolves when the page shows its first words. */
