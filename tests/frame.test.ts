@@ -18,9 +18,8 @@ test("a customer is found by keys alone, and alerts that were read stay read", a
   await counter.see("Quick Create");
   await counter.press("Control+k");
   await counter.type("adhikaran");
-  // The page below has "Customers" too.
-  await counter.see("Esc");
-  await counter.click("Customers");
+  // The page below and the results have "Customers" too.
+  await counter.page.locator('::-p-xpath(//*[@role="tab" and normalize-space()="Customers"])').click();
   const isFound = (shown: string) => /\nAdhikaran|Adhikaran\n/.test(shown) && !shown.includes("I-26-");
   await counter.waitUntil(isFound, "No customer was found");
   await counter.press("ArrowDown");

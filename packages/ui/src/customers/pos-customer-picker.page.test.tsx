@@ -142,6 +142,30 @@ test("a whole number brings its owner, though Enter was faster than the answer",
   await expect.poll(() => attached?.id).toBe("c1");
 });
 
+test("a customer whose answer comes late takes no cursor from where it is by then", async () => {
+  await open(
+    <>
+      <Counter />
+      <input aria-label="Item" />
+    </>,
+  );
+  await phoneBox.click();
+  await press("Ani");
+  await expect.element(match("Anil Kumar")).toBeVisible();
+  const answer = apiConfig.fetch;
+  let goOn = () => {};
+  const isLate = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  apiConfig.fetch = (...request) => isLate.then(() => answer(...request));
+  await press("l{ArrowDown}{Enter}");
+  const item = document.querySelector<HTMLElement>('[aria-label="Item"]');
+  item?.focus();
+  goOn();
+  await expect.poll(() => attached?.id).toBe("c1");
+  expect(document.activeElement).toBe(item);
+});
+
 test("a pasted +91 number keeps its own digits; Enter goes on to the name of a walk-in", async () => {
   await open();
   await phoneBox.fill("+91 98111-22233");

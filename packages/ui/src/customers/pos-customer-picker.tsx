@@ -85,7 +85,11 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   useEffect(() => {
     if (owner && enteredPhone === owner.phone) attach(owner);
   });
-  const moveInList = lookup.keyHandler(pick);
+  const moveInList = lookup.keyHandler((picked) => {
+    // The answer may come late: whoever types the next item by then goes on there.
+    if (phoneFrameRef.current?.contains(document.activeElement)) pick(picked);
+    else attach(picked);
+  });
   function handleKey(event: KeyboardEvent) {
     if (isSearching && !(isOwnerMeant && event.key === "Enter")) moveInList(event);
     // The name is typed next: the buttons between are reached from there, backwards.
