@@ -60,7 +60,7 @@ export async function run(): Promise<Measurement[]> {
   const { calls, call } = openCalls();
   const paper = openPaper({ userDataDir });
   const system = { printQueue: systemPrintQueue(), desktop: systemDesktop() };
-  registerPrintIpc({ calls, db, paper, ...system, saveFile: async () => null });
+  registerPrintIpc({ calls, db, paper, ...system, saveFile: async () => null, assertPermission: () => {} });
 
   async function untilFirstByte(send: () => Promise<unknown>): Promise<number> {
     const arrived = new Promise<number>((resolve) => {

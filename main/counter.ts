@@ -8,9 +8,10 @@ import type { Desktop, DesktopShell } from "#shell/types.ts";
 import { type Application, SECRET_KEY_FILE } from "./application.ts";
 import { readEnrolment } from "./device/enrolment.ts";
 import { isMachineOnline } from "./device/reconnect.ts";
+import { registerCounter } from "./ipc/counter.ts";
 import { registerDiscoveryIpc } from "./ipc/discovery.ts";
-import { MIRROR_FAMILIES } from "./ipc/families.ts";
 import { registerMediaIpc } from "./ipc/media.ts";
+import { registerPrintIpc } from "./ipc/print.ts";
 import { registerShellIpc } from "./ipc/shell.ts";
 import { registerUpdateIpc } from "./ipc/updates.ts";
 import type { MainLog } from "./log.ts";
@@ -142,6 +143,8 @@ export async function openCounter({
     clock,
     isOnline: () => isMachineOnline() && !presence.isAway(),
   };
-  for (const register of MIRROR_FAMILIES) endings.push(register(services) ?? (() => {}));
+  const { assertPermission, stop } = registerCounter(services);
+  endings.push(stop);
+  registerPrintIpc({ ...services, assertPermission });
   return { answerPage, updater };
 }

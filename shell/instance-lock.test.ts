@@ -1,4 +1,7 @@
 import { spawn } from "node:child_process";
+import { randomBytes } from "node:crypto";
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { takeInstanceLock } from "./instance-lock.ts";
 import { testFolder } from "./window/test-shell.fixture.ts";
@@ -34,4 +37,12 @@ test("a killed counter blocks no later start", async () => {
   const next = await takeInstanceLock(folder, () => {});
   expect(next).not.toBeNull();
   next?.release();
+});
+
+test("a damaged lock keeps no counter from starting, and holds again once it is made anew", async () => {
+  const folder = testFolder();
+  writeFileSync(join(folder, "counter.lock"), randomBytes(700));
+  const first = await takeInstanceLock(folder, () => {});
+  expect(await takeInstanceLock(folder, () => {})).toBeNull();
+  first?.release();
 });

@@ -10,6 +10,7 @@ import type { InstanceLock } from "./types.ts";
 // A socket's path must fit into 108 bytes on Linux and 104 on a Mac.
 const LONGEST_SOCKET_PATH = 100;
 const CALL_TRIES = 20;
+const DAMAGED = new Set(["SQLITE_NOTADB", "SQLITE_CORRUPT"]);
 /** A lock that nothing refers to would be collected, and freed with it. */
 const held = new Set<Database.Database>();
 
@@ -28,6 +29,21 @@ function call(path: string): Promise<boolean> {
   });
 }
 
+/** The file holds nothing but the lock: one that a bad disk has damaged is made anew. */
+function openLock(file: string): Database.Database {
+  const open = () => new Database(file, { timeout: 0 });
+  const lock = open();
+  try {
+    lock.exec("BEGIN EXCLUSIVE");
+    return lock;
+  } catch (error) {
+    lock.close();
+    if (!(error instanceof Database.SqliteError && DAMAGED.has(error.code))) throw error;
+    rmSync(file);
+    return open().exec("BEGIN EXCLUSIVE");
+  }
+}
+
 /**
  * One counter for each data folder. The system frees a database lock when its holder ends, however that
  * happens, so a killed counter leaves nothing to clean up; the socket only carries the call to come forward.
@@ -38,11 +54,10 @@ export async function takeInstanceLock(
 ): Promise<InstanceLock | null> {
   mkdirSync(userDataDir, { recursive: true, mode: 0o700 });
   const path = socketPath(userDataDir);
-  const lock = new Database(join(userDataDir, "counter.lock"), { timeout: 0 });
+  let lock: Database.Database;
   try {
-    lock.exec("BEGIN EXCLUSIVE");
+    lock = openLock(join(userDataDir, "counter.lock"));
   } catch (error) {
-    lock.close();
     if (!(error instanceof Database.SqliteError && error.code.startsWith("SQLITE_BUSY"))) throw error;
     // The other one may still be about to listen.
     for (let tries = 0; tries < CALL_TRIES && !(await call(path)); tries += 1) await sleep(50);

@@ -42,7 +42,7 @@ export function startWindowlessCounter(options: {
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
   const deviceId = () => readEnrolment(db)?.deviceId ?? null;
   const proxyToApi = createApiProxy({ api, deviceId, traffic, log });
-  const stop = registerCounter({
+  const { stop } = registerCounter({
     calls,
     db,
     api,

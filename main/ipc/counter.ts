@@ -5,8 +5,8 @@ import { registerBillingIpc } from "./billing.ts";
 import { type DeviceFamily, registerDeviceIpc } from "./device.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 
-/** The families of the offline counter, which share who is on duty and what syncs. Gives what ends their work. */
-export function registerCounter(services: Omit<DeviceFamily, "staff">): () => void {
+/** The families of the offline counter, which share who is on duty and what syncs. */
+export function registerCounter(services: Omit<DeviceFamily, "staff">) {
   const staff = createStaffOnDuty();
   const assertPermission = (key: string) => assertLocalPermission(services.db, staff.actingUserId(), key);
   const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff });
@@ -17,5 +17,5 @@ export function registerCounter(services: Omit<DeviceFamily, "staff">): () => vo
   registerBillingIpc({ ...services, assertPermission: assertMayMake, pushOutboxNow });
   registerAuthIpc({ ...services, staff });
   registerMirrorIpc({ ...services, assertPermission });
-  return stopDeviceSync;
+  return { assertPermission, stop: stopDeviceSync };
 }

@@ -59,9 +59,10 @@ function openCounter(changes: Partial<PrinterConfig> = {}) {
   };
   const saveFile = vi.fn<SaveFile>(async () => null);
   const { calls, call } = openCalls();
-  registerPrintIpc({ calls, db, paper, printQueue, desktop, saveFile });
+  const assertPermission = vi.fn();
+  registerPrintIpc({ calls, db, paper, printQueue, desktop, saveFile, assertPermission });
   const config = writePrinterConfig(db, { ...DEFAULT_PRINTER_CONFIG, ...changes });
-  return { config, call, db, paper, printQueue, desktop, saveFile, jobs };
+  return { config, call, assertPermission, db, paper, printQueue, desktop, saveFile, jobs };
 }
 
 const withReceiptPrinter = (entry: PrinterEntry) =>
@@ -96,9 +97,14 @@ test("the first copy that fails stops the rest", async () => {
 
 test("the drawer opens with seven bytes and no paper", async () => {
   const printer = await startPrinter();
-  const { call } = withReceiptPrinter(networkPrinter(printer.port));
+  const { call, assertPermission } = withReceiptPrinter(networkPrinter(printer.port));
   await call(IPC_CHANNELS.printOpenDrawer);
   expect(printer.jobs.map((job) => job.toString("hex"))).toEqual(["1b401b700019fa"]);
+  assertPermission.mockImplementation(() => {
+    throw new Error("Nobody who may bill is signed in.");
+  });
+  await expect(call(IPC_CHANNELS.printOpenDrawer)).rejects.toThrow("Nobody who may bill");
+  expect(printer.jobs).toHaveLength(1);
 });
 
 test("a receipt printer on a cable gets the same bytes through the system's queue", async () => {

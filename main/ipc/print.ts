@@ -24,7 +24,11 @@ import {
 } from "#shared/printing/payloads.ts";
 import type { FamilyServices } from "./services.ts";
 
-type PrintFamily = Pick<FamilyServices, "calls" | "db" | "paper" | "printQueue" | "desktop" | "saveFile">;
+interface PrintFamily
+  extends Pick<FamilyServices, "calls" | "db" | "paper" | "printQueue" | "desktop" | "saveFile"> {
+  /** Throws unless the person at the counter holds the key. */
+  assertPermission: (key: string) => void;
+}
 
 /** The configuration is read for each job, so that a change holds from the next one on. */
 export function registerPrintIpc({
@@ -34,7 +38,8 @@ export function registerPrintIpc({
   printQueue,
   desktop,
   saveFile,
-}: PrintFamily): undefined {
+  assertPermission,
+}: PrintFamily): void {
   function answer(channel: string, work: (payload: unknown) => Promise<unknown>) {
     calls.handle(channel, async (payload) => {
       try {
@@ -70,6 +75,7 @@ export function registerPrintIpc({
   });
 
   answer(IPC_CHANNELS.printOpenDrawer, async () => {
+    assertPermission("billing.invoice.create");
     await receiptRoll().send(renderDrawerKick());
   });
 

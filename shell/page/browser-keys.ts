@@ -1,6 +1,8 @@
 export type Keys = Pick<KeyboardEvent, "key" | "code" | "ctrlKey" | "metaKey" | "shiftKey" | "altKey">;
 
 const WITH_CONTROL = new Set([..."spwntrklbdhijou", "tab"]);
+/** With Shift, too, every letter is the browser's, its developer tools among them; these are a text field's. */
+const REDO_AND_PASTE = new Set(["z", "v"]);
 const FUNCTION_KEYS = new Set(["F1", "F5", "F6", "F7", "F12"]);
 
 /** The browser takes a shortcut by the key's place when the keyboard writes another script. */
@@ -15,9 +17,13 @@ export function belongsToBrowser(keys: Keys): boolean {
   if (FUNCTION_KEYS.has(key)) return true;
   if (key === "Escape") return shiftKey;
   const control = ctrlKey || metaKey;
-  if (altKey) return !control && (key === "ArrowLeft" || key === "ArrowRight");
+  // On a Mac the tools open with Alt; elsewhere Ctrl and Alt together write letters.
+  if (altKey) return control ? metaKey : key === "ArrowLeft" || key === "ArrowRight";
   if (!control) return false;
-  return WITH_CONTROL.has(latinName(keys)) || (shiftKey && key === "Delete");
+  const name = latinName(keys);
+  if (shiftKey)
+    return key === "Tab" || key === "Delete" || (/^[a-z]$/.test(name) && !REDO_AND_PASTE.has(name));
+  return WITH_CONTROL.has(name);
 }
 
 /**

@@ -48,7 +48,7 @@ function startProgram(disk: Disk, cable: Cable, watch: () => Date) {
     traffic,
     log,
   });
-  const stop = registerCounter({
+  const { stop } = registerCounter({
     calls,
     db,
     api,
