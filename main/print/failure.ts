@@ -34,11 +34,23 @@ export function acceptPayload<Schema extends z.ZodType>(
   throw new PrintFailure("os-error", `${what} was malformed: ${firstProblem(accepted.error)}`);
 }
 
+const KNOWN_REASONS: [reason: RegExp, words: string][] = [
+  [
+    /invalid printer|printer not found|no printer/i,
+    "That printer is no longer available. Choose it again in Settings - Printer.",
+  ],
+  [/^printer paused/, "That printer is paused on this computer. Resume it there, then print again."],
+  [
+    /^print system stopped/,
+    "The print system of this computer isn't running. Restart the computer, then print again.",
+  ],
+];
+
+/** What a print queue said, in words for the cashier where its reason is a known one. */
+export const explainRefusal = (reason: string) => KNOWN_REASONS.find(([known]) => known.test(reason))?.[1];
+
 /** The words for a sheet that the system's print queue refused. */
 export function describeFailure(reason: string): string {
   if (!reason) return "The printer did not accept the job.";
-  if (/invalid printer|printer not found|no printer/i.test(reason)) {
-    return "That printer is no longer available. Choose it again in Settings - Printer.";
-  }
-  return `The printer did not accept the job (${reason}).`;
+  return explainRefusal(reason) ?? `The printer did not accept the job (${reason}).`;
 }

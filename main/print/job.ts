@@ -3,7 +3,7 @@ import { PrintDocumentPayloadSchema } from "#shared/printing/payloads.ts";
 import { THERMAL_COLUMNS } from "#shared/printing/roll-text.ts";
 import type { PrintQueue } from "#shell/types.ts";
 import { thermalOpsToEscPos } from "./escpos/ops.ts";
-import { acceptPayload, messageOf, PrintFailure } from "./failure.ts";
+import { acceptPayload, explainRefusal, messageOf, PrintFailure } from "./failure.ts";
 import { printToNetwork } from "./network.ts";
 import { withTemporaryFile } from "./temporary-file.ts";
 
@@ -17,9 +17,10 @@ export async function printToUsb(bytes: Uint8Array, deviceName: string, printQue
       printQueue.print(file, { deviceName, copies: 1, raw: true }),
     );
   } catch (error) {
+    const reason = messageOf(error);
     throw new PrintFailure(
       "os-error",
-      `The system printer "${deviceName}" rejected the job: ${messageOf(error)}`,
+      explainRefusal(reason) ?? `The system printer "${deviceName}" rejected the job: ${reason}`,
     );
   }
 }

@@ -17,9 +17,19 @@ test.skipIf(!hasPrintSystem)("a receipt reaches a real print queue byte for byte
   const bytes = renderTestPage("58mm");
   await printToUsb(bytes, "counter", printQueue);
   expect(await printSystem.nextJob()).toEqual({ data: Buffer.from(bytes), copies: 1 });
-  await expect(printToUsb(bytes, "upstairs", printQueue)).rejects.toThrow(
-    /^The system printer "upstairs" rejected the job: /,
-  );
+  const refusals: string[] = [];
+  const tryAt = (device: string) =>
+    printToUsb(bytes, device, printQueue).catch(({ message }) => refusals.push(message));
+  await tryAt("upstairs");
+  printSystem.pause("counter");
+  await tryAt("counter");
+  await printSystem.stop();
+  await tryAt("counter");
+  expect(refusals).toEqual([
+    "That printer is no longer available. Choose it again in Settings - Printer.",
+    "That printer is paused on this computer. Resume it there, then print again.",
+    "The print system of this computer isn't running. Restart the computer, then print again.",
+  ]);
 });
 
 test.skipIf(!hasPrintSystem)("an invoice reaches a real print queue as a PDF with its copies", async () => {

@@ -47,6 +47,13 @@ async function listPrinters(): Promise<SystemPrinter[]> {
     .map((name) => ({ name, displayName: descriptions.get(name) ?? name, isDefault: name === defaultName }));
 }
 
+/** A queue takes jobs also while it stands still: they would all come out later. */
+async function refuseWhileStopped(deviceName: string | null) {
+  const { output } = await run("lpstat", ["-r", "-p", ...(deviceName ? [deviceName] : [])], LIST_LIMIT_MS);
+  if (/^scheduler is not running/m.test(output)) throw new Error("print system stopped");
+  if (deviceName && /^printer \S+ disabled/m.test(output)) throw new Error(`printer paused: ${deviceName}`);
+}
+
 const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize }) => {
   const options = [
     ...(deviceName === null ? [] : ["-d", deviceName]),
@@ -54,6 +61,7 @@ const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = fals
     ...(raw ? ["-o", "raw"] : []),
     ...(pageSize ? ["-o", `media=${mediaName(pageSize)}`] : []),
   ];
+  await refuseWhileStopped(deviceName);
   const { code, errors } = await run("lp", [...options, "--", file], PRINT_LIMIT_MS);
   if (code === 0) return;
   if (code === null) throw new Error("This computer has no print system (CUPS).");

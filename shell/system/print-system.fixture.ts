@@ -52,14 +52,21 @@ export async function startPrintSystem() {
   });
   const ended = new Promise((resolve) => daemon.once("exit", resolve));
   vi.stubEnv("CUPS_SERVER", at("run/socket"));
-  onTestFinished(async () => {
-    vi.unstubAllEnvs();
+  async function stop() {
     daemon.kill();
     await ended;
+  }
+  onTestFinished(async () => {
+    vi.unstubAllEnvs();
+    await stop();
   });
-  await vi.waitFor(() => execFileSync("lpstat", ["-e"], { stdio: "pipe" }), 10_000);
+  const isRunning = () => execFileSync("lpstat", ["-r"], { encoding: "utf8" }).includes("is running");
+  await vi.waitUntil(isRunning, 10_000);
 
   return {
+    stop,
+    /** As somebody does who changes the roll; what is sent meanwhile lies in the queue. */
+    pause: (printer: string) => execFileSync("cupsdisable", [printer]),
     /** The job's data and copies, as the printer gets them. */
     async nextJob(printer = "counter") {
       const name = await vi.waitFor(() => {
