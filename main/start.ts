@@ -7,6 +7,7 @@ import { takeInstanceLock } from "#shell/instance-lock.ts";
 import { startShell } from "#shell/start.ts";
 import type { DesktopShell } from "#shell/types.ts";
 import { defaultUserDataDir, findApplication } from "./application.ts";
+import { explainFailedStart } from "./failed-start.ts";
 import { firstScreen } from "./first-screen.ts";
 import { createMainLog, LOG_FILENAME } from "./log.ts";
 import { logProcessFailures } from "./process-failures.ts";
@@ -36,6 +37,8 @@ const { TOBRENK_SERVER_HOST_ORIGIN: serverHostOrigin, TOBRENK_PAGE_URL: pageServ
 // The check's own line stands alone on standard output.
 if (flags.check) console.log = console.error;
 const { initLog, logMain, flushLog } = createMainLog();
+const header = `version=${appVersion} platform=${platform} packaged=${packaged}`;
+initLog(() => userDataDir, header);
 const desktop = systemDesktop();
 
 /** What ends the work of each part; the last to begin is the first to end. */
@@ -59,8 +62,6 @@ async function quit() {
 }
 
 async function start() {
-  const header = `version=${appVersion} platform=${platform} packaged=${packaged}`;
-  initLog(() => userDataDir, header);
   logProcessFailures(logMain);
   logMain("start", header);
 
@@ -121,7 +122,8 @@ async function reportFailedStart(error: unknown) {
     await shell?.close();
     if (!headless) {
       const help = `Start it again. If this comes back, send the file ${join(userDataDir, LOG_FILENAME)} to your support.`;
-      await desktop.showErrorBox("Tobrenk could not start", `${message}\n\n${help}`);
+      const words = explainFailedStart(error, userDataDir) ?? `${message}\n\n${help}`;
+      await desktop.showErrorBox("Tobrenk could not start", words);
     }
   } finally {
     // Also when the box itself fails: what stays behind without a window would block every later start.
