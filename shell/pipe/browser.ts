@@ -1,4 +1,4 @@
-import { type ChildProcess, spawn } from "node:child_process";
+import { type ChildProcess, spawn, spawnSync } from "node:child_process";
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
@@ -96,6 +96,13 @@ function whenEnded(child: ChildProcess): Promise<BrowserEnd> {
   });
 }
 
+/** Without the computer's own language installed, the browser would lose a chosen file with Hindi letters in its name. */
+function inUtf8(env: NodeJS.ProcessEnv): NodeJS.ProcessEnv {
+  if (process.platform !== "linux") return env;
+  const { stdout } = spawnSync("locale", ["charmap"], { encoding: "utf8" });
+  return stdout?.trim() === "UTF-8" ? env : { ...env, LC_ALL: "C.UTF-8" };
+}
+
 /** The browser ends by itself when this process does, however that happens. */
 export function startBrowser({ profileDir, headless, flags }: BrowserOptions): Browser {
   const path = findBrowser();
@@ -112,7 +119,7 @@ export function startBrowser({ profileDir, headless, flags }: BrowserOptions): B
       ...(asRoot ? ["--no-sandbox"] : []),
       ...flags,
     ],
-    { stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"] },
+    { stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"], env: inUtf8(process.env) },
   );
   const connection = connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
   const ended = whenEnded(child);
