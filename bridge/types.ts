@@ -65,7 +65,7 @@ export interface PagePrinter {
   isDefault: boolean;
 }
 
-/** Dispatched on the page's window, with the path, when the person has saved a file that the page offered. */
+/** Dispatched on the page's window, with the path, when the person has saved a file that the page offered; with null when that failed. */
 export type FileSavedEvent = "tobrenk:file-saved";
 
 /** What the page finds as `window.tobrenk`. */

@@ -61,8 +61,8 @@ export interface ShellOptions {
   /** Asked for each address the page wants to open outside; true hands it to the system's browser. */
   isExternallyOpenable: (url: string) => boolean;
   onWindowEvent: (event: WindowEvent) => void;
-  /** The page has offered a file, and the person has saved it at this path. */
-  onFileSaved?: (path: string) => void;
+  /** The page has offered a file, and the person has saved it at this path; null when the chosen place took none. */
+  onFileSaved?: (path: string | null) => void;
   /** Opens an address outside; the system's own opener when left out. */
   openExternal?: (url: string) => void;
   /**
@@ -81,7 +81,7 @@ export interface DevtoolsTransport {
   onclose?: () => void;
 }
 
-/** Asks where, and gives the path of the saved file; null when the person cancelled. */
+/** Asks where, and gives the path of the saved file; null when the person cancelled. Rejects when the place takes none. */
 export type SaveFile = (contents: Uint8Array, fileName: string) => Promise<string | null>;
 
 export interface DesktopShell {

@@ -1,6 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
+import type { DesktopShell } from "../types.ts";
 import { html, openTestShell, testFolder } from "./test-shell.fixture.ts";
 
 const PAGE = `<a id=diagnostics href="/api/diagnostics" download>Save</a>
@@ -39,25 +40,33 @@ test("files of the counter and of the page are saved under their names, and the 
   }
 });
 
-test("nothing is saved when the person cancels", async () => {
-  const { shell, saved, userDataDir } = await openShop();
+async function sendFilesTo(shell: DesktopShell, params: object) {
   const tools = await shell.devtools();
-  const refused = new Promise<void>((resolve) => {
+  const done = new Promise<void>((resolve) => {
     tools.onmessage = () => resolve();
   });
-  tools.send(
-    JSON.stringify({
-      id: 1,
-      method: "Browser.setDownloadBehavior",
-      params: { behavior: "deny", eventsEnabled: true },
-    }),
-  );
-  await refused;
+  tools.send(JSON.stringify({ id: 1, method: "Browser.setDownloadBehavior", params }));
+  await done;
+}
+
+test("nothing is saved when the person cancels", async () => {
+  const { shell, saved, userDataDir } = await openShop();
+  await sendFilesTo(shell, { behavior: "deny", eventsEnabled: true });
   expect(await shell.saveFile(Buffer.from("%PDF"), "bill.pdf")).toBeNull();
   await shell.evaluate("sheet.click()");
   expect(await shell.saveFile(Buffer.from("%PDF"), "bill.pdf")).toBeNull();
   expect(saved).not.toHaveBeenCalled();
   expect(readdirSync(userDataDir).filter((name) => /pdf|csv/.test(name))).toEqual([]);
+});
+
+test("a place that takes no file is told, to the page as to the counter", async () => {
+  const { shell, saved, userDataDir } = await openShop();
+  const file = join(userDataDir, "no folder");
+  writeFileSync(file, "");
+  await sendFilesTo(shell, { behavior: "allow", downloadPath: join(file, "below"), eventsEnabled: true });
+  await expect(shell.saveFile(Buffer.from("%PDF"), "bill.pdf")).rejects.toThrow("could not be saved");
+  await shell.evaluate("sheet.click()");
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith(null), 5_000);
 });
 
 test("a browser folder of an earlier version also asks where files go, and keeps its own settings", async () => {

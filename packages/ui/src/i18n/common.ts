@@ -181,6 +181,8 @@ export const common = {
     aboveWithGst: "Cannot be more than the MRP of ₹{mrp} once GST is added",
   },
   fileSaved: "File saved.",
+  fileNotSaved:
+    "The file could not be saved there. Make room on the disk or choose another place, then try again.",
   exportFormat: {
     csv: "CSV",
     xlsx: "XLSX",
