@@ -70,10 +70,14 @@ function buildSqlite() {
     copyFileSync(kept, sqliteBinary);
     if (sqliteWorks()) return;
   }
-  if (debianRoot && !(has("g++") && has("make") && has("python3"))) aptInstall("build-essential", "python3");
+  console.log("Preparing SQLite: a minute or two where it has to be compiled …");
+  const hasCompiler = () => has("g++") && has("make") && has("python3");
+  if (debianRoot && !hasCompiler()) aptInstall("build-essential", "python3");
   const nodeDir = dirname(dirname(process.execPath));
   const headers = existsSync(join(nodeDir, "include/node/node.h")) ? { npm_config_nodedir: nodeDir } : {};
-  run("npm", ["rebuild", "better-sqlite3"], { env: { ...process.env, ...headers } });
+  // Without a compiler it can only be fetched ready; what npm then says of its failure helps nobody.
+  const stdio = hasCompiler() ? "inherit" : "ignore";
+  run("npm", ["rebuild", "better-sqlite3"], { stdio, env: { ...process.env, ...headers } });
   if (!sqliteWorks()) {
     fail("SQLite could not be built: install a C++ compiler, make and Python 3, then run the command again.");
   }
@@ -162,12 +166,13 @@ export function setUp() {
   if (done()) return;
   if (!packagesInstalled()) {
     console.log("Installing packages …");
-    if (!run("npm", ["ci", "--ignore-scripts", "--no-audit", "--no-fund"])) {
+    const patience = ["--fetch-retries=1", "--fetch-retry-mintimeout=2000"];
+    if (!run("npm", ["ci", "--ignore-scripts", "--no-audit", "--no-fund", ...patience])) {
       fail("The packages could not be installed: check the network connection and run the command again.");
     }
   }
-  if (!sqliteWorks()) buildSqlite();
   ensureBrowser();
+  if (!sqliteWorks()) buildSqlite();
   writeFileSync(stamp, wanted);
   rmSync(turn, { recursive: true, force: true });
 }
