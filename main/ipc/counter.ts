@@ -8,7 +8,8 @@ import { registerMirrorIpc } from "./mirror.ts";
 /** The families of the offline counter, which share who is on duty and what syncs. */
 export function registerCounter(services: Omit<DeviceFamily, "staff">) {
   const staff = createStaffOnDuty();
-  const assertPermission = (key: string) => assertLocalPermission(services.db, staff.actingUserId(), key);
+  const assertPermission = (key: string | null) =>
+    assertLocalPermission(services.db, staff.actingUserId(), key);
   const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff });
   const assertMayMake = (key: string) => {
     assertPermission(key);

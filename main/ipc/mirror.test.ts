@@ -18,13 +18,13 @@ function pageWith(...permissions: string[]) {
     db,
     calls,
     assertPermission: (key) => {
-      if (!permissions.includes(key)) throw new Error(`may not ${key}`);
+      if (!permissions.includes(key ?? "work here")) throw new Error(`may not ${key ?? "work here"}`);
     },
   });
   return call;
 }
 
-test("every question asks for the permission of its table first", async () => {
+test("every question asks for the permission of its table first, and the shop's rules for none", async () => {
   const ask = pageWith();
   const channels = Object.values(IPC_CHANNELS).filter((channel) => channel.startsWith("tobrenk:mirror:"));
   const refusals = channels.map(async (channel) => [
@@ -37,14 +37,14 @@ test("every question asks for the permission of its table first", async () => {
     [IPC_CHANNELS.mirrorCustomers]: "may not customers.view",
     [IPC_CHANNELS.mirrorCustomer]: "may not customers.view",
     [IPC_CHANNELS.mirrorPriceTiers]: "may not inventory.view",
-    [IPC_CHANNELS.mirrorSettings]: "may not settings.view",
+    [IPC_CHANNELS.mirrorSettings]: "may not work here",
     [IPC_CHANNELS.mirrorBills]: "may not billing.view",
     [IPC_CHANNELS.mirrorBill]: "may not billing.view",
     [IPC_CHANNELS.mirrorEstimates]: "may not estimates.view",
     [IPC_CHANNELS.mirrorTemplates]: "may not settings.view",
     [IPC_CHANNELS.mirrorSavedAddresses]: "may not settings.view",
     [IPC_CHANNELS.mirrorInvoiceSeries]: "may not settings.view",
-    [IPC_CHANNELS.mirrorMoneyAccounts]: "may not settings.view",
+    [IPC_CHANNELS.mirrorMoneyAccounts]: "may not work here",
   });
 });
 

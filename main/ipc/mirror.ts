@@ -17,8 +17,8 @@ export const BILLS_READ_PERMISSION = "billing.view";
 const ESTIMATES_READ_PERMISSION = "estimates.view";
 
 export interface MirrorFamily extends Pick<FamilyServices, "calls" | "db"> {
-  /** Throws unless the person at the counter holds the key. */
-  assertPermission: (key: string) => void;
+  /** Throws unless the person at the counter holds the key; null asks only for somebody who works here. */
+  assertPermission: (key: string | null) => void;
 }
 
 // What does not fit counts as not sent: the page's search boxes may send anything while someone types.
@@ -33,7 +33,7 @@ const IdsSchema = z.array(z.string()).catch([]);
 export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily) {
   function answer(channel: string, permission: string | null, read: (argument: unknown) => unknown) {
     calls.handle(channel, (argument) => {
-      if (permission !== null) assertPermission(permission);
+      assertPermission(permission);
       return read(argument);
     });
   }
@@ -51,12 +51,13 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
     typeof id === "string" ? readCustomer(db, id) : null,
   );
   answer(IPC_CHANNELS.mirrorPriceTiers, SYNC_TABLE_PERMISSION.priceTiers, () => readPriceTiers(db));
-  answer(IPC_CHANNELS.mirrorSettings, SYNC_TABLE_PERMISSION.settings, () => readSettings(db));
+  // Whoever bills needs the shop's rules, whatever else they may read.
+  answer(IPC_CHANNELS.mirrorSettings, null, () => readSettings(db));
+  answer(IPC_CHANNELS.mirrorMoneyAccounts, null, () => readMoneyAccounts(db));
   answer(IPC_CHANNELS.mirrorSavedAddresses, SYNC_TABLE_PERMISSION.savedAddresses, (query) =>
     readSavedAddresses(db, SearchSchema.parse(query)),
   );
   answer(IPC_CHANNELS.mirrorInvoiceSeries, SYNC_TABLE_PERMISSION.invoiceSeries, () => readInvoiceSeries(db));
-  answer(IPC_CHANNELS.mirrorMoneyAccounts, SYNC_TABLE_PERMISSION.moneyAccounts, () => readMoneyAccounts(db));
   answer(IPC_CHANNELS.mirrorTemplates, SYNC_TABLE_PERMISSION.templates, () => readTemplates(db));
   // The bills table belongs to the counter, so that every cashier's pull brings it; reading still takes a right.
   answer(IPC_CHANNELS.mirrorBills, BILLS_READ_PERMISSION, (query) =>

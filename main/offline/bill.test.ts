@@ -135,6 +135,20 @@ test("what the shop lets pass passes: the floor exactly, any price under a warni
   expect(sell("1")).toBe("1.00");
 });
 
+test.each<[string, object, Partial<OfflineCart>, string | undefined]>([
+  ["a line over the limit", {}, {}, "Rice: the discount is over this shop's limit of 4.5%"],
+  ["a bill over it", { maxItemDiscountPercent: 5 }, { billDiscount: "7" }, "limit of 2%"],
+  ["both at it", { maxItemDiscountPercent: 5 }, { billDiscount: "6.95" }, undefined],
+  ["a limit that only warns", { discountLimitEnforcement: "warn" }, { billDiscount: "300" }, undefined],
+])("the shop's discount limit holds without the server: %s", (_, rules, change, refusal) => {
+  const { db } = openCounter();
+  const limits = { maxItemDiscountPercent: 4.5, maxCartDiscountPercent: 2, ...rules };
+  pull(db, "settings", pulledSetting("billing", "billing", limits));
+  const sell = () => finalizeOffline(db, cart(change), NOW);
+  if (refusal) expect(sell).toThrow(refusal);
+  else expect(sell).not.toThrow();
+});
+
 test.each([
   ["registered, sold to Goa", {}, "Goa", ["regular", "inter", "5", "18"]],
   ["registered, sold at home", {}, " KERALA ", ["regular", "intra", "5", "18"]],

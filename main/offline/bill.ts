@@ -10,6 +10,7 @@ import {
   type OfflineCart,
   type OfflineCartPayment,
 } from "#shared/sync/offline-documents.ts";
+import { assertWithinDiscountCap } from "./discount-cap.ts";
 import { assertMayIssue, pushedDocument, storeLines } from "./document.ts";
 import { issueNextNumber, OfflineSeriesError, resolveOfflineSeries, type SeriesChoice } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
@@ -52,6 +53,7 @@ export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date(
       const invoiceDate = businessDate(now);
       const tax = readOfflineTax(db, invoiceDate, cart.document?.billingState);
       const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
+      assertWithinDiscountCap(db, priced);
       const series = chosenSeries(db, cart.invoiceSeriesId);
       const finalizedAtClient = now.toISOString();
       const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);

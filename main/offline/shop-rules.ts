@@ -1,7 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
-import { ROUND_OFF_MODES } from "#shared/settings/billing.ts";
+import { DISCOUNT_CAP_NONE, LimitEnforcementSchema, ROUND_OFF_MODES } from "#shared/settings/billing.ts";
 
 export const NUMBERING_SETTING_KEY = "numbering";
 export const BILLING_SETTING_KEY = "billing";
@@ -32,6 +32,9 @@ const BillingRulesSchema = z
     minSellingPriceEnforcement: z.enum(["allow", "warn", "block"]).catch("block"),
     invoiceSeriesEnabled: z.boolean().catch(true),
     allowSaveDraft: z.boolean().catch(false),
+    discountLimitEnforcement: LimitEnforcementSchema.catch("block"),
+    maxItemDiscountPercent: z.number().catch(DISCOUNT_CAP_NONE),
+    maxCartDiscountPercent: z.number().catch(DISCOUNT_CAP_NONE),
   })
   .catch({
     enableRoundOff: true,
@@ -40,6 +43,9 @@ const BillingRulesSchema = z
     minSellingPriceEnforcement: "block",
     invoiceSeriesEnabled: true,
     allowSaveDraft: false,
+    discountLimitEnforcement: "block",
+    maxItemDiscountPercent: DISCOUNT_CAP_NONE,
+    maxCartDiscountPercent: DISCOUNT_CAP_NONE,
   });
 export type BillingRules = z.infer<typeof BillingRulesSchema>;
 

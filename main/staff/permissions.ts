@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { readEnrolment } from "#main/device/enrolment.ts";
-import { readUser } from "./users.ts";
+import { NO_OFFLINE_ACCESS } from "#shared/settings/security.ts";
+import { readUser, readUsers } from "./users.ts";
 
 /** One refusal for every cause, so that it tells nothing about the staff. */
 export class LocalPermissionError extends Error {
@@ -14,10 +15,16 @@ export class LocalPermissionError extends Error {
   }
 }
 
-/** Reads the rights afresh each time: a change on the server holds from the next pull on, also for who is signed in. */
-export function assertLocalPermission(db: Database, userId: string | null, permission: string): void {
+/**
+ * Reads the rights afresh each time: a change on the server holds from the next pull on, also for who is signed in. Null asks
+ * only that it is somebody who works here.
+ */
+export function assertLocalPermission(db: Database, userId: string | null, permission: string | null): void {
   const user = userId === null ? null : readUser(db, userId);
-  if (!user?.permissions.includes(permission)) throw new LocalPermissionError(permission);
+  if (user && (permission === null || user.permissions.includes(permission))) return;
+  // The copy went, and the staff list with it.
+  if (readUsers(db).length === 0) throw new Error(NO_OFFLINE_ACCESS);
+  throw new LocalPermissionError(permission ?? "work");
 }
 
 /** The server takes a counter's documents only from people of its branch. */

@@ -124,4 +124,6 @@ test("rights are those of the newest staff list, and every refusal reads the sam
   for (const userId of ["ravi", "nobody", null]) expect(may(userId)).toThrow(refusal);
   db.exec(`UPDATE users SET permissions = '["billing.view"' WHERE id = 'asha'`);
   expect(may("asha")).toThrow(refusal);
+  db.exec("DELETE FROM users");
+  expect(may("asha")).toThrow("This shop bills only while its server answers.");
 });

@@ -160,9 +160,13 @@ function changes(call: Call, table: SyncTable, device: Device | undefined): Chan
   }
 }
 
+/** What a bill is reckoned by: whoever may bill gets it. */
+const BILLING_RULES: readonly SyncTable[] = ["settings", "branches", "moneyAccounts"];
+
 const isOffered = (call: Call, table: SyncTable) => {
   const permission = SYNC_TABLE_PERMISSION[table];
-  return permission === null || call.may(permission);
+  const isNeeded = BILLING_RULES.includes(table) && call.may("billing.invoice.create");
+  return permission === null || isNeeded || call.may(permission);
 };
 
 function pull(call: Call): SyncPage {

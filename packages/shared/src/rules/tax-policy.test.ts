@@ -21,7 +21,7 @@ test.each([
 });
 
 test("a shop without company settings charges no GST", () => {
-  expect(companyTaxPolicy(undefined, "2026-07-01")).toBe("none");
+  expect(companyTaxPolicy({}, "2026-07-01")).toBe("none");
   expect(companyTaxPolicy({ gstin, gstRegistrationType: "composition" }, "2026-07-01")).toBe("composition");
 });
 

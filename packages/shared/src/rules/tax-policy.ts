@@ -20,13 +20,10 @@ export function resolveTaxPolicy(registration: GstRegistration, documentDate: st
 }
 
 export function companyTaxPolicy(
-  company: Pick<CompanyProfile, "gstin" | "gstRegistrationType" | "gstFrom"> | null | undefined,
+  company: Pick<CompanyProfile, "gstin" | "gstRegistrationType" | "gstFrom">,
   documentDate: string,
 ): TaxPolicy {
-  return resolveTaxPolicy(
-    { gstin: company?.gstin, scheme: company?.gstRegistrationType, gstFrom: company?.gstFrom },
-    documentDate,
-  );
+  return resolveTaxPolicy({ ...company, scheme: company.gstRegistrationType }, documentDate);
 }
 
 export function isTaxed(policy: TaxPolicy): boolean {

@@ -12,6 +12,10 @@ export const SecuritySettingsSchema = z.object({
 });
 export type SecuritySettings = z.infer<typeof SecuritySettingsSchema>;
 
+/** What a cashier reads in an outage, where the shop leaves no copy of its data on its counters. */
+export const NO_OFFLINE_ACCESS =
+  "This shop bills only while its server answers. What is on the screen stays, and can be saved when it is back.";
+
 export const SECURITY_SETTINGS_DEFAULTS: SecuritySettings = {
   requireStrongPassword: false,
   idleTimeoutMinutes: 15,

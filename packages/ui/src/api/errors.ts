@@ -1,5 +1,6 @@
 import { UPGRADE_REQUIRED } from "#shared/server/headers.ts";
 import { judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
+import { NO_OFFLINE_ACCESS } from "#shared/settings/security.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
@@ -94,6 +95,7 @@ export const mainErrorText = ({ message }: Error): string =>
 /** What a screen shows for a failure. */
 export function errorText(error: unknown, fallbackKey: TextKey = "common.errorGeneric"): string {
   if (error instanceof ApiError) return error.message;
+  if (error instanceof Error && error.message === NO_OFFLINE_ACCESS) return error.message;
   if (error instanceof Error && TRANSPORT_FAILURE.test(error.message))
     return translate("common.networkError");
   return translate(fallbackKey);

@@ -12,6 +12,7 @@ import {
   RequireShop,
 } from "#ui/session/guards.tsx";
 import { DeviceActivationGate } from "#ui/setup/device-activation-gate.tsx";
+import { SettingsGate } from "./gates/settings-gate.tsx";
 import { RouteErrorScreen } from "./route-error-screen.tsx";
 import { accountingRoutes } from "./routes/accounting.tsx";
 import { billingRoutes } from "./routes/billing.tsx";
@@ -63,7 +64,7 @@ export const routeTable: RouteObject[] = [
     children: [
       createShopRoute,
       ...behind(
-        [RequireShop, IdleSignOut, DeviceActivationGate, PinSetupGate, BranchView],
+        [RequireShop, IdleSignOut, DeviceActivationGate, PinSetupGate, BranchView, SettingsGate],
         [
           ...settingsRoutes,
           { Component: AppLayout, children: applicationRoutes },

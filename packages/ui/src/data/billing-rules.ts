@@ -1,12 +1,9 @@
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
-import {
-  BILLING_SETTINGS_DEFAULTS,
-  type BillingSettings,
-  notesForNewDocument,
-} from "#shared/settings/billing.ts";
+import { notesForNewDocument } from "#shared/settings/billing.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
 
 export type BillingPolicy = ReturnType<typeof resolveBillingPolicy>;
 
@@ -17,11 +14,10 @@ export interface BillingRights {
 
 /** The rules that every billing screen follows: the shop's settings, narrowed by what the user may do. */
 export function resolveBillingPolicy(
-  billing: BillingSettings | null | undefined,
+  settings: SettingsBundle["billing"],
   { canEditPrice, canEditIssued }: BillingRights,
-  company: CompanyProfile | null | undefined,
+  company: CompanyProfile,
 ) {
-  const settings = { ...BILLING_SETTINGS_DEFAULTS, ...billing };
   const { allowDiscounting } = settings;
   const taxPolicy: TaxPolicy = companyTaxPolicy(company, businessToday());
   return {

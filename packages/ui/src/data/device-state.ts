@@ -1,9 +1,18 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { queryOptions, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 
 export const deviceStateKey = ["device", "state"] as const;
+
+export const deviceStateQuery = ({ device }: Pick<Platform, "device">) =>
+  queryOptions({
+    queryKey: deviceStateKey,
+    queryFn: () => (device.supported ? device.state() : null),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  });
 
 /** What this counter is and how its copy of the shop's data stands; null where there is no counter. */
 export function useDeviceState() {
@@ -13,12 +22,7 @@ export function useDeviceState() {
     if (!device.supported) return;
     return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, state));
   }, [device, queryClient]);
-  return useQuery({
-    queryKey: deviceStateKey,
-    queryFn: () => (device.supported ? device.state() : null),
-    staleTime: Number.POSITIVE_INFINITY,
-    retry: false,
-  });
+  return useQuery(deviceStateQuery({ device }));
 }
 
 /** A counter that has once copied the shop's data can bill, however long ago that was. */

@@ -8,7 +8,7 @@ import { useBillingPolicy } from "./billing-policy.ts";
 import { useCurrentBranch } from "./current-branch.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { INVOICE_SERIES_QUERY_KEYS, NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
-import { useSettingsBundle } from "./settings.ts";
+import { useSettings } from "./settings.ts";
 import type { Change } from "./writes.ts";
 
 export const INVOICE_SERIES_STALE_MS = 5 * 60_000;
@@ -48,7 +48,7 @@ export function useInvoiceSeriesPicker() {
   const { here } = useCurrentBranch();
   const { invoiceSeriesEnabled } = useBillingPolicy();
   const all = useInvoiceSeries().data ?? [];
-  const standardPrefix = useSettingsBundle().data?.numbering.formats.invoice.prefix ?? "";
+  const standardPrefix = useSettings().numbering.formats.invoice.prefix;
 
   const series = all.filter((known) => known.branchId === here?.id && !known.retired);
   const defaultValue = series.find((known) => known.isDefault)?.id ?? STANDARD_INVOICE_SERIES;

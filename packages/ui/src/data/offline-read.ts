@@ -1,4 +1,5 @@
-import { isApiUnreachable } from "#ui/api/errors.ts";
+import { type QueryKey, queryOptions } from "@tanstack/react-query";
+import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
 import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 
@@ -38,6 +39,53 @@ export async function withOfflineFallback<Data>(
     if (!standIn) throw error;
     return standIn;
   }
+}
+
+/** How long the server may take for what every bill rests on, before the counter's own copy stands in. */
+const PATIENCE_MS = 1_000;
+const ONE_MINUTE = 60_000;
+
+interface RuleSource<Data> {
+  queryKey: QueryKey;
+  db: { readonly supported: boolean };
+  online: () => Promise<Data>;
+  /** Null where the counter holds none. */
+  local: () => Promise<Data | null>;
+}
+
+/**
+ * A rule that prices and taxes rest on. The counter's copy answers also for a server that refuses, fails or takes long: no
+ * bill may be reckoned without it. What the server itself has said is kept until it says something else.
+ */
+export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data>) {
+  async function readCopy(): Promise<OfflineRead<Data> | null> {
+    const data = db.supported ? await local().catch(() => null) : null;
+    return data && { data, stale: true };
+  }
+  async function readEither(hasCopy: boolean): Promise<OfflineRead<Data>> {
+    const copy = isOnline() ? null : await readCopy();
+    if (copy) return copy;
+    const asked = online().then((data) => ({ data, stale: false }));
+    const isLate = new Promise<null>((resolve) => {
+      if (!hasCopy) setTimeout(resolve, PATIENCE_MS, null);
+    });
+    const answer = await Promise.race([asked, isLate]).catch((error) => {
+      if (isSignedOutError(error)) throw error;
+      return null;
+    });
+    return answer ?? (await readCopy()) ?? asked;
+  }
+  return queryOptions({
+    queryKey,
+    queryFn: async ({ client }): Promise<OfflineRead<Data>> => {
+      const known = client.getQueryData<OfflineRead<Data>>(queryKey);
+      return known?.stale === false ? { data: await online(), stale: false } : readEither(Boolean(known));
+    },
+    staleTime: ONE_MINUTE,
+    gcTime: Number.POSITIVE_INFINITY,
+    refetchInterval: ({ state }) => (state.data?.stale ? STALE_RETRY_MS : ONE_MINUTE),
+    select: ({ data }) => data,
+  });
 }
 
 /** A counter without a single row does not know that there are none: its list then says that it could not be read. */

@@ -2,9 +2,11 @@ import { useQuery } from "@tanstack/react-query";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import type { SyncPriceTier } from "#shared/sync/tables.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 import { lookFirst } from "./look-first.ts";
-import { withOfflineFallback } from "./offline-read.ts";
+import { ruleQuery } from "./offline-read.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const PRICE_TIER_QUERY_KEYS = {
@@ -12,22 +14,17 @@ export const PRICE_TIER_QUERY_KEYS = {
   list: (activeOnly: boolean) => ["price-tiers", { activeOnly }],
 } as const;
 
-/** The shop's price tiers; offline every tier that the counter knows. */
-export function usePriceTiers(activeOnly = true) {
-  const { db } = usePlatform();
-  return useQuery({
+export const priceTiersQuery = ({ db }: Pick<Platform, "db">, activeOnly = true) =>
+  ruleQuery({
     queryKey: PRICE_TIER_QUERY_KEYS.list(activeOnly),
-    staleTime: 5 * 60_000,
-    queryFn: async () => {
-      const read = await withOfflineFallback(
-        db,
-        () => api.priceTiers.list(activeOnly),
-        async () => (await db.priceTiers()).map(localTierToApiTier),
-      );
-      return read.data;
-    },
+    db,
+    online: () => api.priceTiers.list(activeOnly),
+    // It does not say which of them are switched off.
+    local: async () => (activeOnly || !isOnline() ? (await db.priceTiers()).map(localTierToApiTier) : null),
   });
-}
+
+/** The shop's price tiers; offline every tier that the counter knows. */
+export const usePriceTiers = (activeOnly = true) => useQuery(priceTiersQuery(usePlatform(), activeOnly));
 
 export function localTierToApiTier({ id, name, isDefault }: SyncPriceTier): PriceTierResponse {
   return { id, name, isDefault, isActive: true, isBuiltin: false, sortOrder: 0, itemPriceCount: 0 };

@@ -1,28 +1,60 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { createContext, useContext } from "react";
+import { useStore } from "zustand";
 import { type SettingsBundle, type SettingsSection, settingsBundleFrom } from "#shared/settings/registry.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
-import { branchForRequest } from "./branch-view.ts";
-import { useCopyToCounter } from "./device-state.ts";
-import { withOfflineFallback } from "./offline-read.ts";
+import { branchViewStore, effectiveBranchId, writesToAnotherBranch } from "./branch-view.ts";
+import { deviceStateQuery, useCopyToCounter, useDeviceState } from "./device-state.ts";
+import { ruleQuery } from "./offline-read.ts";
 
-export const SETTINGS_QUERY_KEYS = { bundle: ["settings", "bundle"] } as const;
+export const SETTINGS_QUERY_KEYS = {
+  bundle: ["settings", "bundle"],
+  /** Of the branch that is written to: it carries that branch's GST registration. */
+  own: (deviceBranchId: string | null) => ["settings", "bundle", "own", deviceBranchId],
+} as const;
 
-/** All settings of the shop, also while the server is away. */
-export function useSettingsBundle() {
-  const { db } = usePlatform();
-  return useQuery({
-    queryKey: SETTINGS_QUERY_KEYS.bundle,
-    staleTime: 60_000,
-    queryFn: async () => {
-      const read = await withOfflineFallback(db, api.settings.get, async () => {
-        const [settings, moneyAccounts] = await Promise.all([db.settings(), db.moneyAccounts()]);
-        return settingsBundleFrom(settings, "", undefined, moneyAccounts);
-      });
-      return read.data;
+export const Settings = createContext<SettingsBundle | null>(null);
+
+/** All settings of the shop. No screen opens before they are known. */
+export function useSettings(): SettingsBundle {
+  const settings = useContext(Settings);
+  if (!settings) throw new Error("The shop's settings are known inside their gate alone");
+  return settings;
+}
+
+export const ownSettingsQuery = ({ db }: Pick<Platform, "db">, deviceBranchId: string | null) =>
+  ruleQuery({
+    queryKey: SETTINGS_QUERY_KEYS.own(deviceBranchId),
+    db,
+    online: api.settings.getToChange,
+    local: async () => {
+      const [settings, moneyAccounts] = await Promise.all([db.settings(), db.moneyAccounts()]);
+      // A counter that has never copied them does not know that there are none.
+      return Object.keys(settings).length ? settingsBundleFrom(settings, "", undefined, moneyAccounts) : null;
     },
   });
+
+/** Starts before anybody knows who is signed in: the first screen waits for both. */
+export async function readSettingsAhead(queryClient: QueryClient, platform: Pick<Platform, "db" | "device">) {
+  const device = await queryClient.ensureQueryData(deviceStateQuery(platform)).catch(() => null);
+  if (device) branchViewStore.setDeviceBranch(device.branchId);
+  await queryClient.prefetchQuery(ownSettingsQuery(platform, device?.branchId ?? null));
+}
+
+/** For the gate: the settings of the branch in view, and until they are read those of the counter's own. */
+export function useReadSettings() {
+  const branchId = useDeviceState().data?.branchId ?? null;
+  const own = useQuery(ownSettingsQuery(usePlatform(), branchId));
+  const inView = useStore(branchViewStore, effectiveBranchId);
+  const other = useQuery({
+    queryKey: [...SETTINGS_QUERY_KEYS.bundle, inView],
+    queryFn: api.settings.get,
+    enabled: useStore(branchViewStore, writesToAnotherBranch),
+  });
+  return { settings: other.data ?? own.data, error: own.error, refetch: own.refetch };
 }
 
 /** The session carries these, and with them what a person may open. */
@@ -48,10 +80,12 @@ export function useSaveSettings<Section extends SettingsSection>() {
       return api.settings.update(key, { ...stored, ...change(stored) });
     },
     onSuccess: (bundle, { key }) => {
-      // Written is the counter's own branch; another may be in view.
-      if (branchForRequest("GET") === branchForRequest("PUT")) {
-        queryClient.setQueryData(SETTINGS_QUERY_KEYS.bundle, bundle);
-      } else void queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle });
+      const view = branchViewStore.getState();
+      const written = { data: bundle, stale: false };
+      queryClient.setQueryData(SETTINGS_QUERY_KEYS.own(view.deviceBranchId), written);
+      if (writesToAnotherBranch(view)) {
+        void queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle });
+      }
       if (SESSION_SECTIONS.has(key)) void queryClient.invalidateQueries({ queryKey: meQueryKey });
       copyToCounter();
     },

@@ -3,7 +3,9 @@ import { Outlet } from "react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -44,6 +46,7 @@ const REPAIR: ExpenseResponse = {
   createdAt: "2026-06-10T05:00:00Z",
   updatedAt: "2026-06-10T05:00:00Z",
 };
+const TILL = { id: "till", name: "Till", kind: "cash", isActive: true } as MoneyAccountBundle;
 const RENT: RecurringExpenseResponse = {
   id: "r1",
   name: "Shop rent",
@@ -92,6 +95,9 @@ async function open(path: string, answers: Parameters<typeof testServer>[0] = {}
   };
   const server = testServer({
     "GET /api/v1/me": owner,
+    "GET /api/v1/settings": settingsBundleFrom({ company: { gstin: "33ABCDE1234F1Z5" } }, "", undefined, [
+      TILL,
+    ]),
     "GET /api/v1/expenses": {
       items: [REPAIR],
       nextCursor: null,

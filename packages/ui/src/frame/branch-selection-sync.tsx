@@ -1,5 +1,5 @@
 import { type Query, type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect } from "react";
+import { useEffect, useLayoutEffect } from "react";
 import { Outlet } from "react-router";
 import { useStore } from "zustand";
 import type { Branch } from "#shared/commerce/branches.ts";
@@ -7,15 +7,22 @@ import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { BRANCH_QUERY_KEYS, useBranches } from "#ui/data/branches.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { PRICE_TIER_QUERY_KEYS } from "#ui/data/price-tiers.ts";
 import { LEFT_STATE } from "#ui/data/query-client.ts";
+import { SETTINGS_QUERY_KEYS } from "#ui/data/settings.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 import { useMe } from "#ui/session/me.ts";
 
 /** Of the counter or the person, whichever branch is looked at. */
 export const BRANCH_KEPT_QUERY_FAMILIES = ["device", "first-run", "counter", "account", LEFT_STATE];
 
-/** Read again, but kept on the screen: the choice of branches rests on them. */
-const REREAD_QUERY_KEYS = [BRANCH_QUERY_KEYS.all, meQueryKey];
+/** Read again, but kept on the screen: the choice of branches and every bill rest on them. */
+const REREAD_QUERY_KEYS = [
+  BRANCH_QUERY_KEYS.all,
+  meQueryKey,
+  SETTINGS_QUERY_KEYS.bundle,
+  PRICE_TIER_QUERY_KEYS.all,
+];
 
 const keptFamilies: readonly unknown[] = [...BRANCH_KEPT_QUERY_FAMILIES, ...REREAD_QUERY_KEYS.flat()];
 
@@ -66,7 +73,8 @@ function useBranchSelectionSync(): void {
     });
   }, [queryClient]);
 
-  useEffect(() => branchViewStore.setDeviceBranch(deviceBranchId), [deviceBranchId]);
+  // Before anything is read: it may be for the branch that is written to.
+  useLayoutEffect(() => branchViewStore.setDeviceBranch(deviceBranchId), [deviceBranchId]);
 
   useEffect(() => {
     if (!branches || !branchIds) return;

@@ -4,7 +4,7 @@ import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCustomer, useCustomerStatement } from "#ui/data/customers.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -38,7 +38,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   const toast = useToast();
   const links = useLedgerShares({ partyKind, partyId });
   const link = links.data?.[0];
-  const shopName = useSettingsBundle().data?.company.businessName?.trim() ?? "";
+  const shopName = useSettings().company.businessName?.trim() ?? "";
   const create = useCreateLedgerShare();
   const revoke = useRevokeLedgerShare();
   const makeRef = useRef<HTMLButtonElement>(null);

@@ -1,4 +1,4 @@
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnOption, ColumnPickerItem } from "#ui/kit/list/column-picker.tsx";
@@ -23,7 +23,7 @@ export function useLedgerColumns<Id extends string>(
   /** Otherwise the shop says whether its ledgers know them. */
   splitsByRate?: boolean,
 ): LedgerColumns<Id> {
-  const areKept = useSettingsBundle().data?.accounting.rateLedgers.on ?? false;
+  const areKept = useSettings().accounting.rateLedgers.on ?? false;
   const hasRates = splitsByRate ?? areKept;
   const columns = useColumnPrefs(listId, all, { order: [...all], visible: [...all] });
   const rates = useColumnPrefs(`${listId}.rates`, RATES, { order: [...RATES], visible: [...RATES] });

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { useLoyaltyActivity, useLoyaltyMembers, useLoyaltySummary } from "#ui/data/loyalty.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -28,7 +28,7 @@ export function LoyaltyDashboardScreen() {
   const summaryRead = useLoyaltySummary(canView);
   const members = useLoyaltyMembers(sought, tierId, canView);
   const activity = useLoyaltyActivity(canView);
-  const program = useSettingsBundle().data?.loyalty;
+  const program = useSettings().loyalty;
   const summary = summaryRead.data;
   usePageHeader({
     title: translate("loyalty.title"),

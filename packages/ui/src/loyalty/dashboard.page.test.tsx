@@ -2,6 +2,7 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { LoyaltySummary } from "#shared/settings/loyalty.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { LoyaltyDashboardScreen } from "./dashboard-screen.tsx";
 
@@ -29,6 +30,7 @@ const summary: LoyaltySummary = {
 test("a summary that cannot be read is not told as a shop without a programme", async () => {
   const answers = {
     "GET /api/v1/me": { ...signedIn, permissions: ["loyalty.view"] },
+    "GET /api/v1/settings": settingsBundleFrom({ loyalty: { enabled: true } }, ""),
     "GET /api/v1/loyalty/summary": new Refused(500, "INTERNAL_ERROR"),
     "GET /api/v1/loyalty/members": { rows: [], total: 0 },
     "GET /api/v1/loyalty/activity": [],

@@ -7,7 +7,7 @@ import {
 } from "#shared/accounting/money-accounts.ts";
 import { toPaise } from "#shared/money/paise.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -33,18 +33,16 @@ interface MoneyAccountSelectProps {
 /** Which cash box or bank account the money goes to, or comes from. */
 export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
   const { direction, method, value, onChange, guide, className, quiet = false } = props;
-  const { data: settings } = useSettingsBundle();
+  const { moneyAccounts: accounts, accounting } = useSettings();
   const branchId = useCurrentBranch().here?.id;
-  const accounts = settings?.moneyAccounts ?? [];
   const offered = eligibleMoneyAccounts(accounts, branchId, direction, method);
   const chosen = accounts.find(({ id }) => id === value);
   // That of another branch's record shows, too: it is the one that is sent.
   const isForeign = chosen?.isActive && !offered.includes(chosen);
   const eligible = isForeign ? [...offered, chosen] : offered;
-  const routing = settings?.accounting?.moneyRouting;
-  const usual = resolveMoneyAccount(accounts, routing, branchId, direction, method);
+  const usual = resolveMoneyAccount(accounts, accounting.moneyRouting, branchId, direction, method);
   // Money may not leave an account that the choice no longer names.
-  const isGone = Boolean(value) && settings !== undefined && !chosen?.isActive;
+  const isGone = Boolean(value) && !chosen?.isActive;
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each choice that has gone.
   useEffect(() => {
     if (isGone) onChange(null);

@@ -1,29 +1,23 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import type { RecordPayments } from "#shared/commerce/bill-payments.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { RecordPaymentModal } from "./record-payment-modal.tsx";
 
 const bill = { id: "b1", billNumber: "INV-7", customerName: null, total: "2399.00" };
-const account = (id: string, name: string, kind: string, branchId: string | null = null) => ({
-  id,
-  name,
-  kind,
-  branchId,
-  isActive: true,
-  isSystem: id === "bank",
-});
-const settings = {
-  moneyAccounts: [
-    account("cash", "Cash drawer", "cash"),
-    account("bank", "Current account", "bank"),
-    account("wallet", "UPI wallet", "wallet"),
-  ],
-};
+const account = (id: string, name: string, kind: string, branchId: string | null = null) =>
+  ({ id, name, kind, branchId, isActive: true, isSystem: id === "bank" }) as MoneyAccountBundle;
+const settings = settingsBundleFrom({}, "", undefined, [
+  account("cash", "Cash drawer", "cash"),
+  account("bank", "Current account", "bank"),
+  account("wallet", "UPI wallet", "wallet"),
+]);
 
 /** What the server has booked; a tender whose key it knows it does not book again. */
 let booked: RecordPayments["payments"];
@@ -44,7 +38,6 @@ beforeEach(() => {
   arrives = true;
   apiConfig.fetch = async (input, init) => {
     const path = String(input).replace("/api/v1", "");
-    if (path === "/settings") return new Response(JSON.stringify({ success: true, data: settings }));
     if (path === "/bills/b1") return Response.json({ success: true, data: billNow() });
     if (path !== "/bills/b1/payments") return new Response("{}", { status: 404 });
     const { payments }: RecordPayments = JSON.parse(String(init?.body));
@@ -62,7 +55,7 @@ afterEach(() => {
 });
 
 async function open() {
-  const Platform = onPlatform(testPlatform());
+  const Platform = onPlatform(testPlatform(), settings);
   const done = vi.fn();
   await render(
     <Platform>

@@ -1,6 +1,6 @@
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { receiptDateText, receiptShopHeader } from "#ui/data/bill-texts.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import type { PrintDocRef } from "./keys.ts";
 import { billToReceiptData } from "./offline-bill.ts";
 import { usePrint } from "./use-print.ts";
@@ -8,12 +8,12 @@ import { usePrint } from "./use-print.ts";
 /** What the counter prints bills with the moment they are saved. */
 export function useBillPrinter() {
   const { print, printOfflineBill, printerConfig } = usePrint();
-  const { data: settings } = useSettingsBundle();
+  const { company } = useSettings();
   return {
     auto: printerConfig?.autoPrintOnFinalize ?? false,
     print: (bill: PrintDocRef) => print(bill, { withSale: true }),
     printOfflineBill: (bill: OfflineBill) => {
-      const shop = receiptShopHeader(settings?.company ?? {});
+      const shop = receiptShopHeader(company);
       return printOfflineBill(bill, billToReceiptData(bill, shop, receiptDateText(new Date())));
     },
   };

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
 import { receiptWidth } from "#shared/printing/config.ts";
 import { MAX_PRINT_COPIES } from "#shared/printing/payloads.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -58,8 +58,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
   const width = target === "thermal" && printerConfig ? { thermalWidth: receiptWidth(printerConfig) } : {};
   const { data: rendered, error, isPending } = useRenderedDocument(doc, { format, ...chosen, ...width });
 
-  const { data: settings } = useSettingsBundle();
-  const hasBankAccount = invoiceBankAccount(settings?.moneyAccounts ?? []) !== null;
+  const hasBankAccount = invoiceBankAccount(useSettings().moneyAccounts) !== null;
   const leftOut = leftOutByShop(rendered?.droppedBindings ?? [], hasBankAccount);
   const printRef = useFocusWhenReady(Boolean(rendered) && !busy);
 

@@ -1,4 +1,4 @@
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -16,7 +16,7 @@ import { SecuritySection } from "./security-section.tsx";
 export function ProfileScreen() {
   usePageHeader({ title: translate("profile.title") });
   const me = useMe().data;
-  const shopName = useSettingsBundle().data?.company.businessName;
+  const shopName = useSettings().company.businessName;
   const signOut = useSignOut();
   if (!me) return null;
   const { name, phone, username } = me.user;

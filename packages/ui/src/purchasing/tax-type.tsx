@@ -1,7 +1,6 @@
 import { PURCHASE_TAX_TYPES, type PurchaseTaxType } from "#shared/money/gst.ts";
 import { companyTaxPolicy, effectivePurchaseTaxType, isTaxed } from "#shared/rules/tax-policy.ts";
-import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -16,12 +15,9 @@ interface PurchaseTaxTypeOptions {
 
 /** Whether the GST of a purchase is claimed, and whether the user has a say in it. */
 export function usePurchaseTaxType({ date, supplier, chosen }: PurchaseTaxTypeOptions) {
-  const { data } = useSettingsBundle();
-  const { showPurchaseTaxType, defaultPurchaseTaxType } = {
-    ...INVENTORY_SETTINGS_DEFAULTS,
-    ...data?.inventory,
-  };
-  const policy = data ? companyTaxPolicy(data.company, date) : "regular";
+  const { company, inventory } = useSettings();
+  const { showPurchaseTaxType, defaultPurchaseTaxType } = inventory;
+  const policy = companyTaxPolicy(company, date);
   const { taxType, forcedBy } = effectivePurchaseTaxType({
     policy,
     supplier,

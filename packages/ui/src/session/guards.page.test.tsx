@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { MeResponse } from "#shared/session/session.ts";
 import { routeTable } from "#ui/app/routes.tsx";
-import { counterAuth, openPage, Refused, signedIn, testServer } from "./test-page.tsx";
+import { counterAuth, openPage, openRoutes, Refused, signedIn, testServer } from "./test-page.tsx";
 
 const cashier: MeResponse = { ...signedIn, permissions: ["billing.invoice.create"] };
 const withoutShop: MeResponse = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };
@@ -30,7 +30,7 @@ test.each([
   ["a server that is away", "standalone", "/billing", "/login", null],
 ] as const)("%s on the %s edition: %s leads to %s", async (_who, edition, from, to, me) => {
   testServer(me && { "GET /api/v1/me": me, "GET /api/v1/account/pin": hasPin });
-  const { path } = await openPage(from, { auth: counterAuth, edition }, withoutScreens(routeTable));
+  const { path } = await openRoutes(from, { auth: counterAuth, edition }, withoutScreens(routeTable));
   await expect.poll(path, { timeout: 10_000 }).toBe(to);
   // It stays there: no guard sends the visitor on.
   await new Promise((later) => setTimeout(later, 50));

@@ -1,4 +1,4 @@
-import { type QueryClient, useQuery, useQueryClient } from "@tanstack/react-query";
+import { type Query, type QueryClient, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { ModulesSettingsSchema } from "#shared/settings/modules.ts";
@@ -7,6 +7,7 @@ import type { LocalSession } from "#shared/staff/local-session.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isSignedOutError } from "#ui/api/errors.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
+import { readSettingsAhead } from "#ui/data/settings.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "./keys.ts";
@@ -15,10 +16,10 @@ import { endUnkeptSession } from "./unkept-session.ts";
 
 /** Who is signed in; null for nobody. */
 export function useMe() {
-  const { auth } = usePlatform();
+  const platform = usePlatform();
   return useQuery({
     queryKey: meQueryKey,
-    queryFn: ({ client }) => readSession(auth, client),
+    queryFn: ({ client }) => readSession(platform, client),
     staleTime: 60_000,
     retry: false,
   });
@@ -39,11 +40,12 @@ export function useRefreshSession(): () => Promise<MeResponse | null> {
   }, [queryClient]);
 }
 
-async function readSession(auth: Platform["auth"], queryClient: QueryClient): Promise<MeResponse | null> {
+async function readSession(platform: Platform, queryClient: QueryClient): Promise<MeResponse | null> {
   await endUnkeptSession();
   const known = () => queryClient.getQueryData<MeResponse | null>(meQueryKey);
+  if (known() === undefined) void readSettingsAhead(queryClient, platform);
   try {
-    const session = await askWhoIsHere(auth);
+    const session = await askWhoIsHere(platform.auth);
     if (session.user.id !== known()?.user.id) makeRoomFor(session.user.id, queryClient, known());
     return session;
   } catch (error) {
@@ -64,8 +66,9 @@ const COUNTER_QUERY_FAMILIES: readonly unknown[] = [...meQueryKey, "device", "fi
 
 /** What was read for somebody else, or refused to nobody, is not for the person who begins now. */
 function makeRoomFor(userId: string, queryClient: QueryClient, former: MeResponse | null | undefined): void {
-  const predicate = ({ queryKey }: { queryKey: readonly unknown[] }) =>
-    !COUNTER_QUERY_FAMILIES.includes(queryKey[0]);
+  // What the page's first answer finds under way was asked for this person.
+  const isTheirs = ({ state }: Query) => former === undefined && state.status !== "error";
+  const predicate = (query: Query) => !COUNTER_QUERY_FAMILIES.includes(query.queryKey[0]) && !isTheirs(query);
   queryClient.removeQueries({ type: "inactive", predicate });
   void queryClient.resetQueries({ type: "active", predicate });
   const lastUserId = former === null ? leftScreen()?.userId : former?.user.id;

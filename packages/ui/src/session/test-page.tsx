@@ -2,9 +2,10 @@ import { createMemoryRouter, type RouteObject } from "react-router";
 import { onTestFinished } from "vitest";
 import { render } from "vitest-browser-react";
 import type { MeResponse } from "#shared/session/session.ts";
-import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { SETTINGS_DEFAULTS, settingsBundleFrom } from "#shared/settings/registry.ts";
 import { authApiConfig } from "#ui/api/auth-client.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { SettingsGate } from "#ui/app/gates/settings-gate.tsx";
 import { AppRoot } from "#ui/app/root.tsx";
 import { routeTable } from "#ui/app/routes.tsx";
 import { testPlatform } from "#ui/platform/test-platform.tsx";
@@ -28,6 +29,12 @@ export interface TestServer {
   asked: string[];
 }
 
+/** What every screen rests on, unless a test gives its own. */
+const USUAL_ANSWERS: Record<string, Answer> = {
+  "GET /api/v1/settings": settingsBundleFrom({}, ""),
+  "GET /api/v1/price-tiers": [],
+};
+
 /** Stands in for the shop's server until the test ends. */
 export function testServer(answers: TestServer["answers"]): TestServer {
   const server: TestServer = { answers, asked: [] };
@@ -36,7 +43,7 @@ export function testServer(answers: TestServer["answers"]): TestServer {
     const route = `${method} ${path}`;
     server.asked.push(route);
     if (!server.answers) throw new TypeError("Failed to fetch");
-    const planned = server.answers[route] ?? new Refused(404, "NOT_FOUND");
+    const planned = server.answers[route] ?? USUAL_ANSWERS[route] ?? new Refused(404, "NOT_FOUND");
     const sent = body === undefined ? undefined : JSON.parse(String(body));
     const data = typeof planned === "function" ? await planned(sent) : planned;
     const isBare = path.startsWith("/api/auth/");
@@ -78,13 +85,22 @@ export const counterAuth = {
   onSessionChanged: () => () => {},
 };
 
-/** The whole page, opened at a path. */
-export async function openPage(
+type PlatformParts = Parameters<typeof testPlatform>[0];
+
+/** The whole page, opened at a path; or other screens, in the place of the application's. */
+export const openPage = (path: string, platform?: PlatformParts, screens?: RouteObject[]) =>
+  openRoutes(path, platform, screens ? [{ Component: SettingsGate, children: screens }] : routeTable);
+
+/** A counter's copy of the settings, unless a test gives its own. */
+const copiedSettings = { settings: async () => ({ company: {} }), moneyAccounts: async () => [] };
+
+export async function openRoutes(
   path: string,
-  platform: Parameters<typeof testPlatform>[0] = { auth: counterAuth },
-  routes: RouteObject[] = routeTable,
+  { db, ...platform }: NonNullable<PlatformParts> = { auth: counterAuth },
+  routes: RouteObject[],
 ) {
   const router = createMemoryRouter(routes, { initialEntries: [path] });
-  const screen = await render(<AppRoot platform={testPlatform(platform)} router={router} />);
+  const parts = { ...platform, ...(db && { db: { ...copiedSettings, ...db } }) };
+  const screen = await render(<AppRoot platform={testPlatform(parts)} router={router} />);
   return { screen, path: () => router.state.location.pathname, router };
 }

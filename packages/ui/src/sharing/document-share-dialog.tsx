@@ -1,6 +1,6 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import { useCustomer } from "#ui/data/customers.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import type { PrintDocRef } from "#ui/printing/keys.ts";
@@ -30,7 +30,7 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
   const { kind, document, reference, walkIn, statusLabel, link, linkFacts, print, ...dialog } = props;
   const { id, customerName, customerPhone } = document;
   const { savePdf, pdfSupported } = usePrint();
-  const { data: settings } = useSettingsBundle();
+  const settings = useSettings();
   const { data: customer } = useCustomer(document.customerId);
   const { mutate: changeExpiry } = useChangeShareExpiry(kind === "invoice" ? "bill" : "estimate", id);
 
@@ -38,7 +38,7 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
   const publicUrl = link?.shareUrl ?? "";
   const values = {
     customer: customerName ?? "",
-    shop: settings?.company.businessName?.trim() ?? "",
+    shop: settings.company.businessName?.trim() ?? "",
     number: reference,
     amount,
     link: publicUrl,

@@ -7,12 +7,11 @@ import {
   INVOICE_EXPIRY_OPTIONS,
   LEDGER_EXPIRY_OPTIONS,
   SHARE_EXPIRY_FIELDS,
-  SHARING_SETTINGS_DEFAULTS,
   type ShareDocKind,
   type ShareMessageVariable,
   shareWindowFor,
 } from "#shared/settings/sharing.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 export const SHARE_EXPIRY_CHOICES: Readonly<Record<ShareDocKind, readonly ShareExpiry[]>> = {
@@ -40,7 +39,7 @@ export function useShareOptions(
   onExpiryChange?: (expiry: ShareExpiry) => void,
   expiresAt?: string | null,
 ) {
-  const sharing = useSettingsBundle().data?.sharing ?? SHARING_SETTINGS_DEFAULTS;
+  const { sharing } = useSettings();
   const [picked, setPicked] = useState<ShareExpiry>();
   const { showExpiry, showMessage, message } = shareWindowFor(sharing, kind);
   const expiryControl: ShareExpiryControl = {

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { BillResponse } from "#shared/commerce/bills.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import type { SharingSettings } from "#shared/settings/sharing.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
@@ -34,7 +35,6 @@ beforeEach(() => {
         expiresAt,
       });
     }
-    if (path === "/settings") return reply({ company: { businessName: "Suvidha Kirana" }, sharing });
     if (path.startsWith("/messages/invoice") && body) {
       return reply({ send: { channel: body.channel, status: "failed", failureCode: "no-recipient" } });
     }
@@ -46,7 +46,10 @@ afterEach(() => {
 });
 
 async function openDialog(bill: Partial<BillResponse> = {}) {
-  const Platform = onPlatform(testPlatform());
+  const Platform = onPlatform(
+    testPlatform(),
+    settingsBundleFrom({ company: { businessName: "Suvidha Kirana" }, sharing }, ""),
+  );
   await render(
     <MemoryRouter>
       <Platform>

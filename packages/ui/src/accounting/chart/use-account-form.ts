@@ -11,7 +11,7 @@ import {
   useUpdateAccount,
 } from "#ui/data/accounting.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
@@ -55,7 +55,7 @@ export function useAccountForm(
   const error = writes.find((write) => write.error)?.error ?? null;
 
   const isEdit = account !== null;
-  const { moneyAccounts = [] } = useSettingsBundle().data ?? {};
+  const { moneyAccounts } = useSettings();
   const isSystemMoney = moneyAccounts.some(({ id, isSystem }) => isSystem && id === account?.id);
   const isRoot = account?.parentId === null;
   const choices = parentGroupChoices(accounts, account).filter(

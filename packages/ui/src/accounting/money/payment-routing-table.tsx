@@ -10,7 +10,7 @@ import {
 import { errorText } from "#ui/api/errors.ts";
 import { usePostingRules } from "#ui/data/accounting.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { useSaveSettings, useSettingsBundle } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -28,7 +28,7 @@ const DIRECTIONS = [
 /** Where the money of each payment method goes, and comes from. */
 export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAccountResponse[] }) {
   const canChange = usePermission("settings.global");
-  const settings = useSettingsBundle().data?.accounting;
+  const { moneyRouting: routing = {} } = useSettings().accounting;
   const rules = usePostingRules().data ?? [];
   const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
@@ -38,8 +38,6 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
     // Switched off while it was saved, the choice has dropped the focus.
     if (!save.isPending && document.activeElement === document.body) changed.current?.focus();
   }, [save.isPending]);
-  if (!settings) return null;
-  const routing = settings.moneyRouting ?? {};
   const isShop = scope === SHOP_ROUTING_SCOPE;
 
   const usualName = (method: MoneyMethod) => {

@@ -1,12 +1,12 @@
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 
 /** What this person may do with payments. The server has marked which ones allow it. */
 export function usePaymentRights() {
   const isPermitted = usePermissionChecker();
-  const rule = documentEditRuleFor(useSettingsBundle().data?.billing.documentEditing, "payment");
+  const rule = documentEditRuleFor(useSettings().billing.documentEditing, "payment");
   const canPay = isPermitted("accounting.payable.pay");
   const changes = (row: PaymentRow) =>
     row.editable &&

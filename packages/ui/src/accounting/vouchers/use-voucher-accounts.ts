@@ -6,7 +6,7 @@ import type { VoucherType } from "#shared/accounting/vouchers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { useAccountingAccounts, usePostingRules } from "#ui/data/accounting.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import type { SimpleForm } from "./simple-form.ts";
 
 const BANK_CHARGES_ACCOUNT_CODE = "7060";
@@ -29,15 +29,13 @@ export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method
   const rulesRead = usePostingRules();
   const chart = chartRead.data?.items ?? [];
   const rules = rulesRead.data ?? [];
-  const settings = useSettingsBundle().data;
+  const { moneyAccounts, accounting } = useSettings();
   const branchId = useCurrentBranch().here?.id;
-  const moneyAccounts = settings?.moneyAccounts ?? [];
   const direction = type === "receipt" ? "in" : "out";
-  const routing = settings?.accounting.moneyRouting;
   const failed = [chartRead, rulesRead].filter((read) => read.isLoadingError);
   return {
     /** Without the rules, money from a customer would post as a voucher that settles nothing. */
-    isKnown: rulesRead.data !== undefined && settings !== undefined,
+    isKnown: rulesRead.data !== undefined,
     failedRead: failed[0] && {
       error: failed[0].error,
       refetch: () => Promise.all(failed.map((read) => read.refetch())),
@@ -47,7 +45,7 @@ export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method
     moneyAccounts,
     roles: voucherRoleAccounts(rules, moneyAccounts),
     fees: feeAccounts(chart.filter(({ isActive }) => isActive)),
-    routed: resolveMoneyAccount(moneyAccounts, routing, branchId, direction, method),
-    showsRates: settings?.accounting.rateLedgers?.on ?? false,
+    routed: resolveMoneyAccount(moneyAccounts, accounting.moneyRouting, branchId, direction, method),
+    showsRates: accounting.rateLedgers.on ?? false,
   };
 }

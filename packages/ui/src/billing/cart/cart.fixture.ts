@@ -1,6 +1,6 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
-import type { BillingSettings } from "#shared/settings/billing.ts";
+import { BILLING_SETTINGS_DEFAULTS, type BillingSettings } from "#shared/settings/billing.ts";
 import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
 import type { CartItem } from "./line.ts";
 
@@ -44,4 +44,7 @@ export const rice: CartItem & Pick<ItemResponse, "itemUnits"> = {
 };
 
 export const policyWith = (billing: BillingSettings, rights = { canEditPrice: true, canEditIssued: true }) =>
-  resolveBillingPolicy(billing, rights, { gstin: "33ABCDE1234F1Z5", gstRegistrationType: "regular" });
+  resolveBillingPolicy({ ...BILLING_SETTINGS_DEFAULTS, ...billing }, rights, {
+    gstin: "33ABCDE1234F1Z5",
+    gstRegistrationType: "regular",
+  });

@@ -1,5 +1,6 @@
 import { MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
 import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#shared/money/paise.ts";
+import { DISCOUNT_CAP_EPSILON, isOverDiscountCap } from "#shared/rules/discount-cap.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "./amounts.ts";
@@ -14,7 +15,6 @@ import { priceInLineUnit } from "./units.ts";
 /** Whose discount is over the shop's cap. */
 export type CapBreach = "item" | "cart" | null;
 
-export const DISCOUNT_CAP_EPSILON = 0.001;
 /** Half a paisa, in ten-thousandths of a rupee. */
 const FLOOR_PRICE_TOLERANCE = 50n;
 
@@ -71,10 +71,8 @@ export function isCartDiscountOverCap(
   policy: BillingPolicy,
 ): boolean {
   if (!policy.allowCartDiscounting || policy.discountLimit === "allow") return false;
-  const base = computedPaise(totals.cartBase);
   const discount = computedPaise(totals.cartDiscount);
-  if (discount <= percentOf(base, String(policy.maxCartDiscountPercent))) return false;
-  return (Number(discount) / Number(base)) * 100 > policy.maxCartDiscountPercent + DISCOUNT_CAP_EPSILON;
+  return isOverDiscountCap(discount, computedPaise(totals.cartBase), policy.maxCartDiscountPercent);
 }
 
 /** The cap itself may come to a little more than its percentage, since it is rounded to the paisa. */

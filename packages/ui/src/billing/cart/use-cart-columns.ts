@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { create } from "zustand";
-import { CART_COLUMNS_DEFAULT, type CartColumnId, type CartColumnPrefs } from "#shared/settings/billing.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import type { CartColumnId, CartColumnPrefs } from "#shared/settings/billing.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { mergeColumnPrefs, movedColumn, toggledColumn } from "#ui/kit/list/column-prefs.ts";
 import { allCartColumns, defaultCartColumns, GST_CART_COLUMNS } from "./columns.ts";
 import { useBillLineFields } from "./use-line-fields.ts";
@@ -25,7 +25,7 @@ export function useCartColumnPrefs(key: string, all: readonly CartColumnId[], de
 
 /** The columns of a cart. Each bill has a key of its own and starts with the shop's. */
 export function useCartColumns(key: string, taxed = true) {
-  const shop = useSettingsBundle().data?.billing.cartColumns ?? CART_COLUMNS_DEFAULT;
+  const shop = useSettings().billing.cartColumns;
   const { columnIds } = useBillLineFields();
   const all = useMemo(() => allCartColumns(columnIds), [columnIds]);
   const defaults = useMemo(() => defaultCartColumns(shop, columnIds), [shop, columnIds]);

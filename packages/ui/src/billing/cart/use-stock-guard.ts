@@ -1,6 +1,5 @@
 import { useMemo } from "react";
-import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { CartLine } from "./line.ts";
 import { cartStockNotice, checkStock, isBelowCost } from "./stock-guard.ts";
@@ -9,13 +8,9 @@ type Checked = Parameters<typeof checkStock>;
 
 /** The shop's stock rules, as they hold for the person at the counter. */
 export function useStockGuard() {
-  const { data } = useSettingsBundle();
   const canOverrideStock = usePermission("billing.stock.override");
   const canSeeCost = usePermission("billing.margin.view");
-  const { outOfStockPolicy, warnBelowPurchasePrice } = {
-    ...INVENTORY_SETTINGS_DEFAULTS,
-    ...data?.inventory,
-  };
+  const { outOfStockPolicy, warnBelowPurchasePrice } = useSettings().inventory;
   const warnsBelowCost = warnBelowPurchasePrice && canSeeCost;
 
   return useMemo(() => {

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
 import type { ChargePreset } from "#shared/settings/billing.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
@@ -11,11 +11,9 @@ import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { blankCharge, type Charge, chargeFromPreset } from "../cart/charges.ts";
 
-const NO_PRESETS: readonly ChargePreset[] = [];
-
 /** The shop's usual charges, as far as they say what they are and what they come to. */
 export function useChargePresets(): readonly ChargePreset[] {
-  const presets = useSettingsBundle().data?.billing.chargePresets ?? NO_PRESETS;
+  const presets = useSettings().billing.chargePresets;
   return useMemo(
     () => presets.filter(({ label, amount }) => label.trim() !== "" && Number(amount) > 0),
     [presets],

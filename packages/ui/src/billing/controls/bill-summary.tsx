@@ -2,7 +2,7 @@ import { type ReactNode, useState } from "react";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -94,8 +94,7 @@ interface GstRowsProps {
 /** The tax, and on demand of what it is made. */
 export function GstRows({ totals, guide = "billing.pos" }: GstRowsProps) {
   const [open, setOpen] = useState(false);
-  const company = useSettingsBundle().data?.company;
-  const stateTax = company && isUnionTerritory(company) ? "billing.utgst" : "billing.pos.sgst";
+  const stateTax = isUnionTerritory(useSettings().company) ? "billing.utgst" : "billing.pos.sgst";
   const { igst, cgst, sgst } = totals.gst;
   const note = "pl-4 text-label text-ink-2";
   return (

@@ -3,7 +3,6 @@ import type { BillingSidebarScreen } from "#ui/data/billing-sidebar.ts";
 import { useCustomFields } from "#ui/data/custom-fields.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
@@ -33,11 +32,18 @@ export function BillingFrame({ title, sidebar, docType, coming = null, children 
   usePageHeader({ title: translate(title), hideChrome: true });
 
   // They say which fields a bill has. None may come or go under the hand.
-  const rules = [useSettingsBundle(), usePriceTiers(), useFieldConfig("bill"), useCustomFields("bill_line")];
-  const isSettled = rules.every(({ isFetched, failureCount }) => isFetched || failureCount > 0);
+  const fields = [useFieldConfig("bill"), useCustomFields("bill_line")];
+  const isSettled = fields.every(({ isFetched, failureCount }) => isFetched || failureCount > 0);
+  // What is scanned before would keep the price of another tier.
+  const hasPrices = !usePriceTiers().isPending;
   return (
-    <div className={classList("flex min-h-0 flex-1 flex-col", !isSettled && "billing-unsettled")}>
-      {coming ? <Coming text={coming} /> : children}
+    <div
+      className={classList(
+        "flex min-h-0 flex-1 flex-col",
+        !isSettled && "appear [animation-duration:1s] [animation-timing-function:step-end]",
+      )}
+    >
+      {coming ? <Coming text={coming} /> : hasPrices && children}
     </div>
   );
 }

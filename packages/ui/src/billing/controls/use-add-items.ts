@@ -1,7 +1,7 @@
 import { useCallback } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { timesFactor } from "#shared/commerce/listed-price.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { parseMilli } from "../cart/decimals.ts";
@@ -34,7 +34,7 @@ const inPrimaryUnit = ({ sellableUnits }: ItemWithCostResponse, packId: string |
 export function useAddItems({ linesNow, tierNow, setLines }: Cart) {
   const toast = useToast();
   const { checkStock } = useStockGuard();
-  const batchPricing = useSettingsBundle().data?.inventory.batchPricing ?? false;
+  const { batchPricing } = useSettings().inventory;
   const { addItem, settleQuantity, pending, resolvePending } = useBatchPricedAdd(batchPricing, setLines);
 
   /** Says what the stock rules have to say, and whether the sale may go on. */

@@ -3,7 +3,7 @@ import { classifySupply } from "#shared/rules/tax-policy.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { chargesTotals } from "../cart/charges.ts";
 import { cartTotals } from "../cart/totals.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
@@ -29,7 +29,7 @@ export function useBillTotals(bill: BillToTotal, policy: BillingPolicy, billingS
   const { lines, charges, cartDiscount, discountType, customer, issued } = bill;
   const { taxPolicy, roundOffMode, discountTaxMode } = policy;
   const roundOff = bill.roundOff && policy.enableRoundOff;
-  const shopState = useSettingsBundle().data?.company.state;
+  const shopState = useSettings().company.state;
   const supplyKind = classifySupply(shopState, billingState.trim() || customer?.state);
 
   const totalsWith = useCallback(

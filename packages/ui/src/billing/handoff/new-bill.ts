@@ -1,7 +1,6 @@
 import { useCallback } from "react";
 import { useNavigate } from "react-router";
-import { BILLING_SETTINGS_DEFAULTS } from "#shared/settings/billing.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -40,8 +39,7 @@ export function useNewBill() {
   const toast = useToast();
   const canBill = usePermission("billing.invoice.create");
   const tenantId = useMe().data?.tenantId;
-  const settings = { ...BILLING_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.billing };
-  const { defaultBillingScreen, showPosTabs } = settings;
+  const { defaultBillingScreen, showPosTabs } = useSettings().billing;
 
   const newBillOn = useCallback(
     async (screen: BillingScreen, docType?: PosDocType) => {

@@ -2,10 +2,9 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
-import { BILLING_SETTINGS_DEFAULTS } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { furtherItems } from "#ui/goods/quick-add-row.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -71,8 +70,7 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
   const { lines, charges, party, issued, saved, docType, patch } = bill;
   const isEstimate = docType === "estimate";
 
-  const { data: settings } = useSettingsBundle();
-  const billing = { ...BILLING_SETTINGS_DEFAULTS, ...settings?.billing };
+  const settings = useSettings();
   const shopPolicy = useBillingPolicy();
   const rules = useBillFieldRules();
   const notes = bill.note ?? shopPolicy.defaultNotes;
@@ -82,7 +80,9 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
   const documentDate = bill.documentDate ?? businessToday();
   const dueDate =
     bill.dueDate ||
-    (isEstimate ? estimateValidTillDefault(policy) : addDays(businessToday(), billing.defaultDueDays));
+    (isEstimate
+      ? estimateValidTillDefault(policy)
+      : addDays(businessToday(), settings.billing.defaultDueDays));
   const goods = useBillGoods(bill);
   const { entry, createItem } = goods;
   const { isBelowCost } = useStockGuard();

@@ -7,13 +7,13 @@ type BankChoice = Pick<OpenBill, "showBankDetails" | "bankAccountId" | "bankAcco
 const USUAL: BankChoice = { showBankDetails: null, bankAccountId: null, bankAccountNumber: null };
 
 /** The bank account that an invoice names: the one chosen for it, else that of the saved bill, else the shop's usual. */
-export function invoiceBankOf(bill: BankChoice, settings: SettingsBundle | undefined) {
-  const accounts = invoiceBankAccounts(settings?.moneyAccounts ?? []);
+export function invoiceBankOf(bill: BankChoice, settings: SettingsBundle) {
+  const accounts = invoiceBankAccounts(settings.moneyAccounts);
   const account =
     accounts.find(({ id }) => id === bill.bankAccountId) ??
     accounts.find(({ accountNumber }) => accountNumber === bill.bankAccountNumber) ??
     invoiceBankAccount(accounts);
-  const show = bill.showBankDetails ?? settings?.bank.showOnInvoiceByDefault ?? true;
+  const show = bill.showBankDetails ?? settings.bank.showOnInvoiceByDefault;
   return { accounts, account, show };
 }
 
@@ -23,7 +23,7 @@ export function invoiceBankOf(bill: BankChoice, settings: SettingsBundle | undef
  */
 export function hasOwnBank(
   bill: BankChoice & Pick<OpenBill, "estimateId">,
-  settings: SettingsBundle | undefined,
+  settings: SettingsBundle,
 ): boolean {
   const [own, usual] = [invoiceBankOf(bill, settings), invoiceBankOf(USUAL, settings)];
   if (own.show) return own.account !== usual.account;

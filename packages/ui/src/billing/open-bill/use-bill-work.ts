@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
@@ -20,7 +20,7 @@ import type { OpenBillState } from "./use-open-bill.ts";
  */
 export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missingBillFieldLabels>[1] = {}) {
   const shopPolicy = useBillingPolicy();
-  const company = useSettingsBundle().data?.company;
+  const company = useSettings().company;
   const { issued, lines, documentDate } = bill;
   const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, documentDate || businessToday());
   const policy = useMemo(() => ({ ...shopPolicy, taxPolicy }), [shopPolicy, taxPolicy]);

@@ -1,4 +1,4 @@
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { furtherItems } from "#ui/goods/quick-add-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -27,7 +27,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
   const { bill, work, goods, onCollapse } = props;
   const { id, customer, poReference, lines } = bill;
   const { entry, createItem } = goods;
-  const showDues = useSettingsBundle().data?.billing.showCustomerDues ?? true;
+  const { showCustomerDues } = useSettings().billing;
   const billedByName = useMe().data?.user.name ?? "";
   const { isBelowCost } = useStockGuard();
   return (
@@ -39,7 +39,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
         party={bill.party}
         onParty={bill.setParty}
         billedByName={billedByName}
-        showDues={showDues}
+        showDues={showCustomerDues}
         salespersonId={bill.salespersonId}
         onSalespersonChange={(salespersonId) => bill.patch({ salespersonId })}
         priceTierId={bill.priceTierId}

@@ -7,7 +7,7 @@ import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -71,7 +71,7 @@ export function useBillSave(
   const writing = { content, details: details.payload, cartDiscount: totals.cartDiscount };
 
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
-  const registersWalkIns = useSettingsBundle().data?.billing.autoRegisterWalkIn ?? true;
+  const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
   const { run, refuse, confirm } = useSaveRun(content);
   const offlineInput = useOfflineInput();
   const road = useSaveRoad();

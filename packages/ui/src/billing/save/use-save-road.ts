@@ -8,7 +8,7 @@ import { isApiUnreachable, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { shows } from "#ui/data/once.ts";
 import { readAgain } from "#ui/data/read-again.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { hasOwnBank } from "../open-bill/invoice-bank.ts";
@@ -98,7 +98,7 @@ export function useSaveRoad() {
   const { offlineBilling, device } = usePlatform();
   const queryClient = useQueryClient();
   const { allowWalkInCredit } = useBillingPolicy();
-  const { data: settings } = useSettingsBundle();
+  const settings = useSettings();
 
   async function keepHere<Offline>(
     bill: OpenBill,

@@ -3,7 +3,7 @@ import { useLocation, useNavigate, useParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useFreshItem } from "#ui/data/items.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -101,11 +101,12 @@ interface HostedFormProps {
 }
 
 function NewItemForm({ initialName, ...host }: HostedFormProps & { initialName?: string }) {
-  const settings = useSettingsBundle().data;
+  const { inventory } = useSettings();
   const units = useUnits().data;
-  const [start, setStart] = useState<ItemFormValues | null>(null);
-  // Once: settings that change later are for the next item.
-  if (!start && settings && units) setStart(newItemFormValues(settings.inventory, units, initialName));
+  const start = useMemo(
+    () => newItemFormValues(inventory, units ?? [], initialName),
+    [inventory, units, initialName],
+  );
   return <ItemForm {...host} title={translate(TITLES.new)} start={start} />;
 }
 

@@ -59,7 +59,7 @@ function shopServer() {
   apiConfig.fetch = async (input, init) => {
     const path = String(input).replace("/api/v1", "").replace(/\?.*/, "");
     const reply = (data: unknown) => new Response(JSON.stringify({ success: true, data }));
-    if (init?.method === "GET") return reply(records[path]);
+    if (init?.method === "GET") return reply(await records[path]);
     const body = JSON.parse(String(init?.body));
     if (path.endsWith("/image-upload-url")) return reply({ uploadUrl, key: "k", expiresInSeconds: 60 });
     sent.push({ route: `${init?.method} ${path}`, body });
@@ -226,6 +226,21 @@ function DialogHost({ told }: { told: string[] }) {
   const saved = (item: { name: string }) => told.push(`saved ${item.name}`);
   return isOpen && <ItemFormDialog initialName="Jaggery" onSaved={saved} onClose={close} />;
 }
+
+test("a new item that is saved at once waits for its unit", async () => {
+  let arrive = (_units: typeof UNITS) => {};
+  server.records["/inventory/units"] = new Promise((resolve) => {
+    arrive = resolve;
+  });
+  await open("/items/new");
+  await field("Item Name").fill("Salt");
+  await field("Selling price").fill("20");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByRole("button", { name: "Save" })).toBeDisabled();
+  expect(server.sent).toEqual([]);
+  arrive(UNITS);
+  await expect.poll(() => server.sent[0]?.body).toMatchObject({ name: "Salt", unitId: "pcs" });
+});
 
 test("inside a dialog the form adds what its host names, whatever the address says", async () => {
   const told: string[] = [];

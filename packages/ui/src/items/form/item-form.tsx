@@ -1,6 +1,7 @@
 import { type FormEvent, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useUnits } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -63,6 +64,9 @@ export function ItemForm({
     onUploaded: (imageKey) => form.change({ imageKey }),
   });
   const [isDeleting, setDeleting] = useState(false);
+  // A new item gets its unit with the shop's list of them.
+  const isUnitComing = useUnits().isPending && !values.unitId;
+  const [waits, setWaits] = useState(false);
   const { save, isSaving } = useSaveItem({
     item,
     seesCost: situation.seesCost,
@@ -71,6 +75,11 @@ export function ItemForm({
   });
 
   useEffect(() => focusField(formRef.current, "name"), []);
+  useEffect(() => {
+    if (!waits || isUnitComing) return;
+    setWaits(false);
+    formRef.current?.requestSubmit();
+  }, [waits, isUnitComing]);
   useEffect(() => onTyped(form.isChanged), [onTyped, form.isChanged]);
 
   const goTo = (name: string) => {
@@ -88,6 +97,7 @@ export function ItemForm({
     setWrongTabs([...new Set(wrong.map(tabOfField))]);
     const [first] = wrong;
     if (first) goTo(first);
+    else if (isUnitComing) setWaits(true);
     else if (!isSaving) void saveAsked();
   };
 
@@ -135,7 +145,7 @@ export function ItemForm({
         <Button
           type="submit"
           // Saved before its photo has arrived, the item would keep the old one.
-          loading={isSaving || photo.isUploading}
+          loading={isSaving || waits || photo.isUploading}
           leftIcon={<Icon name="check" />}
           {...guideId("inventory.item-form.save-btn")}
         >

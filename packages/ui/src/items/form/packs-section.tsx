@@ -2,7 +2,7 @@ import type { MouseEvent } from "react";
 import { flushSync } from "react-dom";
 import { derivedPackPrice, resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -25,7 +25,7 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
   const { itemUnits, packsOnly, unitId, contentQty, contentUnitId } = form.values;
   const { data: units = [] } = useUnits();
   const { stock } = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
-  const allowsLoose = useSettingsBundle().data?.inventory.allowLooseSale !== false;
+  const { allowLooseSale } = useSettings().inventory;
 
   const add = ({ currentTarget: button }: MouseEvent<HTMLButtonElement>) => {
     flushSync(() =>
@@ -59,7 +59,7 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
           {translate("inventory.form.packAdd")}
         </Button>
       </div>
-      {allowsLoose && (
+      {allowLooseSale && (
         <div className="flex items-start justify-between gap-4 border-t border-line-soft pt-3">
           <div>
             <p className="font-medium">{translate("inventory.form.packsOnly")}</p>

@@ -1,8 +1,7 @@
 import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
-import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -23,9 +22,8 @@ export function PricingSection({ form }: { form: ItemForm }) {
   const { values, change, situation } = form;
   const { fields, seesCost } = situation;
   const { data: units = [] } = useUnits();
-  const inventory = useSettingsBundle().data?.inventory ?? INVENTORY_SETTINGS_DEFAULTS;
-  const { defaultMarginPct, minMarginPct } = inventory;
-  const costType = values.costPriceType || inventory.defaultCostPriceType;
+  const { defaultMarginPct, minMarginPct, defaultCostPriceType } = useSettings().inventory;
+  const costType = values.costPriceType || defaultCostPriceType;
   const basis = costBasis(values, costType);
   const showsCost = seesCost && fields.isShown("purchasePrice");
 

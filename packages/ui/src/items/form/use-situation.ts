@@ -3,18 +3,18 @@ import { useBranches } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { itemFieldRules } from "./field-rules.ts";
 import type { ItemFormSituation } from "./validate.ts";
 
 /** What the shop's settings and the person's rights make of the form. */
 export function useItemFormSituation(isNew: boolean): ItemFormSituation {
-  const settings = useSettingsBundle().data;
+  const { itemCodeMode } = useSettings().inventory;
   return {
     isNew,
     seesCost: usePermission("billing.margin.view"),
-    typesItemCode: settings?.inventory.itemCodeMode === "manual",
+    typesItemCode: itemCodeMode === "manual",
     fields: itemFieldRules(useItemFieldConfig().data),
     tiers: usePriceTiers().data ?? [],
     units: useUnits().data ?? [],

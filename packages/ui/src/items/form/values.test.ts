@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { CreateItemSchema, UpdateItemSchema } from "#shared/commerce/items.ts";
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { SUGAR, UNITS } from "./item.fixture.ts";
 import {
   duplicateItemFormValues,
@@ -89,7 +90,7 @@ test("a copy keeps everything but its names, codes and status", () => {
 
 test("a new item begins as the shop says", () => {
   const shop = { defaultItemType: "service", defaultPriceType: "inclusive", defaultUom: "kg" } as const;
-  expect(newItemFormValues(shop, UNITS, "Delivery")).toEqual({
+  expect(newItemFormValues({ ...INVENTORY_SETTINGS_DEFAULTS, ...shop }, UNITS, "Delivery")).toEqual({
     ...ITEM_FORM_DEFAULTS,
     name: "Delivery",
     gstType: "inclusive",
@@ -99,6 +100,8 @@ test("a new item begins as the shop says", () => {
     unitId: "kg",
     unitCode: "kg",
   });
-  expect(newItemFormValues({ defaultUom: "quintal" }, UNITS).unitId).toBe("pcs");
-  expect(newItemFormValues(undefined, []).unitId).toBe("");
+  expect(newItemFormValues({ ...INVENTORY_SETTINGS_DEFAULTS, defaultUom: "quintal" }, UNITS).unitId).toBe(
+    "pcs",
+  );
+  expect(newItemFormValues(INVENTORY_SETTINGS_DEFAULTS, []).unitId).toBe("");
 });

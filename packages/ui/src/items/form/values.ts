@@ -1,7 +1,8 @@
 import { ITEM_STATUSES, type ItemStatus, type ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
 import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
-import { INVENTORY_SETTINGS_DEFAULTS, type InventorySettings } from "#shared/settings/inventory.ts";
+import type { InventorySettings } from "#shared/settings/inventory.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { keepTyped } from "#ui/lib/keep-typed.ts";
@@ -63,11 +64,10 @@ export type ItemFormValues = typeof ITEM_FORM_DEFAULTS;
 
 /** How the shop wants a new item to begin. */
 export function newItemFormValues(
-  shop: InventorySettings | undefined,
+  settings: SettingsBundle["inventory"],
   units: readonly UnitResponse[],
   name = "",
 ): ItemFormValues {
-  const settings = { ...INVENTORY_SETTINGS_DEFAULTS, ...shop };
   const active = units.filter((unit) => unit.isActive);
   const unit = active.find(({ code }) => code === settings.defaultUom) ?? active[0];
   return {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice, packPrices } from "#shared/commerce/units.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -144,7 +144,7 @@ interface FiguresProps {
 
 function Figures({ item, offline, children }: FiguresProps) {
   const { currentStock, stockStatus } = item;
-  const shopLimit = useSettingsBundle().data?.inventory.globalLowStockQty ?? null;
+  const shopLimit = useSettings().inventory.globalLowStockQty ?? null;
   // The list marks an item without a limit of its own by the shop's.
   const lowStockAlertQty = item.lowStockAlertQty ?? (item.trackInventory ? shopLimit : null);
   const unit = unitShortLabel(item.uom);

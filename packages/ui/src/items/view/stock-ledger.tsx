@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { StockMovementResponse } from "#shared/commerce/stock.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { movementBatchLabel, STOCK_MOVEMENT_REASONS, useStockMovements } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -27,7 +27,7 @@ interface StockLedgerProps {
 /** Every movement of the item's stock, newest first. */
 export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedgerProps) {
   const query = useStockMovements(trackInventory ? itemId : null);
-  const showBatch = useSettingsBundle().data?.inventory.batchPricing ?? false;
+  const showBatch = useSettings().inventory.batchPricing;
   if (!trackInventory) {
     return <p className="p-8 text-center text-ink-3">{translate("inventory.ledger.notTracked")}</p>;
   }

@@ -1,5 +1,4 @@
-import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
@@ -52,9 +51,7 @@ const DEFAULTS = {
 };
 
 /** What the shop does when goods arrive. */
-export function useReceivingPolicy() {
-  return { ...INVENTORY_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.inventory };
-}
+export const useReceivingPolicy = () => useSettings().inventory;
 
 /** The columns of a delivery's lines: the user's choice, as far as the shop uses them. */
 export function useReceiveColumns() {

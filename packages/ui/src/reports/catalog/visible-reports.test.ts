@@ -12,7 +12,6 @@ test.each([
   ["with one branch", { hasMultipleBranches: false }, 45, 7],
   ["under the composition scheme", { hasMultipleBranches: false, taxPolicy: "composition" as const }, 43, 7],
   ["without GST", { hasMultipleBranches: false, taxPolicy: "none" as const }, 41, 6],
-  ["whose registration is not known yet", { taxPolicy: null }, 48, 7],
   ["without accounting", { hasModule: without("accounting") }, 36, 6],
 ])("the reports of %s", (_, abilities, reportCount, groupCount) => {
   const groups = visibleReportGroups({ ...shop, ...abilities });

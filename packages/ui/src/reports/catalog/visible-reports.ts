@@ -3,7 +3,7 @@ import type { TaxPolicy } from "#shared/money/gst.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { useModuleChecker } from "#ui/session/modules.ts";
 import { placeNeeds } from "#ui/session/places.ts";
 import { type ReportCatalogEntry, type ReportCatalogGroup, reportCatalog } from "./catalog.ts";
@@ -11,8 +11,7 @@ import { type ReportCatalogEntry, type ReportCatalogGroup, reportCatalog } from 
 interface ShopAbilities {
   hasModule: (key?: string | null) => boolean;
   hasMultipleBranches: boolean;
-  /** Null while the shop's registration is not known: no rule of GST holds then. */
-  taxPolicy: TaxPolicy | null;
+  taxPolicy: TaxPolicy;
 }
 
 const HIDDEN_REPORTS: Readonly<Record<TaxPolicy, readonly string[]>> = {
@@ -27,7 +26,7 @@ export function visibleReportGroups(shop: ShopAbilities): ReportCatalogGroup[] {
   const isVisible = ({ id, route, multiBranch }: ReportCatalogEntry) =>
     hasModule(placeNeeds(route ?? undefined).module) &&
     (!multiBranch || hasMultipleBranches) &&
-    !(taxPolicy && HIDDEN_REPORTS[taxPolicy].includes(id));
+    !HIDDEN_REPORTS[taxPolicy].includes(id);
   return reportCatalog
     .filter(({ id, feature }) => hasModule(feature) && !(id === "gst" && taxPolicy === "none"))
     .map((group) => ({ ...group, reports: group.reports.filter(isVisible) }))
@@ -37,8 +36,7 @@ export function visibleReportGroups(shop: ShopAbilities): ReportCatalogGroup[] {
 export function useVisibleReports(): readonly ReportCatalogGroup[] {
   const hasModule = useModuleChecker();
   const hasMultipleBranches = useHasMultipleBranches();
-  const company = useSettingsBundle().data?.company;
-  const taxPolicy = company?.gstRegistrationType ? companyTaxPolicy(company, businessToday()) : null;
+  const taxPolicy = companyTaxPolicy(useSettings().company, businessToday());
   return useMemo(
     () => visibleReportGroups({ hasModule, hasMultipleBranches, taxPolicy }),
     [hasModule, hasMultipleBranches, taxPolicy],

@@ -3,7 +3,7 @@ import {
   RATE_LEDGER_RETURNS,
   RATE_LEDGER_SPLITS,
 } from "#shared/settings/accounting.ts";
-import { useSaveSettings, useSettingsBundle } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -17,11 +17,10 @@ type RateLedgers = NonNullable<AccountingSettings["rateLedgers"]>;
 
 /** How the books read: which ledgers are split by rate, and where each automatic entry posts. */
 export function AccountingRulesPage() {
-  const settings = useSettingsBundle().data;
   const update = useSaveSettings<"accounting">();
   const canEdit = usePermission("settings.global");
   const { failure, attempt } = useAttempt();
-  const rates = settings?.accounting.rateLedgers ?? {};
+  const rates = useSettings().accounting.rateLedgers;
   const change = (changed: Partial<RateLedgers>) =>
     attempt(() =>
       update.mutateAsync({
@@ -33,7 +32,7 @@ export function AccountingRulesPage() {
   return (
     <TitledPanelFrame title={translate("settings.nav.accounting")}>
       <SettingsContent>
-        <SettingsLock locked={!canEdit || !settings || update.isPending}>
+        <SettingsLock locked={!canEdit || update.isPending}>
           <SettingsSection title="settings.accounting.rateTitle" layout="inline">
             <SettingsToggleRow
               label="settings.accounting.rateLedgers"

@@ -4,7 +4,7 @@ import {
   GST_DOCUMENT_NUMBER_MAX_LENGTH,
   offlineBillingAllowed,
 } from "#shared/rules/numbering.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SettingsError } from "../kit/notice.tsx";
 import { numberingDocLabel, useBranchNumberOverflow } from "./number-overflow.ts";
@@ -16,9 +16,8 @@ interface BranchNumberPreviewProps {
 
 /** How the branch's first invoices would read. */
 export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPreviewProps) {
-  const numbering = useSettingsBundle().data?.numbering;
+  const { numbering } = useSettings();
   const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
-  if (!numbering) return null;
 
   const sample = (counterCode: string) => (
     <span className="input-mono font-medium">

@@ -1,14 +1,13 @@
 import { fittingPrefix, widestNumbersOverLimit } from "#shared/rules/number-limits.ts";
 import type { BranchNumberMode, NumberedDocument } from "#shared/rules/numbering.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 export const numberingDocLabel = (doc: NumberedDocument) => translate(`settings.numbering.doc.${doc}`);
 
 /** The first document whose numbers would pass what GST allows at a branch with this code. */
 export function useBranchNumberOverflow(invoiceCode: string | null, numberMode: BranchNumberMode) {
-  const numbering = useSettingsBundle().data?.numbering;
-  if (!numbering) return null;
+  const { numbering } = useSettings();
   const branch = { invoiceCode, numberMode, counterCodeLength: 1 };
   const [over] = widestNumbersOverLimit(numbering, [branch]);
   if (!over) return null;

@@ -2,7 +2,7 @@ import { useEffect, useRef } from "react";
 import { useNavigate } from "react-router";
 import { useBranches } from "#ui/data/branches.ts";
 import { readActiveItems } from "#ui/data/items.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -10,9 +10,9 @@ import { usePermission } from "#ui/session/permissions.ts";
 
 /** Undefined until it is known. */
 function useHasGstin(): boolean | undefined {
-  const company = useSettingsBundle().data?.company;
+  const { company } = useSettings();
   const registrations = useBranches().data?.registrations;
-  return company && registrations && [company, ...registrations].some(({ gstin }) => gstin);
+  return registrations && [company, ...registrations].some(({ gstin }) => gstin);
 }
 
 /**

@@ -103,9 +103,14 @@ test("without the right to edit, everything is shown and nothing can be changed"
   await expect.element(screen.getByRole("button", { name: "Save" })).not.toBeInTheDocument();
 });
 
-test("what this computer keeps is there without the shop's settings", async () => {
-  const refused = { "GET /api/v1/settings": new Refused(403, "No") };
-  const { screen, router } = await openSettings("/settings/company", { answers: refused });
+test("what this computer keeps is there for whom the shop refuses its settings", async () => {
+  const { screen, router } = await openSettings("/settings/company", {
+    permissions: ["billing.invoice.create"],
+    answers: { "GET /api/v1/settings": new Refused(403, "No") },
+    platform: {
+      db: { settings: () => Promise.resolve({ billing: {} }), moneyAccounts: () => Promise.resolve([]) },
+    },
+  });
   await expect.element(screen.getByText("Settings unavailable")).toBeVisible();
   await router.navigate("/settings/display");
   await expect.element(screen.getByRole("switch", { name: "POS bill" })).toBeVisible();

@@ -2,7 +2,6 @@ import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
@@ -41,7 +40,6 @@ export function SettingsShell() {
   const { panel: chosen } = useParams();
   const navigate = useNavigate();
   const homePath = useHomePath();
-  const { isPending } = useSettingsBundle();
   const areaRef = useRef<HTMLElement>(null);
   const [query, setQuery] = useState("");
   const [unsaved, holdUnsaved] = useUnsaved();
@@ -68,9 +66,9 @@ export function SettingsShell() {
   usePinBranchView(panel === "company");
 
   useEffect(() => {
-    if (picked?.panel !== panel || isPending || !areaRef.current) return;
+    if (picked?.panel !== panel || !areaRef.current) return;
     void revealSettingsRow(areaRef.current, picked.label);
-  }, [picked, panel, isPending]);
+  }, [picked, panel]);
 
   return (
     // Ctrl+F goes to the panel's own search where it has one.

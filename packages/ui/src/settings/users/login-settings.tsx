@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { SECURITY_SETTINGS_DEFAULTS, type SecuritySettings } from "#shared/settings/security.ts";
+import type { SecuritySettings } from "#shared/settings/security.ts";
 import { PIN_LENGTHS } from "#shared/staff/pin.ts";
-import { useSaveSettings, useSettingsBundle } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useEditionCapabilities } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -15,7 +15,7 @@ type Attempt = Pick<ReturnType<typeof useAttempt>, "attempt">;
 
 /** Shows a change at once, also while it is on its way. */
 function useSecuritySettings({ attempt }: Attempt) {
-  const read = useSettingsBundle().data?.security;
+  const read = useSettings().security;
   const save = useSaveSettings<"security">();
   const [underWay, setUnderWay] = useState<readonly Partial<SecuritySettings>[]>([]);
 
@@ -24,19 +24,18 @@ function useSecuritySettings({ attempt }: Attempt) {
     await attempt(() => save.mutateAsync({ key: "security", change: () => changes }));
     setUnderWay((now) => now.filter((other) => other !== changes));
   }
-  const security = Object.assign({ ...(read ?? SECURITY_SETTINGS_DEFAULTS) }, ...underWay);
-  return { security: security as SecuritySettings, set, isRead: read !== undefined };
+  const security = Object.assign({ ...read }, ...underWay);
+  return { security: security as SecuritySettings, set };
 }
 
 /** How people sign in. Every change holds at once. */
 export function LoginSettings({ attempt }: Attempt) {
-  const { security, set, isRead } = useSecuritySettings({ attempt });
+  const { security, set } = useSecuritySettings({ attempt });
   const canManage = usePermission("users.manage");
   const { phoneAuth, cloudSync } = useEditionCapabilities();
 
   return (
-    // A change made before the shop's own rules are here would put the defaults in their place.
-    <SettingsContent canEdit={canManage && isRead}>
+    <SettingsContent canEdit={canManage}>
       <SettingsSection title="settings.users.login.methods" layout="inline">
         {phoneAuth && (
           <SettingsPillRow

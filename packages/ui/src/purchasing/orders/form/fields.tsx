@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useState } from "react";
 import { savedAddressText } from "#shared/commerce/saved-addresses.ts";
 import { SavedAddressAutocomplete } from "#ui/billing/controls/details/saved-address-autocomplete.tsx";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -86,7 +86,7 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 
 function ShipToField({ form }: { form: OrderForm }) {
   const { draft, change, isFrozen, rules } = form;
-  const registered = companyAddressText(useSettingsBundle().data?.company);
+  const registered = companyAddressText(useSettings().company);
   const canAdd = usePermission("settings.global");
   const [isAdding, setAdding] = useState(false);
   const link = (text: string, guide: string, onClick: () => void) => (
