@@ -2,6 +2,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { pageTexts } from "./dev/page-texts.ts";
 import { findBrowser } from "./shell/system/find-browser.ts";
 
@@ -10,9 +11,33 @@ const asRoot = process.getuid?.() === 0;
 // A build machine may stand still at any moment. The report names what needed a second try.
 const retry = process.env.CI ? 1 : 0;
 
+/** What takes longest, longest first. A fresh machine does not know it yet, and would begin with it last. */
+const LONGEST = [
+  "tests/killed-counter.test.ts",
+  "tests/days/days.test.ts",
+  "tests/invoice-editor.test.ts",
+  "tests/own-export.test.ts",
+  "tests/frame.test.ts",
+  "tests/cashier.test.ts",
+  "tests/cashier-trouble.test.ts",
+  "tests/printing.test.ts",
+  "billing/pos/pos-screen.page.test.tsx",
+];
+
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const place = ({ moduleId }: TestSpecification) => {
+      const found = LONGEST.findIndex((file) => moduleId.endsWith(file));
+      return found === -1 ? LONGEST.length : found;
+    };
+    return (await super.sort(files)).sort((one, other) => place(one) - place(other));
+  }
+}
+
 export default defineConfig({
   test: {
     passWithNoTests: true,
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         test: {
@@ -78,7 +103,7 @@ export default defineConfig({
           hookTimeout: 60_000,
           retry,
           fileParallelism: true,
-          maxWorkers: 3,
+          maxWorkers: 5,
         },
       },
     ],

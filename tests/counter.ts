@@ -64,6 +64,7 @@ export async function startCounter(options: CounterOptions = {}) {
   const see = (text: string) => waitUntil((shown) => shown.includes(text), `"${text}" did not appear`);
 
   async function type(text: string): Promise<void> {
+    await running.page.waitForFunction(() => document.activeElement?.matches(":not(body)"));
     await running.page.keyboard.type(text);
   }
 

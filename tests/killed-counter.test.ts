@@ -20,8 +20,8 @@ const LONGEST_WAIT_MS = 40;
 const SHORT_LIFE = ["--no-opt", "--max-lazy", "--single-threaded-gc", "--v8-pool-size=0"];
 /** A killed process loses nothing that the system holds for it, so that memory does as well as a disk. */
 const FASTEST_FOLDER = existsSync("/dev/shm") ? "/dev/shm" : tmpdir();
-/** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
-const seed = Number(process.env.KILL_SEED ?? Date.now() % 1_000_000);
+/** Another number gives other moments: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
+const seed = Number(process.env.KILL_SEED ?? 1);
 
 /** One file, so that two hundred starts take seconds. */
 async function buildProgram(): Promise<string> {

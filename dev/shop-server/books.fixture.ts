@@ -11,11 +11,10 @@ import type { PayablesResponse, ReceivablesResponse } from "#shared/reports/part
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { ProfitLossResponse, TrialBalanceResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
+import { today } from "./shop.fixture.ts";
 import type { TestClient } from "./test-client.ts";
 
-export const today = businessToday();
 const month = today.slice(0, 7);
 
 /** What a story is followed by, in rupees. */

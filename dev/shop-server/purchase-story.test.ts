@@ -6,8 +6,8 @@ import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.t
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
-import { type Standing, since, standing, today } from "./books.fixture.ts";
-import { openShop } from "./shop.fixture.ts";
+import { type Standing, since, standing } from "./books.fixture.ts";
+import { openShop, today } from "./shop.fixture.ts";
 
 const { shop, till } = await openShop();
 const documentEditing = { purchase: { allowEdit: true, allowEditPaid: true } };

@@ -1,9 +1,25 @@
 import type { Call } from "./call.ts";
+import type { Shop } from "./store.ts";
+import type { Table } from "./table.ts";
 
 /** "open" needs no session, "session" a signed-in person, "shop" one who works in a shop; else a permission key. */
 export type Access = "open" | "session" | "shop" | (string & {});
 
-export interface Route {
+/** The tables whose records belong to one branch each. */
+export type BranchTable = {
+  [Name in keyof Shop]: Shop[Name] extends Table<infer Row>
+    ? Row extends { branchId: string }
+      ? Name
+      : never
+    : never;
+}[keyof Shop];
+
+interface Change {
+  /** The table of the record `{id}` that a write changes, when it belongs to a branch. */
+  of?: BranchTable | readonly BranchTable[];
+}
+
+export interface Route extends Change {
   method: string;
   path: string;
   access: Access;
@@ -12,9 +28,14 @@ export interface Route {
   bare: boolean;
 }
 
-export function route(line: string, access: Access, answer: (call: Call) => unknown): Route {
+export function route(
+  line: string,
+  access: Access,
+  answer: (call: Call) => unknown,
+  change: Change = {},
+): Route {
   const [method = "", path = ""] = line.split(" ");
-  return { method, path: `/api/v1${path}`, access, answer, bare: false };
+  return { method, path: `/api/v1${path}`, access, answer, bare: false, ...change };
 }
 
 export function authRoute(line: string, access: Access, answer: (call: Call) => unknown): Route {

@@ -106,6 +106,34 @@ test("an ended session is told so on every route", async () => {
   expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([401, 401, 401, 401]);
 });
 
+test("who has no shop yet sets a password, and joins the shop that invites them", async () => {
+  const phone = "+919840012345";
+  const invited = { name: "Lalita Deshmane", phone, roleId: roleOf("Cashier") };
+  const { id } = await ask<{ id: string }>("POST /users/invitations", invited);
+  const lalita = testClient(shop.origin);
+  const account = { name: invited.name, shopName: "Deshmane Stores", phone, consent: true };
+  await lalita.get(at("POST /auth/signup"), account);
+  await lalita.get("POST /api/auth/phone-number/verify", { phoneNumber: phone, code: shop.codes.get(phone) });
+  await lalita.get(at("POST /account/password"), { newPassword: "sells rice" });
+  await lalita.get("POST /api/auth/change-email", { newEmail: "lalita@practice-shop.example" });
+  await lalita.get(at(`POST /users/invitations/${id}/accept`), { consent: true });
+  expect(await lalita.get(at("GET /me"))).toMatchObject({ roleName: "Cashier", user: { hasPassword: true } });
+});
+
+test("who works at one branch changes no document of another, but takes money for it", async () => {
+  const [here, there] = await Promise.all([signedIn("cashier"), signedIn("cashier2")]);
+  const [customer] = shop.state.shop.customers.all();
+  const bill = await here.get<BillDetailResponse>(at("POST /bills"), {
+    customerId: customer?.id,
+    lines: [GIFT],
+  });
+  const issue = (cashier: TestClient) =>
+    refusal(`POST /bills/${bill.id}/finalize`, { payments: [] }, {}, cashier);
+  expect([await issue(there), await issue(here)]).toEqual(["FORBIDDEN", undefined]);
+  const cash = { method: "cash", amount: "20" };
+  expect(await refusal(`POST /bills/${bill.id}/payments`, cash, {}, there)).toBeUndefined();
+});
+
 test("a counter that was switched off makes nothing new", async () => {
   const device = { idempotencyKey: randomUUID(), deviceType: "desktop", displayName: "Old counter" };
   const { id } = await ask<EnrolDeviceResult>("POST /devices/enrol", device);

@@ -15,7 +15,7 @@ import { Call, checked, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
 import { BEGINS_ANEW, isOutdated, readDataFile, writeDataFile } from "./data-file.ts";
 import { forbidden, invalid, notFound, Refusal } from "./refusal.ts";
-import { type Route, Router } from "./router.ts";
+import { type BranchTable, type Route, Router } from "./router.ts";
 import { routes } from "./routes/index.ts";
 import { seedBackOffice } from "./seed/back-office.ts";
 import { type ShopSize, seedPractice } from "./seed/index.ts";
@@ -257,19 +257,15 @@ function checkAccess(route: Route, call: Call): void {
   if (route.access === "session") void call.person;
   else if (route.access === "shop") void call.member;
   else if (!call.may(route.access)) throw forbidden("You don't have permission to do this");
-  if (route.method !== "GET" && !route.path.endsWith("/payments")) checkBranch(call);
+  if (route.of) checkBranch(call, [route.of].flat());
 }
 
-/** Who works at one branch changes no document of another; money for it is taken anywhere. */
-function checkBranch(call: Call): void {
-  const { shop, session } = call;
-  const ownBranchId = shop.members.get(session?.personId)?.branchId;
-  const id = call.param("id");
-  if (!ownBranchId || !id) return;
-  const documents = [shop.bills, shop.estimates, shop.returns, shop.receipts, shop.expenses, shop.vouchers];
-  const purchases = [shop.purchaseOrders, shop.goodsReceipts, shop.purchaseReturns, shop.supplierPayments];
-  const document = [...documents, ...purchases].map((table) => table.get(id)).find(Boolean);
-  if (document && document.branchId !== ownBranchId) throw forbidden("This belongs to another branch");
+/** Who works at one branch changes no document of another. */
+function checkBranch(call: Call, tables: BranchTable[]): void {
+  const { branchId } = call.member;
+  const documents = tables.map((table) => call.shop[table].get(call.param("id")));
+  if (branchId && documents.some((document) => document && document.branchId !== branchId))
+    throw forbidden("This belongs to another branch");
 }
 
 function misbehave(

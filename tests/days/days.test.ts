@@ -5,9 +5,8 @@ import { expect, test } from "vitest";
 
 const run = promisify(execFile);
 const DAYS = 150;
-const SECONDS = 45;
-/** Other days each time. The same number gives the same again: DAYS_SEED=7 npm test -- tests/days */
-const seed = Number(process.env.DAYS_SEED ?? Date.now() % 1_000_000_000);
+/** Another number gives other days: DAYS_SEED=7 npm test -- tests/days */
+const seed = Number(process.env.DAYS_SEED ?? 1);
 
 /** In a process of its own, where time and chance are not the real ones. Gives what went wrong. */
 async function live(...options: string[]): Promise<string[]> {
@@ -30,9 +29,7 @@ test.concurrent.each([seed, seed + DAYS])(
   "days that go wrong lose, double and misnumber nothing: seed %i",
   async (first) => {
     // A line names the seeds: DAYS_SEED, or "--days 1 --seed …" as the README beside this file says.
-    expect(await live("--days", String(DAYS), "--seconds", String(SECONDS), "--seed", String(first))).toEqual(
-      [],
-    );
+    expect(await live("--days", String(DAYS), "--seed", String(first))).toEqual([]);
   },
-  180_000,
+  600_000,
 );

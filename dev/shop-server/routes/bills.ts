@@ -239,22 +239,35 @@ export const billRoutes = [
   }),
   route("GET /bills/{id}", "billing.view", (call) => detail(call, call.shop.bills.find(call.param("id")))),
   route("POST /bills", "billing.invoice.create", create),
-  route("PATCH /bills/{id}", "billing.invoice.create", (call) => {
-    const { saveAsDraft, ...input } = call.read(UpdateDraftBillSchema);
-    return detail(call, saveDraft(call, writeBill(call, input, draftToChange(call)), saveAsDraft));
-  }),
-  route("DELETE /bills/{id}", "billing.invoice.create", (call) => {
-    call.shop.bills.remove(draftToChange(call).id);
-    return { ok: true };
-  }),
-  route("POST /bills/{id}/finalize", "billing.invoice.create", finalize),
-  route("POST /bills/{id}/void", "billing.invoice.void", (call) =>
-    detail(call, voidBill(call, issued(call), call.read(VoidBillSchema).reason)),
+  route(
+    "PATCH /bills/{id}",
+    "billing.invoice.create",
+    (call) => {
+      const { saveAsDraft, ...input } = call.read(UpdateDraftBillSchema);
+      return detail(call, saveDraft(call, writeBill(call, input, draftToChange(call)), saveAsDraft));
+    },
+    { of: "bills" },
   ),
-  route("POST /bills/{id}/restore", "billing.invoice.void", restore),
+  route(
+    "DELETE /bills/{id}",
+    "billing.invoice.create",
+    (call) => {
+      call.shop.bills.remove(draftToChange(call).id);
+      return { ok: true };
+    },
+    { of: "bills" },
+  ),
+  route("POST /bills/{id}/finalize", "billing.invoice.create", finalize, { of: "bills" }),
+  route(
+    "POST /bills/{id}/void",
+    "billing.invoice.void",
+    (call) => detail(call, voidBill(call, issued(call), call.read(VoidBillSchema).reason)),
+    { of: "bills" },
+  ),
+  route("POST /bills/{id}/restore", "billing.invoice.void", restore, { of: "bills" }),
   route("GET /bills/{id}/editability", "billing.view", (call) =>
     editability(call, call.shop.bills.find(call.param("id"))),
   ),
-  route("POST /bills/{id}/edit", "billing.invoice.edit_issued", edit),
+  route("POST /bills/{id}/edit", "billing.invoice.edit_issued", edit, { of: "bills" }),
   route("POST /bills/{id}/payments", "billing.payment.record", recordPayment),
 ];

@@ -78,16 +78,26 @@ export const estimateRoutes = [
     const estimateNumber = takeNumber(call, "estimate", estimate.branchId).number;
     return detail(call, call.shop.estimates.put({ ...estimate, estimateNumber }));
   }),
-  route("PATCH /estimates/{id}", "estimates.edit", (call) => {
-    const known = call.shop.estimates.find(call.param("id"));
-    if (known.status === "converted") throw conflict("This estimate has been billed already");
-    const edited = written(call, call.read(UpdateEstimateSchema), known);
-    return detail(call, call.shop.estimates.put({ ...edited, editCount: known.editCount + 1 }));
-  }),
-  route("DELETE /estimates/{id}", "estimates.edit", (call) => {
-    const { id, status } = call.shop.estimates.find(call.param("id"));
-    if (status === "converted") throw conflict("This estimate has been billed");
-    call.shop.estimates.remove(id);
-    return { ok: true };
-  }),
+  route(
+    "PATCH /estimates/{id}",
+    "estimates.edit",
+    (call) => {
+      const known = call.shop.estimates.find(call.param("id"));
+      if (known.status === "converted") throw conflict("This estimate has been billed already");
+      const edited = written(call, call.read(UpdateEstimateSchema), known);
+      return detail(call, call.shop.estimates.put({ ...edited, editCount: known.editCount + 1 }));
+    },
+    { of: "estimates" },
+  ),
+  route(
+    "DELETE /estimates/{id}",
+    "estimates.edit",
+    (call) => {
+      const { id, status } = call.shop.estimates.find(call.param("id"));
+      if (status === "converted") throw conflict("This estimate has been billed");
+      call.shop.estimates.remove(id);
+      return { ok: true };
+    },
+    { of: "estimates" },
+  ),
 ];

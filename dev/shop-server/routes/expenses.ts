@@ -373,16 +373,26 @@ export const expenseRoutes = [
   })),
   route("GET /expenses/{id}", "expenses.view", (call) => reply(call, find(call))),
   route("POST /expenses", "expenses.create", create),
-  route("PATCH /expenses/{id}", "expenses.edit", update),
-  route("POST /expenses/{id}/void", "expenses.void", (call) => {
-    const { reason } = call.read(VoidExpenseSchema);
-    if (!standing(find(call))) throw conflict("This expense has been cancelled already");
-    return reply(call, cancel(call, { status: "void", voidReason: reason }));
-  }),
-  route("DELETE /expenses/{id}", "expenses.void", (call) => {
-    if (find(call).status !== "pending") throw conflict("Only a pending expense can be deleted");
-    cancel(call, { status: "deleted" });
-    return { ok: true };
-  }),
-  route("POST /expenses/{id}/settle", "accounting.payable.pay", settle),
+  route("PATCH /expenses/{id}", "expenses.edit", update, { of: "expenses" }),
+  route(
+    "POST /expenses/{id}/void",
+    "expenses.void",
+    (call) => {
+      const { reason } = call.read(VoidExpenseSchema);
+      if (!standing(find(call))) throw conflict("This expense has been cancelled already");
+      return reply(call, cancel(call, { status: "void", voidReason: reason }));
+    },
+    { of: "expenses" },
+  ),
+  route(
+    "DELETE /expenses/{id}",
+    "expenses.void",
+    (call) => {
+      if (find(call).status !== "pending") throw conflict("Only a pending expense can be deleted");
+      cancel(call, { status: "deleted" });
+      return { ok: true };
+    },
+    { of: "expenses" },
+  ),
+  route("POST /expenses/{id}/settle", "accounting.payable.pay", settle, { of: "expenses" }),
 ];

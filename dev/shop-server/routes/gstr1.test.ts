@@ -1,14 +1,11 @@
-import { afterAll, expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { openShop } from "../shop.fixture.ts";
 
-// On the first of a month nothing has been sold in it yet.
-vi.useFakeTimers({ now: new Date("2026-12-20T06:00:00Z"), toFake: ["Date"] });
 const { shop, till } = await openShop();
-afterAll(() => void vi.useRealTimers());
 
 const section = (name: Gstr1Section) =>
   till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${businessToday().slice(0, 7)}`);

@@ -286,11 +286,20 @@ export const paymentRoutes = [
     );
   }),
   route("POST /payments/collections/{id}/void", "billing.invoice.void", voidCollection),
-  route("POST /payments/supplier-payments/{id}/void", "accounting.payable.pay", (call) => {
-    call.read(VoidPaymentSchema);
-    return voidSupplierPayment(call, call.param("id"));
-  }),
+  route(
+    "POST /payments/supplier-payments/{id}/void",
+    "accounting.payable.pay",
+    (call) => {
+      call.read(VoidPaymentSchema);
+      return voidSupplierPayment(call, call.param("id"));
+    },
+    { of: "supplierPayments" },
+  ),
   route(`GET ${EDITED}/editability`, "billing.view", editability),
-  route(`POST ${EDITED}/edit`, "accounting.payment.edit_issued", edit),
-  route(`POST ${EDITED}/delete`, "accounting.payment.edit_issued", removePayment),
+  route(`POST ${EDITED}/edit`, "accounting.payment.edit_issued", edit, {
+    of: ["receipts", "supplierPayments"],
+  }),
+  route(`POST ${EDITED}/delete`, "accounting.payment.edit_issued", removePayment, {
+    of: ["receipts", "supplierPayments"],
+  }),
 ];

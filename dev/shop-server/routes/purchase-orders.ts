@@ -184,10 +184,17 @@ export const purchaseOrderRoutes = [
   })),
   route(`GET ${ORDER}`, "purchasing.view", (call) => orderReply(call, orderOf(call))),
   route("POST /purchasing/orders", "purchasing.create", createOrder),
-  route(`PATCH ${ORDER}`, "purchasing.create", updateOrder),
-  route(`POST ${ORDER}/send`, "purchasing.create", (call) => setStatus(call, ["draft"], "sent")),
-  route(`POST ${ORDER}/cancel`, "purchasing.create", (call) => {
-    call.read(CancelPurchaseOrderSchema);
-    return setStatus(call, ["draft", "sent", "partial"], "cancelled");
+  route(`PATCH ${ORDER}`, "purchasing.create", updateOrder, { of: "purchaseOrders" }),
+  route(`POST ${ORDER}/send`, "purchasing.create", (call) => setStatus(call, ["draft"], "sent"), {
+    of: "purchaseOrders",
   }),
+  route(
+    `POST ${ORDER}/cancel`,
+    "purchasing.create",
+    (call) => {
+      call.read(CancelPurchaseOrderSchema);
+      return setStatus(call, ["draft", "sent", "partial"], "cancelled");
+    },
+    { of: "purchaseOrders" },
+  ),
 ];

@@ -206,11 +206,17 @@ export const purchaseReturnRoutes = [
   route(`GET ${ONE}/editability`, "purchasing.return.view", (call) =>
     editabilityOf(call, "purchaseReturn", find(call)),
   ),
-  route(`POST ${ONE}/edit`, "purchasing.edit_issued", edit),
-  route(`POST ${ONE}/delete`, "purchasing.edit_issued", (call) =>
-    undo(call, "deleted", call.read(DeleteDocumentSchema).reason),
+  route(`POST ${ONE}/edit`, "purchasing.edit_issued", edit, { of: "purchaseReturns" }),
+  route(
+    `POST ${ONE}/delete`,
+    "purchasing.edit_issued",
+    (call) => undo(call, "deleted", call.read(DeleteDocumentSchema).reason),
+    { of: "purchaseReturns" },
   ),
-  route(`POST ${ONE}/void`, "purchasing.return.void", (call) =>
-    undo(call, "voided", call.read(VoidPurchaseReturnSchema).reason),
+  route(
+    `POST ${ONE}/void`,
+    "purchasing.return.void",
+    (call) => undo(call, "voided", call.read(VoidPurchaseReturnSchema).reason),
+    { of: "purchaseReturns" },
   ),
 ];

@@ -370,15 +370,20 @@ function attachments(call: Call): PurchaseAttachment[] {
 const RECEIPT = "/purchasing/receipts/{id}";
 
 export const purchasingRoutes = [
-  route(`POST ${ORDER}/receive`, "purchasing.receive", (call) => {
-    const order = orderOf(call);
-    const { idempotencyKey } = call.read(ReceivePurchaseOrderSchema);
-    const isRepeated = call.shop.done.has(idempotencyKey ?? "");
-    if (!isRepeated && order.status !== "sent" && order.status !== "partial")
-      throw conflict(`An order that is ${order.status} can't be received`);
-    refuseElsewhere(call, order);
-    return receive(call, call.read(ReceivePurchaseOrderSchema), order.supplierId, order);
-  }),
+  route(
+    `POST ${ORDER}/receive`,
+    "purchasing.receive",
+    (call) => {
+      const order = orderOf(call);
+      const { idempotencyKey } = call.read(ReceivePurchaseOrderSchema);
+      const isRepeated = call.shop.done.has(idempotencyKey ?? "");
+      if (!isRepeated && order.status !== "sent" && order.status !== "partial")
+        throw conflict(`An order that is ${order.status} can't be received`);
+      refuseElsewhere(call, order);
+      return receive(call, call.read(ReceivePurchaseOrderSchema), order.supplierId, order);
+    },
+    { of: "purchaseOrders" },
+  ),
 
   route("GET /purchasing/receipts", "purchasing.view", listReceipts),
   route("POST /purchasing/receipts", "purchasing.receive", (call) => {
@@ -387,23 +392,38 @@ export const purchasingRoutes = [
   }),
   route(`GET ${RECEIPT}`, "purchasing.view", (call) => receiptReply(call, receiptOf(call))),
   route(`GET ${RECEIPT}/editability`, "purchasing.view", (call) => receiptEditability(call, receiptOf(call))),
-  route(`POST ${RECEIPT}/edit`, "purchasing.edit_issued", editReceipt),
+  route(`POST ${RECEIPT}/edit`, "purchasing.edit_issued", editReceipt, { of: "goodsReceipts" }),
   route(`GET ${RECEIPT}/attachments`, "purchasing.view", attachments),
-  route(`POST ${RECEIPT}/attachments/upload-url`, "purchasing.receive", (call) => {
-    call.read(AttachmentUploadUrlRequestSchema);
-    const objectKey = `purchases/${receiptOf(call).id}/${randomUUID()}`;
-    return { uploadUrl: uploadAddress(call.frame.origin, objectKey), objectKey, expiresInSeconds: 300 };
-  }),
-  route(`POST ${RECEIPT}/attachments`, "purchasing.receive", (call) => {
-    const { objectKey, ...file } = call.read(ConfirmAttachmentSchema);
-    const url = call.practice.uploads.get(objectKey) ?? null;
-    const added = { id: randomUUID(), ...file, url, createdAt: call.time };
-    call.shop.attachments.set(receiptOf(call).id, [...attachments(call), added]);
-    return added;
-  }),
-  route(`DELETE ${RECEIPT}/attachments/{attachmentId}`, "purchasing.receive", (call) => {
-    const kept = attachments(call).filter((file) => file.id !== call.param("attachmentId"));
-    call.shop.attachments.set(receiptOf(call).id, kept);
-    return { ok: true };
-  }),
+  route(
+    `POST ${RECEIPT}/attachments/upload-url`,
+    "purchasing.receive",
+    (call) => {
+      call.read(AttachmentUploadUrlRequestSchema);
+      const objectKey = `purchases/${receiptOf(call).id}/${randomUUID()}`;
+      return { uploadUrl: uploadAddress(call.frame.origin, objectKey), objectKey, expiresInSeconds: 300 };
+    },
+    { of: "goodsReceipts" },
+  ),
+  route(
+    `POST ${RECEIPT}/attachments`,
+    "purchasing.receive",
+    (call) => {
+      const { objectKey, ...file } = call.read(ConfirmAttachmentSchema);
+      const url = call.practice.uploads.get(objectKey) ?? null;
+      const added = { id: randomUUID(), ...file, url, createdAt: call.time };
+      call.shop.attachments.set(receiptOf(call).id, [...attachments(call), added]);
+      return added;
+    },
+    { of: "goodsReceipts" },
+  ),
+  route(
+    `DELETE ${RECEIPT}/attachments/{attachmentId}`,
+    "purchasing.receive",
+    (call) => {
+      const kept = attachments(call).filter((file) => file.id !== call.param("attachmentId"));
+      call.shop.attachments.set(receiptOf(call).id, kept);
+      return { ok: true };
+    },
+    { of: "goodsReceipts" },
+  ),
 ];

@@ -105,7 +105,10 @@ export const receiptRoutes = [
     receiptView(call.shop, call.shop.receipts.find(call.param("id"))),
   ),
   route("POST /receipts", "billing.payment.record", create),
-  route("POST /receipts/{id}/void", "billing.invoice.void", (call) =>
-    voidReceipt(call, call.param("id"), call.read(VoidReceiptSchema).reason),
+  route(
+    "POST /receipts/{id}/void",
+    "billing.invoice.void",
+    (call) => voidReceipt(call, call.param("id"), call.read(VoidReceiptSchema).reason),
+    { of: "receipts" },
   ),
 ];

@@ -173,11 +173,17 @@ export const returnRoutes = [
   route("GET /returns/{id}", "billing.view", (call) => reply(call, find(call))),
   route("POST /returns", "returns.create", create),
   route("GET /returns/{id}/editability", "billing.view", (call) => editability(call, find(call))),
-  route("POST /returns/{id}/edit", "returns.edit_issued", edit),
-  route("POST /returns/{id}/delete", "returns.edit_issued", (call) =>
-    undo(call, "deleted", call.read(DeleteDocumentSchema).reason),
+  route("POST /returns/{id}/edit", "returns.edit_issued", edit, { of: "returns" }),
+  route(
+    "POST /returns/{id}/delete",
+    "returns.edit_issued",
+    (call) => undo(call, "deleted", call.read(DeleteDocumentSchema).reason),
+    { of: "returns" },
   ),
-  route("POST /returns/{id}/void", "billing.invoice.void", (call) =>
-    undo(call, "voided", call.read(VoidReturnSchema).reason),
+  route(
+    "POST /returns/{id}/void",
+    "billing.invoice.void",
+    (call) => undo(call, "voided", call.read(VoidReturnSchema).reason),
+    { of: "returns" },
   ),
 ];

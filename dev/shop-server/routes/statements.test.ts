@@ -9,14 +9,13 @@ import type {
   ProfitLossResponse,
   TrialBalanceResponse,
 } from "#shared/reports/statements.ts";
-import { businessToday, financialYearStartYear } from "#shared/rules/business-date.ts";
+import { financialYearStartYear } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { seededId } from "../seed/ids.ts";
-import { openShop } from "../shop.fixture.ts";
+import { openShop, today } from "../shop.fixture.ts";
 
 const { till } = await openShop();
 
-const today = businessToday();
 const year = `from=${financialYearStartYear(today)}-04-01&to=${today}`;
 const enter = (path: string, body: object) => till.get(`POST /api/v1${path}`, body);
 

@@ -188,25 +188,35 @@ export const voucherRoutes = [
   route("POST /accounting/vouchers", "accounting.journal.create", (call) =>
     whole(call, make(call, call.read(VoucherCreateInputSchema))),
   ),
-  route("POST /accounting/vouchers/{id}/edit", "accounting.voucher.edit_issued", (call) => {
-    const known = find(call);
-    const blocked = editBlock(call, known);
-    if (blocked) throw conflict(`This voucher can't be edited (${blocked})`);
-    const { narration = null, lines } = call.read(VoucherEditInputSchema);
-    checkLines(call, lines);
-    takeBack(call, known.id, `${known.number} before its edit`, true);
-    const changes = { narration, lines, editCount: known.editCount + 1 };
-    const voucher = call.shop.vouchers.change(known.id, changes);
-    postVoucher(call, voucher, "voucher_edit");
-    return whole(call, voucher);
-  }),
-  route("POST /accounting/vouchers/{id}/void", "accounting.journal.create", (call) => {
-    const { reason: voidReason } = call.read(VoucherVoidInputSchema);
-    const { id, number, status } = find(call);
-    if (status === "void") throw conflict("This voucher is void already");
-    takeBack(call, id, `${number} cancelled: ${voidReason}`);
-    return whole(call, call.shop.vouchers.change(id, { status: "void", voidReason, voidedAt: call.time }));
-  }),
+  route(
+    "POST /accounting/vouchers/{id}/edit",
+    "accounting.voucher.edit_issued",
+    (call) => {
+      const known = find(call);
+      const blocked = editBlock(call, known);
+      if (blocked) throw conflict(`This voucher can't be edited (${blocked})`);
+      const { narration = null, lines } = call.read(VoucherEditInputSchema);
+      checkLines(call, lines);
+      takeBack(call, known.id, `${known.number} before its edit`, true);
+      const changes = { narration, lines, editCount: known.editCount + 1 };
+      const voucher = call.shop.vouchers.change(known.id, changes);
+      postVoucher(call, voucher, "voucher_edit");
+      return whole(call, voucher);
+    },
+    { of: "vouchers" },
+  ),
+  route(
+    "POST /accounting/vouchers/{id}/void",
+    "accounting.journal.create",
+    (call) => {
+      const { reason: voidReason } = call.read(VoucherVoidInputSchema);
+      const { id, number, status } = find(call);
+      if (status === "void") throw conflict("This voucher is void already");
+      takeBack(call, id, `${number} cancelled: ${voidReason}`);
+      return whole(call, call.shop.vouchers.change(id, { status: "void", voidReason, voidedAt: call.time }));
+    },
+    { of: "vouchers" },
+  ),
 
   route("GET /accounting/journal-entries", "accounting.view", entries),
   route("GET /accounting/journal-entries/{id}", "accounting.view", (call) => entryOf(call, call.param("id"))),

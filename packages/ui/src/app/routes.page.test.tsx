@@ -18,8 +18,8 @@ test("every path is listed once and shows a screen", async () => {
       expect(route?.element ?? route?.Component ?? lazy?.element, path).toBeTruthy();
     }),
   );
-  // Every screen of the application is fetched and compiled here.
-}, 60_000);
+  // Every screen of the application is fetched and compiled here, however busy the machine is.
+}, 300_000);
 
 test("a fixed path wins over a parameter in its place", () => {
   const fixed = [

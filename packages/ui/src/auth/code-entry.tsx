@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -27,7 +27,7 @@ interface CodeEntryProps {
 export function CodeEntry(props: CodeEntryProps) {
   const { code, onEdit, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
   const formRef = useRef<HTMLFormElement>(null);
-  useEffect(() => focusFirstField(formRef.current), []);
+  useLayoutEffect(() => focusFirstField(formRef.current), []);
 
   function type(digits: string) {
     const isComplete = isWholeCode(digits) && !isWholeCode(code.code);

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
@@ -100,7 +100,8 @@ function usePressedKeys(press: (key: string) => boolean, enabled: boolean) {
   useEffect(() => {
     latest.current = press;
   });
-  useEffect(() => {
+  // Before the pad can be seen: the first digit is typed at once.
+  useLayoutEffect(() => {
     if (!enabled) return;
     let cameByTab = false;
     function pressed(event: KeyboardEvent) {

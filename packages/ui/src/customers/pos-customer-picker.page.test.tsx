@@ -90,8 +90,7 @@ const press = (keys: string) => userEvent.keyboard(keys);
 
 test("a customer is found by number and attached by Enter", async () => {
   await open();
-  await phoneBox.click();
-  await press("98765");
+  await phoneBox.fill("98765");
   await expect.element(match("Anil Kumar")).toBeVisible();
   await press("{ArrowDown}{ArrowDown}{ArrowUp}{Enter}");
   await expect

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
@@ -52,10 +52,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
   const [note, setNote] = useState("");
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
-  useEffect(() => {
-    const frame = requestAnimationFrame(() => quantityRef.current?.select());
-    return () => cancelAnimationFrame(frame);
-  }, [mode]);
+  useLayoutEffect(() => quantityRef.current?.select(), [mode]);
 
   const typed = { mode, quantity, unitKey, units, currentStock };
   const change = stockChange(typed);

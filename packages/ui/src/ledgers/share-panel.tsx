@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -43,7 +43,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   const revoke = useRevokeLedgerShare();
   const makeRef = useRef<HTMLButtonElement>(null);
   const hasLink = link !== undefined;
-  useEffect(() => {
+  useLayoutEffect(() => {
     // "Remove link" goes with the link, and would leave the focus nowhere.
     if (!hasLink && document.activeElement === document.body) makeRef.current?.focus();
   }, [hasLink]);

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
@@ -75,7 +75,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   const methodRef = useRef<HTMLElement>(null);
   // Another amount is typed over the one that is due, not behind it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when it is there; typing must not select.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!split.isTouched) methodRef.current?.querySelector("input")?.select();
   }, [isKnown]);
 

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 
 /**
  * Leads the focus to a dialog's main button as soon as it can be pressed, so that Enter goes on; unless the person
@@ -7,10 +7,10 @@ import { type RefObject, useEffect, useRef } from "react";
 export function useFocusWhenReady(ready: boolean): RefObject<HTMLButtonElement | null> {
   const buttonRef = useRef<HTMLButtonElement>(null);
   const placedByDialog = useRef<Element | null>(null);
-  useEffect(() => {
+  useLayoutEffect(() => {
     placedByDialog.current = document.activeElement;
   }, []);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const { activeElement, body } = document;
     const untouched = activeElement === placedByDialog.current || activeElement === body;
     if (ready && untouched) buttonRef.current?.focus();

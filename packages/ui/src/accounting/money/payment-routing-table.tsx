@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import {
   eligibleMoneyAccounts,
   MONEY_IN_METHODS,
@@ -34,7 +34,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
   const save = useSaveSettings<"accounting">();
   const changed = useRef<HTMLSelectElement>(null);
-  useEffect(() => {
+  useLayoutEffect(() => {
     // Switched off while it was saved, the choice has dropped the focus.
     if (!save.isPending && document.activeElement === document.body) changed.current?.focus();
   }, [save.isPending]);

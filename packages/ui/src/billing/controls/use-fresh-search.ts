@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { fillField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useSaving } from "../save/in-flight.ts";
 
@@ -10,7 +10,7 @@ export function useFreshSearch(billId: string, inputRef: RefObject<HTMLInputElem
   const saving = useSaving();
   const begun = useRef<{ text: string; hasMoved: boolean } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
-  useEffect(() => {
+  useLayoutEffect(() => {
     const search = inputRef.current;
     const { activeElement } = document;
     const isTyping =

@@ -42,7 +42,7 @@ function InvoiceEditor() {
 }
 
 /** The point of sale over a small shop, with what was billed there. */
-async function openPos({ searchTakes = 0, saveTakes = 0 } = {}) {
+async function openPos({ searchTakes = 0, searchWaits = Promise.resolve(), saveTakes = 0 } = {}) {
   const sold: Sold[] = [];
   const bill = (given: Sold) => {
     sold.push(given);
@@ -64,6 +64,7 @@ async function openPos({ searchTakes = 0, saveTakes = 0 } = {}) {
     if (pathname.startsWith("/api/v1/bills")) await new Promise((resolve) => setTimeout(resolve, saveTakes));
     if (pathname !== "/api/v1/inventory/items") return answer(url, init);
     await new Promise((resolve) => setTimeout(resolve, searchTakes));
+    await searchWaits;
     const search = searchParams.get("search")?.toLowerCase() ?? "";
     const items = [salt, tea].filter((item) => `${item.name} ${item.barcode}`.toLowerCase().includes(search));
     return Response.json({ success: true, data: { items, nextCursor: null } });
@@ -215,12 +216,17 @@ test("Enter before the results takes what was typed, never an item of the search
 });
 
 test("a hurried text that means no single item is told, and the save waits for its goods", async () => {
-  const { sold } = await openPos({ searchTakes: 600 });
+  let answer = () => {};
+  const searchWaits = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const { sold } = await openPos({ searchWaits });
   scan(salt.barcode);
   for (const keys of [..."a", "{Enter}", ..."te", "{Control>}s{/Control}"]) {
     await press(keys);
     await rest();
   }
+  answer();
   await expect.element(page.getByText("Not added, no single item matches: a").first()).toBeVisible();
   await expect.poll(cart).toBe("Salt 1");
   expect(sold).toEqual([]);

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from "react";
+import { useLayoutEffect, useMemo, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { QuantityField } from "#ui/goods/quantity-field.tsx";
 import { useEnteredOnce } from "#ui/goods/use-entered-once.ts";
@@ -50,7 +50,7 @@ export function ProductGrid(props: ProductGridProps) {
   const [wanted, setWanted] = useState<string | null>(null);
   const text = search.text.trim();
   const once = useEnteredOnce();
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (wanted === null) return;
     if (wanted === text && !isCurrent) return;
     setWanted(null);

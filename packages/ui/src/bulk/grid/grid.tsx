@@ -3,8 +3,8 @@ import {
   type KeyboardEvent,
   type Ref,
   type UIEvent,
-  useEffect,
   useImperativeHandle,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -61,7 +61,7 @@ export function BulkGrid(props: BulkGridProps) {
     setActiveId(id);
     setFocusCall({ id });
   };
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!focusCall) return;
     const meant = focusCall.id === undefined ? "[data-row]" : `[data-row="${focusCall.id}"]`;
     focusFirstField(scrollRef.current?.querySelector(meant));

@@ -1,12 +1,4 @@
-import {
-  type CSSProperties,
-  type ReactNode,
-  type RefObject,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
+import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { useDismissOnOutside } from "#ui/kit/popover/popups.ts";
 import { useReturnFocus } from "#ui/kit/popover/return-focus.ts";
@@ -53,7 +45,7 @@ function Panel({
   }, [triggerRef, collapsed]);
 
   const isPlaced = style !== undefined;
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (isPlaced) panelRef.current?.querySelector<HTMLElement>("button, a")?.focus();
   }, [isPlaced]);
 

@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useRef, useState } from "react";
+import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useUnits } from "#ui/data/properties.ts";
@@ -74,7 +74,7 @@ export function ItemForm({
     onDone,
   });
 
-  useEffect(() => focusField(formRef.current, "name"), []);
+  useLayoutEffect(() => focusField(formRef.current, "name"), []);
   useEffect(() => {
     if (!waits || isUnitComing) return;
     setWaits(false);

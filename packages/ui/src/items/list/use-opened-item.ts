@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useLayoutEffect, useRef, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
@@ -17,7 +17,7 @@ export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
   const hasRows = rows.length > 0;
   // Whoever comes back from a form goes on at its row, as soon as there is one.
   const wasOpen = useRef(backFrom !== null);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!hasRows) return;
     const row = currentId && paneRef.current?.querySelector<HTMLElement>('[aria-current="true"]');
     if (row && id) row.scrollIntoView({ block: "nearest" });

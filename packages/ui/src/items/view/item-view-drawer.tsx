@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { useAnswer } from "#ui/data/answer.ts";
@@ -109,7 +109,7 @@ function ItemViewTabs({ tab: shown, onTab, isOffline }: ItemViewTabsProps) {
   const seesActivity = usePermission("activity.view");
   const stripRef = useRef<HTMLDivElement>(null);
   // Not on the first button, which changes the stock.
-  useEffect(() => stripRef.current?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus(), []);
+  useLayoutEffect(() => stripRef.current?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus(), []);
   return (
     <div ref={stripRef} role="tablist" className="flex h-10 border-b border-line px-4">
       {TABS.filter(({ tab }) => tab !== "activity" || seesActivity).map(({ tab, labelKey }) => (

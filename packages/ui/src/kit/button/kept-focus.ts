@@ -1,4 +1,4 @@
-import { type FocusEvent, useEffect, useRef } from "react";
+import { type FocusEvent, useLayoutEffect, useRef } from "react";
 
 /**
  * For a button that goes off when it is pressed, such as Save: switched off, it drops the focus to the page. The focus
@@ -6,7 +6,7 @@ import { type FocusEvent, useEffect, useRef } from "react";
  */
 export function useKeptFocus({ disabled = false, loading = false }) {
   const reached = useRef<{ button: HTMLElement; from: Element | null } | null>(null);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const { button, from } = reached.current ?? {};
     const { activeElement } = document;
     if (loading || !button || (activeElement !== document.body && activeElement !== button)) return;

@@ -1,9 +1,9 @@
-import { type RefObject, useEffect } from "react";
+import { type RefObject, useLayoutEffect } from "react";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
 
 /** A screen with a search opens ready to type, to scan and to leaf. What lies above it keeps the focus. */
 export function useSearchOnOpening(place: RefObject<HTMLElement | null>): void {
-  useEffect(() => {
+  useLayoutEffect(() => {
     const search = place.current?.querySelector<HTMLInputElement>("[data-page-search]");
     if (!search || isUnderDialog(search)) return;
     search.focus({ preventScroll: true });

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -37,7 +37,7 @@ export function ConfirmDialog({
 
   // Runs after the effect of the dialog, which has placed its focus by then; and again when a refused action is
   // over, since a busy button loses the focus.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!open || loading) return;
     if (!bodyRef.current?.querySelector("input, textarea, select")) confirmRef.current?.focus();
   }, [open, loading]);

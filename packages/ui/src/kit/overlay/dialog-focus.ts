@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { isUnderDialog } from "./top-dialog.ts";
 
 export const FOCUSABLE_SELECTOR = [
@@ -16,22 +16,32 @@ export const tabStopsOf = (panel: HTMLElement) =>
     (stop) => stop.tabIndex >= 0 && !stop.closest("[inert]") && stop.checkVisibility(),
   );
 
-/** Leads the focus into a dialog that opens, and back to where it was when the dialog is gone. */
+/** By panel. A dialog that comes in the place of another one gives the focus back to where that one had it from. */
+const openers = new WeakMap<Element, Element | null>();
+
+function openerFrom(focused: Element | null): Element | null {
+  const closed = focused?.isConnected ? null : focused?.closest("[aria-modal]");
+  return closed ? (openers.get(closed) ?? null) : focused;
+}
+
+/** Leads the focus into a dialog that opens, and back to where it was when the dialog is gone. No key falls between. */
 export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
-  // Read while drawing too: a field that takes the focus by itself has it before the effect runs.
+  // Read while drawing: a field that takes the focus by itself has it before the effect runs.
   const [focusedBefore] = useState(() => document.activeElement);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const panel = panelRef.current;
     if (!panel) return;
-    const focusedInside = panel.contains(document.activeElement);
-    const opener = focusedInside ? focusedBefore : document.activeElement;
+    const opener = openerFrom(focusedBefore);
+    openers.set(panel, opener);
     const home = opener?.closest<HTMLElement>("tr, [aria-modal]");
-    if (!focusedInside) (tabStopsOf(panel)[0] ?? panel).focus();
-    return () => {
+    if (!panel.contains(document.activeElement)) (tabStopsOf(panel)[0] ?? panel).focus();
+    const leadBack = () => {
       // The focus of a removed element falls to the body; anything else has been focused on purpose.
       const lost = !panel.isConnected && document.activeElement === document.body;
       if (lost && opener instanceof HTMLElement) giveBack(opener, home);
     };
+    // The panel is still there when this runs, and gone right after.
+    return () => queueMicrotask(leadBack);
   }, [panelRef, focusedBefore]);
 }
 

@@ -116,6 +116,35 @@ test("two dialogs closed together give back the focus and the page's scrolling",
 });
 
 /** Its dialog posts the opening balance, which can be done once. */
+let ask: (question: string | null) => void;
+function Asking() {
+  const [question, setQuestion] = useState<string | null>(null);
+  ask = setQuestion;
+  return (
+    <>
+      <button type="button">Search</button>
+      <Modal key={question} open={question !== null} onClose={() => {}} bare>
+        <button type="button">{question}</button>
+      </Modal>
+    </>
+  );
+}
+
+test("no key falls beside a dialog that an answer opens, replaces or closes", async () => {
+  await render(<Asking />);
+  await page.getByText("Search").click();
+  const keysWentTo: unknown[] = [];
+  const watch = new MutationObserver(() => keysWentTo.push(focused()));
+  watch.observe(document.body, { childList: true });
+  for (const question of ["Print?", "Share?", null]) {
+    const before = keysWentTo.length;
+    setTimeout(() => ask(question));
+    await expect.poll(() => keysWentTo.length).toBeGreaterThan(before);
+  }
+  watch.disconnect();
+  expect(keysWentTo).toEqual(["Print?", "Share?", "Search"]);
+});
+
 function MoneyAccount() {
   const [step, setStep] = useState<"new" | "asking" | "opened">("new");
   return (

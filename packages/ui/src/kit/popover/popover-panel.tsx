@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { FOCUSABLE_SELECTOR, keepTabInside } from "#ui/kit/overlay/dialog-focus.ts";
@@ -55,7 +55,7 @@ function OpenPanel({
   useReturnFocus(panelRef, openerRef);
 
   const placed = style !== undefined;
-  useEffect(() => {
+  useLayoutEffect(() => {
     const panel = panelRef.current;
     if (!placed || !panel || panel.contains(document.activeElement)) return;
     const start = panel.querySelector<HTMLElement>("[data-start]") ?? panel.querySelector(FOCUSABLE_SELECTOR);

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -127,7 +127,7 @@ export function SelectMenu({
   useEffect(() => {
     onSearch?.(begun);
   }, []);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (placed) searchRef.current?.focus();
   }, [placed]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: follows the active option.

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
@@ -75,7 +75,7 @@ interface RecordTabsProps {
 export function RecordTabs({ onStep, children }: RecordTabsProps) {
   const tabsRef = useRef<HTMLDivElement>(null);
   // Not on the first button above them, which would edit, pay or record with the next Enter.
-  useEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
+  useLayoutEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
   return (
     <div
       ref={tabsRef}

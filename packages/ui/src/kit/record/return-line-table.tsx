@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { MilliUnits } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -59,7 +59,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
   const [search, setSearch] = useState("");
   const barRef = useRef<HTMLDivElement>(null);
   // Enter or ↓ leads on to the lines.
-  useEffect(() => barRef.current?.querySelector("input")?.focus(), []);
+  useLayoutEffect(() => barRef.current?.querySelector("input")?.focus(), []);
   const sought = search.trim().toLowerCase();
   const shown = lines.filter(({ name }) => name.toLowerCase().includes(sought));
   return (

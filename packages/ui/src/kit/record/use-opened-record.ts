@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
 
@@ -17,7 +17,7 @@ export function useOpenedRecord<Row extends { id: string }>(rows: readonly Row[]
   const [leftId, setLeftId] = useState(() => params.get(BACK_PARAM));
   const isBack = useRef(leftId !== null);
   const hasRows = rows.length > 0;
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!hasRows || !isBack.current) return;
     isBack.current = false;
     const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");

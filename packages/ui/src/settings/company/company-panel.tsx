@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import {
   type CompanyProfile,
   CompanyProfileSchema,
@@ -37,7 +37,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   // A new object with each save: it leads back to the field also a second time.
   const [error, setError] = useState<{ field: CompanyErrorField } | null>(null);
   const [discards, setDiscards] = useState(0);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!error) return;
     const wrong = fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]');
     wrong?.focus();
