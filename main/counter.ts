@@ -24,6 +24,7 @@ import { restorePairedServer } from "./server/pairing.ts";
 import { watchPresence } from "./server/presence.ts";
 import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
 import { handleAppScheme, servePageFiles } from "./server/scheme.ts";
+import { openShopClock } from "./server/shop-clock.ts";
 import { createUpdater } from "./updater.ts";
 
 interface CounterOptions {
@@ -64,7 +65,8 @@ export async function openCounter({
 }: CounterOptions) {
   const { platform } = process;
   const { calls, evaluate } = shell;
-  const clock = () => new Date();
+  const clock = openShopClock({ file: join(userDataDir, "server-time.json") });
+  endings.push(clock.settled);
   const origins = createApiOrigins(BUILD_SETTINGS.hostedServerOrigin);
   const { resolveApiOrigin } = origins;
   const pairing = restorePairedServer({ userDataDir, resourcesDir, serverHostOrigin, origins });

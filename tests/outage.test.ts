@@ -12,6 +12,7 @@ import { joinShop, roleNamed, STAFF } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
 import { type Answer, honestSwitches } from "#dev/shop-server/switches.ts";
 import { RECONNECT_POLL_MS } from "#main/device/reconnect.ts";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
@@ -29,13 +30,15 @@ async function openCounter() {
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-outage-"));
   onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
   let now = Date.now();
+  let wrongBy = 0;
   let online = true;
   let counter: WindowlessCounter;
   async function start() {
     const started = startWindowlessCounter({
       userDataDir,
       shop: shop.origin,
-      clock: () => new Date(now),
+      passed: () => now,
+      computer: () => now + wrongBy,
       isOnline: () => online,
     });
     onTestFinished(started.stop);
@@ -63,6 +66,10 @@ async function openCounter() {
     },
     pass: (seconds: number) => {
       now += seconds * 1000;
+    },
+    /** The computer's clock, not the time. */
+    setWrong: (days: number) => {
+      wrongBy = days * 86_400_000;
     },
     plug: (isIn: boolean) => {
       online = isIn;
@@ -370,3 +377,24 @@ test("a counter that was switched off hears so from the first refused sale, and 
     expect(billsNamed(number.number)).toHaveLength(1);
   });
 });
+
+test.each([400, -400])(
+  "a clock %d days off dates nothing, lets the staff in, and is named once",
+  async (days) => {
+    const { counter, cart, setWrong, plug } = await openCounter();
+    await counter.ask("/api/v1/me");
+    setWrong(days);
+    await counter.device.sync();
+    plug(false);
+    await shop.unplug();
+    onTestFinished(() => shop.plugIn());
+    const today = businessToday();
+    await expect(counter.billing.createOfflineEstimate(cart())).rejects.toThrow(
+      `the shop's server ${formatDayMonthYear(today)}`,
+    );
+    expect(await counter.billing.createOfflineEstimate(cart())).toMatchObject({ estimateDate: today });
+    expect(await counter.billing.finalizeOffline(cart())).toMatchObject({ invoiceDate: today });
+    expect((await counter.device.state()).clockAheadMs).toBeCloseTo(-days * 86_400_000, -4);
+    expect(await counter.auth.verifyPin(seededId("person", 0), STAFF[0].pin)).toMatchObject({ ok: true });
+  },
+);

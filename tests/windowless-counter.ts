@@ -8,6 +8,7 @@ import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
 import { createApiProxy, type PageTraffic } from "#main/server/proxy.ts";
+import { openShopClock } from "#main/server/shop-clock.ts";
 import { NETWORK_ERROR, type PageCalls, type SecretBox } from "#shell/types.ts";
 
 /** Turns the text round: enough to see that it is protected at all. */
@@ -22,10 +23,21 @@ export type WindowlessCounter = ReturnType<typeof startWindowlessCounter>;
 export function startWindowlessCounter(options: {
   userDataDir: string;
   shop: string;
-  clock?: () => Date;
+  /** The time that passes, and what the computer's clock shows of it. */
+  passed?: () => number;
+  computer?: () => number;
   isOnline?: () => boolean;
 }) {
-  const { userDataDir, shop, clock = () => new Date(), isOnline = () => true } = options;
+  const { userDataDir, shop, passed = Date.now, isOnline = () => true } = options;
+  const shopClock = openShopClock({
+    file: join(userDataDir, "server-time.json"),
+    computer: options.computer ?? passed,
+    watch: passed,
+  });
+  // The practice shop knows nothing of time that only the test lets pass.
+  const hear = (date: unknown) =>
+    shopClock.hear(new Date(Date.parse(String(date)) + passed() - Date.now()).toISOString());
+  const clock = Object.assign(() => shopClock(), { ...shopClock, hear });
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];

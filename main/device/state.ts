@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import type { ShopClock } from "#main/server/shop-clock.ts";
 import { outboxStats } from "#main/sync/outbox.ts";
 import type { DeviceState, SyncStatus } from "#shared/sync/device-state.ts";
 import type { PageCalls } from "#shell/types.ts";
@@ -20,8 +21,9 @@ export function createDeviceMonitor(options: {
   db: Database;
   calls: Pick<PageCalls, "push">;
   log: (tag: string, detail: string) => void;
+  clock: Pick<ShopClock, "aheadMs">;
 }): DeviceMonitor {
-  const { db, calls, log } = options;
+  const { db, calls, log, clock } = options;
   const sync: PullStatus = {
     phase: "idle",
     table: null,
@@ -41,6 +43,7 @@ export function createDeviceMonitor(options: {
       seriesCode: enrolment?.seriesCode ?? null,
       displayName: enrolment?.displayName ?? null,
       branchId: enrolment?.branchId ?? null,
+      clockAheadMs: clock.aheadMs(),
       // Counted afresh: bills are made while no pass runs.
       sync: { ...sync, outbox: outboxStats(db) },
     };

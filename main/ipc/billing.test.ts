@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, TEA } from "#main/offline/small-shop.fixture.ts";
+import { openShopClock } from "#main/server/shop-clock.ts";
 import { registerBillingIpc } from "./billing.ts";
 import { openCalls } from "./page.fixture.ts";
 
@@ -11,7 +12,7 @@ test("a full disk stops the counter's own bills, in words, and none that the ser
   registerBillingIpc({
     calls,
     db,
-    clock: () => new Date(),
+    clock: openShopClock({ file: "" }),
     assertPermission: () => {},
     pushOutboxNow: () => {},
   });

@@ -1,13 +1,11 @@
 import { z } from "zod";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
-import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { finalizeOffline } from "#main/offline/bill.ts";
 import { createOfflineCustomer, OfflineCustomerError } from "#main/offline/customer.ts";
 import { createOfflineDraft } from "#main/offline/draft.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
 import { accept, OfflineFinalizeError } from "#main/offline/refusal.ts";
 import { noteIssue, readSoldLines } from "#main/offline/sold-lines.ts";
-import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import {
   OfflineCartSchema,
   OfflineCustomerDraftSchema,
@@ -42,7 +40,6 @@ function inWords<Answer>(work: () => Answer): Answer {
   }
 }
 
-const DAY_MS = 86_400_000;
 const LineIdsSchema = z.array(z.string());
 
 interface Write<Schema extends z.ZodType> {
@@ -66,25 +63,27 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     });
   }
 
-  let wasWarned = false;
+  let wasAsked = false;
   /** Once is enough: whoever knows better saves again. */
-  function warnOfClock(now: Date) {
-    const lastSync = readMeta(db, META_KEYS.lastSyncCompletedAt);
-    if (wasWarned || !lastSync || Date.parse(lastSync) - now.getTime() < DAY_MS) return;
-    wasWarned = true;
-    throw new OfflineFinalizeError(
-      `This computer's clock says ${formatDayMonthYear(now.toISOString())}, but the counter was in touch with the server on ${formatDayMonthYear(lastSync)}. Set the clock right, or save again to print that date.`,
-    );
+  function askOfClock() {
+    const doubt = clock.doubt();
+    const isNew = doubt !== null && !wasAsked;
+    wasAsked = doubt !== null;
+    if (isNew) throw new OfflineFinalizeError(doubt);
   }
+  /** A document carries its day, in print and in the books. */
+  const dated =
+    <Document, Stored>(write: (db: FamilyServices["db"], document: Document, now: Date) => Stored) =>
+    (...given: Parameters<typeof write>) => {
+      askOfClock();
+      return write(...given);
+    };
 
   answer(IPC_CHANNELS.billingFinalizeOffline, {
     permission: "billing.invoice.create",
     schema: OfflineCartSchema,
     otherwise: "That bill cannot be saved as typed",
-    write(store, cart, now) {
-      warnOfClock(now);
-      return finalizeOffline(store, cart, now);
-    },
+    write: dated(finalizeOffline),
   });
   answer(IPC_CHANNELS.billingCreateOfflineCustomer, {
     permission: "customers.create",
@@ -97,13 +96,13 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     permission: "estimates.create",
     schema: OfflineEstimateDraftSchema,
     otherwise: "That estimate cannot be saved as typed",
-    write: createOfflineEstimate,
+    write: dated(createOfflineEstimate),
   });
   answer(IPC_CHANNELS.billingSaveOfflineDraft, {
     permission: "billing.invoice.create",
     schema: OfflineSavedDraftCartSchema,
     otherwise: "That draft cannot be saved as typed",
-    write: createOfflineDraft,
+    write: dated(createOfflineDraft),
   });
   calls.handle(IPC_CHANNELS.billingNoteIssue, (given, isSent) => {
     const lineIds = LineIdsSchema.parse(given);

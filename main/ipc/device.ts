@@ -50,7 +50,7 @@ export interface DeviceSync {
 /** The counter's place in the shop, and everything that keeps its mirror and the server in step. */
 export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   const { calls, db, api, apiOrigin, log, platform, isOnline = isMachineOnline } = options;
-  const monitor = createDeviceMonitor({ db, calls, log });
+  const monitor = createDeviceMonitor(options);
   const tellSessionChanged = () => calls.push(IPC_CHANNELS.authSessionChanged);
   const resumeIfOffline = createSessionResume({
     ...options,
@@ -111,7 +111,14 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   });
 
   startWork();
-  const traffic = createPageTraffic({ ...options, ...passes, ownShop, resumeIfOffline, pushOutboxNow });
+  const traffic = createPageTraffic({
+    ...options,
+    ...passes,
+    ownShop,
+    resumeIfOffline,
+    pushOutboxNow,
+    tellTime: () => monitor.show({}),
+  });
   Object.assign<PageTraffic, PageTraffic>(options.traffic, traffic);
   const watcher = startReconnectWatcher({
     isOnline,

@@ -11,7 +11,8 @@ import type { Pairing } from "#main/server/pairing.ts";
 import type { PairedServer, ServerCandidate } from "#shared/server/candidates.ts";
 import type { FamilyServices } from "./services.ts";
 
-export interface DiscoveryFamily extends Pick<FamilyServices, "calls" | "clock"> {
+export interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
+  clock: () => Date;
   pairing: Pairing;
   browse?: Browse;
   probe?: Probe;

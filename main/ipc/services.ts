@@ -2,6 +2,7 @@ import type { Database } from "better-sqlite3";
 import type { ServerApi } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
+import type { ShopClock } from "#main/server/shop-clock.ts";
 import type { Desktop, PageCalls, Paper, PrintQueue, SaveFile, SecretBox } from "#shell/types.ts";
 
 /** What start-up hands to every bridge family; each takes from it what it needs. */
@@ -26,7 +27,7 @@ export interface FamilyServices {
   saveFile: SaveFile;
   /** One line in the main log, which a person may send to support: never anything secret. */
   log: (tag: string, detail: string) => void;
-  clock: () => Date;
+  clock: ShopClock;
   /** Whether the network is there, and the server not known to be away. */
   isOnline?: () => boolean;
 }

@@ -84,11 +84,6 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   const doubtful: TakenNumber[] = [];
   /** Requests that draw a number, and of which it isn't settled yet what that means for the numbers here. */
   const onTheirWay = new Set<PageRequest>();
-  /** When the server last told its time, by a watch that nobody sets. */
-  let told: { time: number; at: number } | null = null;
-
-  /** The server numbers by its own date; this computer's clock may be weeks away from it. */
-  const serverTime = () => (told ? new Date(told.time + performance.now() - told.at) : clock());
 
   const take = (series: Series): TakenNumber => ({ series, seq: takeNextSeq(db, series) });
   const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
@@ -98,7 +93,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
    * number of any series of this counter: that is taken, where it was not taken before, since the answer may never come.
    */
   async function learnNumbering(isTaken: boolean): Promise<void> {
-    if (!isTaken) doubtNumbers(serverTime());
+    if (!isTaken) doubtNumbers(clock());
     const asked = new Set(doubtful);
     if (!(await pullNumbering())) return;
     for (const number of asked) number.isSettled = true;
@@ -150,7 +145,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   /** Survives a power cut: the next start then knows that a number may have been given. */
   function noteOnItsWay(isOnItsWay: boolean): void {
     try {
-      writeMeta(db, META_KEYS.numberOnItsWay, isOnItsWay ? serverTime().toISOString() : "");
+      writeMeta(db, META_KEYS.numberOnItsWay, isOnItsWay ? clock().toISOString() : "");
     } catch (error) {
       // A full disk stops no sale that the server can book.
       console.error("[numbering] could not be noted", error);
@@ -171,11 +166,6 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   }
 
   return {
-    /** Told with each of the server's answers. */
-    hearTime(date: unknown): void {
-      const time = Date.parse(String(date));
-      if (time) told = { time, at: performance.now() };
-    },
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
       if (!isNumbered(path, request)) return true;
@@ -192,7 +182,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
         if (drawsNumber(path, request)) leaves(request);
         return true;
       }
-      const series = currentSeries(db, seriesCode, draw.document, serverTime(), draw.series);
+      const series = currentSeries(db, seriesCode, draw.document, clock(), draw.series);
       if (!serverKnowsNumbers(db, series)) await catchUp();
       if (!serverKnowsNumbers(db, series)) return false;
       if (draw.isAtOnce) taken.set(request, take(series));

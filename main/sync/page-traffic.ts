@@ -4,6 +4,7 @@ import { z } from "zod";
 import { noteRefusal } from "#main/device/enrolment.ts";
 import { parseJson, type ServerApi } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
+import type { ShopClock } from "#main/server/shop-clock.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PageRequest } from "#shell/types.ts";
 import { createNumberKeeper } from "./online-numbers.ts";
@@ -25,7 +26,9 @@ const DELIVERY_PATIENCE_MS = 5_000;
 interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | "tryAgain"> {
   db: Database;
   api: Pick<ServerApi, "callApi">;
-  clock: () => Date;
+  clock: ShopClock;
+  /** The shop's time is another one than the page was told. */
+  tellTime: () => void;
   staff: Pick<StaffOnDuty, "recordOnlineUser">;
   ownShop: Pick<OwnShop, "hearWhoIsThere">;
   resumeIfOffline: () => Promise<boolean>;
@@ -34,7 +37,7 @@ interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | 
 
 /** What the offline counter does about the page's requests to the server. */
 export function createPageTraffic(options: TrafficOptions): PageTraffic {
-  const { db, staff, ownShop, resumeIfOffline, pushOutboxNow, tryAgain } = options;
+  const { db, clock, tellTime, staff, ownShop, resumeIfOffline, pushOutboxNow, tryAgain } = options;
   const inTime = (work: () => Promise<void>) => () =>
     Promise.race([
       work().then(
@@ -75,7 +78,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       else if (path.startsWith(SIGN_IN_PATHS) && outcome === "accepted") pushOutboxNow();
     },
     onAnswer(path, { headers, body }, isAccepted) {
-      numbers.hearTime(headers.date);
+      // A router's own page may answer a sign-in: nothing tells it from the server's there.
+      if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
       if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(parseJson(body)).error.code);
       if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(parseJson(body)).data);
       else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(parseJson(body));

@@ -149,6 +149,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     const pull = (tables: string[], before: number) =>
       syncDown(db, {
         tables,
+        now: clock,
         fetchPage: (table, query) => fetchPage(deviceId, table, query),
         onProgress: ({ table, tableIndex, rows }) => {
           const place = { tableIndex: before + tableIndex, tableCount: offered.length };
@@ -219,6 +220,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     if (!enrolment) return;
     await syncDown(db, {
       tables: ["series", "branches"],
+      now: clock,
       fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
     });
   }

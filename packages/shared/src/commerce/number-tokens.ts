@@ -1,3 +1,4 @@
+import { shopTime } from "#shared/rules/business-date.ts";
 import { numberFormatFor, numberShowsYear } from "#shared/rules/number-preview.ts";
 import {
   effectiveSeparator,
@@ -22,7 +23,7 @@ export function numberPreviewTokens(
   const counterCode = context.counterCode ?? "";
   const branchCode = context.branchCode ?? "";
   const separator = effectiveSeparator(settings.separator, counterCode, branchCode);
-  const periodKey = seriesPeriodKey(settings.reset, new Date(), format.prefix, numberShowsYear(settings));
+  const periodKey = seriesPeriodKey(settings.reset, shopTime(), format.prefix, numberShowsYear(settings));
   const tokens: NumberPreviewToken[] = [
     { kind: "prefix", text: format.prefix },
     { kind: "branch", text: branchCode },

@@ -1,4 +1,10 @@
-import { addDays, businessDate, financialYearStartYear, type Instant } from "#shared/rules/business-date.ts";
+import {
+  addDays,
+  businessDate,
+  financialYearStartYear,
+  type Instant,
+  shopTime,
+} from "#shared/rules/business-date.ts";
 import type { InsightPeriod } from "./insights.ts";
 
 /** What a dashboard offers. */
@@ -58,7 +64,7 @@ export interface PeriodQuery {
   to?: string;
 }
 
-export function periodQueryFor(selection: PeriodSelection, now: Instant = new Date()): PeriodQuery {
+export function periodQueryFor(selection: PeriodSelection, now: Instant = shopTime()): PeriodQuery {
   if (selection.preset === "custom") return { period: "custom", from: selection.from, to: selection.to };
   const period = PRESET_PERIODS[selection.preset];
   if (period) return { period };

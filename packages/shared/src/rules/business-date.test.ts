@@ -39,6 +39,6 @@ test("dates are shown with one spelling of each month, and nothing for what is n
   expect(businessDateOfTimestamp("soon")).toBe("");
   const date = new Date("2026-09-30T20:00:00Z");
   expect(formatDateIN(date, { day: "numeric", month: "short", timeZone: "UTC" })).toBe("30 Sep");
-  expect(formatDateIN(date, { day: "numeric", month: "short", timeZone: "Asia/Kolkata" })).toBe("1 Oct");
+  expect(formatDateIN(date, { day: "numeric", month: "short" })).toBe("1 Oct");
   expect(formatDateIN(date, { month: "long", timeZone: "UTC" })).toBe("September");
 });

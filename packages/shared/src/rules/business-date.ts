@@ -3,8 +3,18 @@ export const BUSINESS_TIME_ZONE = "Asia/Kolkata";
 
 export type Instant = Date | string | number;
 
+/** So far the shop's time is ahead of this computer's clock. */
+let aheadMs = 0;
+
+/** For the page: its counter has heard from the shop's server what time it is. */
+export function setShopClock(ahead: number): void {
+  aheadMs = ahead;
+}
+
+export const shopTime = () => new Date(Date.now() + aheadMs);
+
 /** The shop's date at an instant: always Indian time, whatever zone the computer is set to. */
-export function businessDate(at: Instant = new Date()): string {
+export function businessDate(at: Instant = shopTime()): string {
   return new Date(new Date(at).getTime() + BUSINESS_UTC_OFFSET_MINUTES * 60_000).toISOString().slice(0, 10);
 }
 
@@ -49,12 +59,13 @@ export function formatDayMonthYear(text: string | null | undefined): string {
   return `${twoDigits(day.getUTCDate())} ${monthShortName(day.getUTCMonth())} ${day.getUTCFullYear()}`;
 }
 
-/** The platform's date format with one spelling of each short month: en-IN alone prints "Sept". */
+/** The platform's date format, on the shop's clock, with one spelling of each short month: en-IN alone prints "Sept". */
 export function formatDateIN(
   date: Date | number,
-  options: Intl.DateTimeFormatOptions,
+  parts: Intl.DateTimeFormatOptions,
   locale = "en-IN",
 ): string {
+  const options = { timeZone: BUSINESS_TIME_ZONE, ...parts };
   const formatter = dateFormatter(locale, options);
   if (options.month !== "short") return formatter.format(date);
   const month = dateFormatter("en-US", { month: "numeric", timeZone: options.timeZone }).format(date);

@@ -1,3 +1,4 @@
+import { shopTime } from "#shared/rules/business-date.ts";
 import {
   type BranchNumberMode,
   type DocumentNumberFormat,
@@ -31,7 +32,7 @@ export function previewDocumentNumber(
     ...format,
     branchCode: context.branchCode,
     counterCode: context.counterCode ?? "",
-    periodKey: seriesPeriodKey(settings.reset, new Date(), format.prefix, numberShowsYear(settings)),
+    periodKey: seriesPeriodKey(settings.reset, shopTime(), format.prefix, numberShowsYear(settings)),
     seq: context.seq,
     separator: settings.separator,
   });

@@ -36,5 +36,7 @@ export type DeviceState = {
   seriesCode: string | null;
   displayName: string | null;
   branchId: string | null;
+  /** So far the shop's time is ahead of this computer's clock. */
+  clockAheadMs?: number;
   sync: SyncStatus;
 };

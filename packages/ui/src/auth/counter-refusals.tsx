@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -32,7 +33,7 @@ export function CounterLockedScreen(props: RefusalScreenProps & { secondsRemaini
 /** The staff list is too old: somebody may have left the shop since. */
 export function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: string | null }) {
   const { lastSyncedAt, onBack, badge } = props;
-  const syncedAt = lastSyncedAt && new Date(lastSyncedAt).toLocaleDateString();
+  const syncedAt = formatDayMonthYear(lastSyncedAt);
   return (
     <CounterAuthFrame badge={badge}>
       <div className="flex max-w-85 flex-col items-center gap-3 text-center">

@@ -1,4 +1,5 @@
 import { Link } from "react-router";
+import { shopTime } from "#shared/rules/business-date.ts";
 import type { CounterUser } from "#shared/staff/local-session.ts";
 import { FindServerLink } from "#ui/app/gates/find-server.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -65,7 +66,7 @@ interface StaffRowProps {
 
 export function StaffRow({ user, takesFocus, onSelect }: StaffRowProps) {
   const { name, roleName, hasPin, lockedUntil } = user;
-  const lockedFor = hasPin ? lockRemainingText(lockedUntil, new Date()) : null;
+  const lockedFor = hasPin ? lockRemainingText(lockedUntil, shopTime()) : null;
   return (
     <button
       type="button"

@@ -173,32 +173,37 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
 }
 
 function QuickCreate() {
-  const { newBillOn } = useNewBill();
+  const { canBill, newBillOn } = useNewBill();
   const findCustomer = useWayTo()(CUSTOMER_PATHS.list);
+  if (!canBill && !findCustomer) return null;
   return (
     <CardSection title={translate("dashboard.quickCreate")} guide={`${GUIDE}.quick-create`}>
       <div className="flex flex-wrap gap-2">
-        <Button
-          type="button"
-          size="lg"
-          // Sign in, Enter, scan.
-          autoFocus
-          leftIcon={<Icon name="lightning" />}
-          onClick={() => void newBillOn("pos")}
-          {...guideId(`${GUIDE}.new-bill`)}
-        >
-          {translate("dashboard.newPosBill")}
-        </Button>
-        <Button
-          type="button"
-          variant="ghost"
-          size="lg"
-          leftIcon={<Icon name="sales" />}
-          onClick={() => void newBillOn("invoice")}
-          {...guideId(`${GUIDE}.new-invoice`)}
-        >
-          {translate("billing.pos.invoice")}
-        </Button>
+        {canBill && (
+          <>
+            <Button
+              type="button"
+              size="lg"
+              // Sign in, Enter, scan.
+              autoFocus
+              leftIcon={<Icon name="lightning" />}
+              onClick={() => void newBillOn("pos")}
+              {...guideId(`${GUIDE}.new-bill`)}
+            >
+              {translate("dashboard.newPosBill")}
+            </Button>
+            <Button
+              type="button"
+              variant="ghost"
+              size="lg"
+              leftIcon={<Icon name="sales" />}
+              onClick={() => void newBillOn("invoice")}
+              {...guideId(`${GUIDE}.new-invoice`)}
+            >
+              {translate("billing.pos.invoice")}
+            </Button>
+          </>
+        )}
         {findCustomer && (
           <button
             type="button"

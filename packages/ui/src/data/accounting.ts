@@ -11,7 +11,7 @@ import { useAnswer } from "./answer.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { useById, usePages } from "./reads.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
 export const ACCOUNTING_SEARCH_DEBOUNCE_MS = 250;
@@ -128,14 +128,9 @@ export const useCreateAccount = () =>
     nameOf: ({ code, name }) => `${code} ${name}`,
   });
 
-/** The account may be one that money is kept in, and the settings carry those too. */
-const useKnownAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
-  useWrite(write, "settings");
-export const useUpdateAccount = () =>
-  useKnownAccountWrite(({ id, input }: Change<typeof api.accounting.updateAccount>) =>
-    api.accounting.updateAccount(id, input),
-  );
-export const useDeleteAccount = () => useKnownAccountWrite(api.accounting.deleteAccount);
+// The account may be one that money is kept in, and the settings carry those too.
+export const useUpdateAccount = () => useUpdate(api.accounting.updateAccount, "settings");
+export const useDeleteAccount = () => useWrite(api.accounting.deleteAccount, "settings");
 
 export const useSetPostingRule = () =>
   useAccountingWrite(({ role, accountId }: PostingRuleInput) =>

@@ -1,6 +1,5 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
-import { monthShortName } from "#shared/rules/business-date.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -43,7 +42,3 @@ export function receiptShopHeader(company: CompanyProfile): ReceiptData["shop"] 
     gstin: company.gstin || null,
   };
 }
-
-/** "05 Sep 2026", by the computer's own clock. */
-export const receiptDateText = (date: Date) =>
-  `${String(date.getDate()).padStart(2, "0")} ${monthShortName(date.getMonth())} ${date.getFullYear()}`;

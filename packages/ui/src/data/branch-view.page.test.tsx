@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { branchForRequest, branchViewStore, writesToAnotherBranch } from "./branch-view.ts";
+import { branchForRequest, branchOutOfSight, branchViewStore, writesToAnotherBranch } from "./branch-view.ts";
 
 beforeEach(() => {
   branchViewStore.clearSelection();
@@ -30,6 +30,18 @@ test("a screen can tell that it would write for another branch than it shows", (
   expect(writesElsewhere()).toBe(false);
   branchViewStore.clearSelection();
   expect(writesElsewhere()).toBe(false);
+});
+
+test("what was saved at the counter is out of sight only where one other branch is shown", () => {
+  branchViewStore.setDeviceBranch("own", "Market Road");
+  const seen = ["own", "all", "other"].map((selection) => {
+    branchViewStore.setSelection(selection);
+    return branchOutOfSight();
+  });
+  expect(seen).toEqual([null, null, "Market Road"]);
+  // A shop with one branch has no name to tell.
+  branchViewStore.setDeviceBranch("own");
+  expect(branchOutOfSight()).toBeNull();
 });
 
 test("the choice is kept for the next start", () => {

@@ -8,6 +8,8 @@ export interface BranchViewState {
   readonly selection: string | null;
   /** The branch in which this counter is enrolled. */
   readonly deviceBranchId: string | null;
+  /** Its name, in a shop with several. */
+  readonly deviceBranchName: string | null;
   /** How many open screens hold the view at the counter's own branch. */
   readonly pinned: number;
 }
@@ -17,6 +19,7 @@ const STORAGE_KEY = "tobrenk.branchView";
 const store = createStore<BranchViewState>(() => ({
   selection: readSelection(),
   deviceBranchId: null,
+  deviceBranchName: null,
   pinned: 0,
 }));
 
@@ -47,8 +50,10 @@ export const branchViewStore = {
   ...store,
   setSelection,
   clearSelection: () => setSelection(null),
-  setDeviceBranch(deviceBranchId: string | null) {
-    if (deviceBranchId !== store.getState().deviceBranchId) store.setState({ deviceBranchId });
+  setDeviceBranch(deviceBranchId: string | null, deviceBranchName: string | null = null) {
+    const now = store.getState();
+    if (deviceBranchId === now.deviceBranchId && deviceBranchName === now.deviceBranchName) return;
+    store.setState({ deviceBranchId, deviceBranchName });
   },
   /** Holds the view at the counter's own branch until the answer is called. */
   pin() {
@@ -76,6 +81,20 @@ export function writesToAnotherBranch(state: BranchViewState): boolean {
   const shown = effectiveBranchId(state);
   return Boolean(state.deviceBranchId && shown && shown !== state.deviceBranchId);
 }
+
+/** Where to look for what was just saved, when the next screen shows another branch. */
+export function branchOutOfSight(): string | null {
+  const { selection, deviceBranchId, deviceBranchName } = store.getState();
+  const isInSight = !selection || selection === ALL_BRANCHES || selection === deviceBranchId;
+  return isInSight ? null : deviceBranchName;
+}
+
+/** The name of the counter's own branch, in a shop with several. */
+export const useOwnBranchName = () => useStore(branchViewStore, ({ deviceBranchName }) => deviceBranchName);
+
+/** The name of the counter's own branch while a screen is held there, since the shop has others. */
+export const useHeldBranchName = () =>
+  useStore(branchViewStore, ({ pinned, deviceBranchName }) => (pinned > 0 ? deviceBranchName : null));
 
 export const useEffectiveBranchId = () => useStore(branchViewStore, effectiveBranchId);
 export const useViewsAllBranches = () => useEffectiveBranchId() === ALL_BRANCHES;

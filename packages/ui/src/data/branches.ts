@@ -6,7 +6,7 @@ import { useViewsAllBranches } from "./branch-view.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { shows } from "./once.ts";
 import { SETTINGS_QUERY_KEYS } from "./settings.ts";
-import { type Change, useSaveOnce } from "./writes.ts";
+import { type RecordChange, useSaveOnce } from "./writes.ts";
 
 export const BRANCH_QUERY_KEYS = { all: ["branches"] } as const;
 
@@ -16,6 +16,13 @@ export const useBranches = () =>
 export function useHasMultipleBranches(): boolean {
   const { data } = useBranches();
   return (data?.branches.filter((branch) => branch.isActive).length ?? 0) > 1;
+}
+
+/** Says of figures that they are the whole shop's, while the screen stands under one of its branches. */
+export function useOfWholeShop(figures: string | undefined): string | undefined {
+  const hasSeveral = useHasMultipleBranches();
+  const viewsAll = useViewsAllBranches();
+  return figures && hasSeveral && !viewsAll ? `${figures} · ${translate("common.ofAllBranches")}` : figures;
 }
 
 /** The settings carry the branch's GST details: a write is done when both are read again. */
@@ -56,10 +63,12 @@ export const useCreateBranch = () =>
     "settings",
   );
 export const useUpdateBranch = () =>
-  useBranchWrite(({ id, input }: Change<typeof api.branches.update>) => api.branches.update(id, input));
+  useBranchWrite(({ id, input }: RecordChange<Parameters<typeof api.branches.update>[1]>) =>
+    api.branches.update(id, input),
+  );
 export const useUpdateBranchSharing = () => useBranchWrite(api.branches.updateSharing);
 export const useUpdateGstRegistration = () =>
-  useBranchWrite(({ id, input }: Change<typeof api.gstRegistrations.update>) =>
+  useBranchWrite(({ id, input }: RecordChange<Parameters<typeof api.gstRegistrations.update>[1]>) =>
     api.gstRegistrations.update(id, input),
   );
 

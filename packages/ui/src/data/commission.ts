@@ -13,7 +13,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 type CommissionScope = Filters<CommissionSummaryQuery>;
 type CommissionEntryFilters = Filters<Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">>;
@@ -62,10 +62,7 @@ const newPlan = lookFirst(api.commissionPlans.create, async (plan) =>
 );
 export const useCreateCommissionPlan = () =>
   useSaveOnce({ ...newPlan, about: ({ name }) => `commission plan ${name}`, nameOf: ({ name }) => name });
-export const useUpdateCommissionPlan = () =>
-  useWrite(({ id, input }: Change<typeof api.commissionPlans.update>) =>
-    api.commissionPlans.update(id, input),
-  );
+export const useUpdateCommissionPlan = () => useUpdate(api.commissionPlans.update);
 /** Its salespersons are without a plan then. */
 export const useDeleteCommissionPlan = () => useWrite(api.commissionPlans.delete);
 
@@ -131,4 +128,5 @@ export const usePayCommission = () =>
     about: ({ salespersonId }) => `commission payout to ${salespersonId}`,
     nameOf: ({ amount, salespersonName }) =>
       [formatRupees(amount), salespersonName].filter(Boolean).join(" · "),
+    isOfBranch: true,
   });

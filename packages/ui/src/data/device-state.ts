@@ -1,15 +1,22 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { setShopClock } from "#shared/rules/business-date.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 
 export const deviceStateKey = ["device", "state"] as const;
 
+/** Whatever this page dates has the shop's day from then on. */
+function heard(state: DeviceState): DeviceState {
+  setShopClock(state.clockAheadMs ?? 0);
+  return state;
+}
+
 export const deviceStateQuery = ({ device }: Pick<Platform, "device">) =>
   queryOptions({
     queryKey: deviceStateKey,
-    queryFn: () => (device.supported ? device.state() : null),
+    queryFn: () => (device.supported ? device.state().then(heard) : null),
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
   });
@@ -20,7 +27,7 @@ export function useDeviceState() {
   const queryClient = useQueryClient();
   useEffect(() => {
     if (!device.supported) return;
-    return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, state));
+    return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, heard(state)));
   }, [device, queryClient]);
   return useQuery(deviceStateQuery({ device }));
 }

@@ -13,7 +13,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
 export type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
@@ -81,9 +81,9 @@ export const useCreateExpense = () =>
     ...newExpense,
     about: ({ expenseDate, description }) => `expense of ${expenseDate}: ${description}`,
     nameOf: ({ reference }) => reference,
+    isOfBranch: true,
   });
-export const useUpdateExpense = () =>
-  useWrite(({ id, input }: Change<typeof api.expenses.update>) => api.expenses.update(id, input));
+export const useUpdateExpense = () => useUpdate(api.expenses.update);
 export const useDeleteExpense = () => useWrite(api.expenses.delete);
 /** Paid already, an expense refuses a second payment: after a lost reply it is asked whether the first got through. */
 export const useSettleExpense = () =>
@@ -108,12 +108,10 @@ export const useCreateExpenseCategory = () =>
     about: ({ name }) => `expense category ${name}`,
     nameOf: ({ name }) => name,
   });
-export const useUpdateExpenseCategory = () =>
-  useWrite(({ id, input }: Change<typeof categories.update>) => categories.update(id, input));
+export const useUpdateExpenseCategory = () => useUpdate(categories.update);
 export const useDeleteExpenseCategory = () => useWrite(categories.delete);
 
-export const useUpdateRecurringExpense = () =>
-  useWrite(({ id, input }: Change<typeof recurring.update>) => recurring.update(id, input));
+export const useUpdateRecurringExpense = () => useUpdate(recurring.update);
 
 type DueExpense = Change<typeof recurring.record> & { dueDate: string | null };
 

@@ -9,7 +9,7 @@ import { useCurrentBranch } from "./current-branch.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { INVOICE_SERIES_QUERY_KEYS, NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
 import { useSettings } from "./settings.ts";
-import type { Change } from "./writes.ts";
+import type { RecordChange } from "./writes.ts";
 
 export const INVOICE_SERIES_STALE_MS = 5 * 60_000;
 
@@ -83,7 +83,7 @@ function useInvoiceSeriesMutation<Input>(write: (input: Input) => Promise<unknow
 
 export const useCreateInvoiceSeries = () => useInvoiceSeriesMutation(api.invoiceSeries.create);
 export const useUpdateInvoiceSeries = () =>
-  useInvoiceSeriesMutation(({ id, input }: Change<typeof api.invoiceSeries.update>) =>
+  useInvoiceSeriesMutation(({ id, input }: RecordChange<Parameters<typeof api.invoiceSeries.update>[1]>) =>
     api.invoiceSeries.update(id, input),
   );
 export const useRemoveInvoiceSeries = () => useInvoiceSeriesMutation(api.invoiceSeries.remove);

@@ -10,6 +10,7 @@ export const ITEM_QUERY_KEYS = {
   view: (id: string | null | undefined) => ["items", "detail", id ?? "missing", "view"],
   byIds: (ids: readonly string[]) => ["items", "by-ids", joined(ids)],
   lookup: (ids: readonly string[]) => ["items", "lookup", joined(ids)],
+  toChange: (id: string) => ["items", "to-change", id],
   counterSearch: (text: string) => ["items", "counter-search", text],
   counts: ["items", "counts"],
   activeCount: ["items", "counts", "active"],

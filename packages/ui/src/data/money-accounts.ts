@@ -3,7 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ACCOUNTING_STALE_MS } from "./accounting.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;
 
@@ -15,10 +15,7 @@ export const useMoneyAccounts = () =>
     queryFn: api.accounting.moneyAccounts,
   });
 
-/** The shop's money accounts also stand in its settings, where every billing screen reads them. */
-const useMoneyAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
-  useWrite(write, "settings");
-
+// The shop's money accounts also stand in its settings, where every billing screen reads them.
 const newMoneyAccount = lookFirst(api.accounting.createMoneyAccount, async (account) =>
   (await api.accounting.moneyAccounts()).filter((row) => shows(row, account)),
 );
@@ -27,11 +24,10 @@ export const useCreateMoneyAccount = () =>
     { ...newMoneyAccount, about: ({ name }) => `money account ${name}`, nameOf: ({ name }) => name },
     "settings",
   );
-export const useUpdateMoneyAccount = () =>
-  useMoneyAccountWrite(({ id, input }: Change<typeof api.accounting.updateMoneyAccount>) =>
-    api.accounting.updateMoneyAccount(id, input),
-  );
+export const useUpdateMoneyAccount = () => useUpdate(api.accounting.updateMoneyAccount, "settings");
 export const useMoneyOpeningBalance = () =>
-  useMoneyAccountWrite(({ id, input }: Change<typeof api.accounting.enterMoneyOpeningBalance>) =>
-    api.accounting.enterMoneyOpeningBalance(id, input),
+  useWrite(
+    ({ id, input }: Change<typeof api.accounting.enterMoneyOpeningBalance>) =>
+      api.accounting.enterMoneyOpeningBalance(id, input),
+    "settings",
   );

@@ -18,6 +18,8 @@ export interface OnceWrite<Input, Answer> {
   answersBlindly?: boolean | ((before: Input, now: Input) => boolean);
   /** What people call the record: "GRN-12". */
   nameOf?: (answer: Answer) => string | null | undefined;
+  /** It lies in the counter's own branch, or moves that one's stock or money. */
+  isOfBranch?: boolean;
 }
 
 /** An earlier try was saved after all, and it does not hold what was changed since. */

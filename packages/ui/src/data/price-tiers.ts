@@ -7,7 +7,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { lookFirst } from "./look-first.ts";
 import { ruleQuery } from "./offline-read.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const PRICE_TIER_QUERY_KEYS = {
   all: ["price-tiers"],
@@ -38,9 +38,5 @@ export const useCreatePriceTier = () =>
     { ...newTier, about: ({ name }) => `price tier ${name}`, nameOf: ({ name }) => name },
     "settings",
   );
-export const useUpdatePriceTier = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.priceTiers.update>) => api.priceTiers.update(id, input),
-    "settings",
-  );
+export const useUpdatePriceTier = () => useUpdate(api.priceTiers.update, "settings");
 export const useDeletePriceTier = () => useWrite(api.priceTiers.delete, "settings");

@@ -1,10 +1,9 @@
 import { queryOptions, useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
-import type { CreateUnit, UpdateUnit } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { categoryPath } from "#ui/lib/category-path.ts";
 import { shows } from "./once.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const INVENTORY_QUERY_KEYS = {
   brands: ["inventory", "brands"],
@@ -79,27 +78,19 @@ export const useNewTag = () => useNamedOnce("tag", api.tags.create, api.tags.lis
 export const useNewCategory = () => useNamedOnce("category", api.categories.create, api.categories.list);
 
 export const useCreateBrand = () => useWrite(api.brands.create);
-export const useUpdateBrand = () =>
-  useWrite(({ id, input }: Change<typeof api.brands.update>) => api.brands.update(id, input));
+export const useUpdateBrand = () => useUpdate(api.brands.update);
 export const useDeleteBrand = () =>
   useWrite(({ id, reassignToId }: { id: string; reassignToId?: string | null }) =>
     api.brands.delete(id, reassignToId),
   );
 
-/** A unit keeps its code. */
-export const useUpdateUnit = () =>
-  useWrite(
-    ({ id, input: { code: _, ...changes } }: { id: string; input: Partial<CreateUnit> & UpdateUnit }) =>
-      api.units.update(id, changes),
-  );
+export const useUpdateUnit = () => useUpdate(api.units.update);
 export const useDeleteUnit = () => useWrite(api.units.delete);
 
 export const useCreateTag = () => useWrite(api.tags.create);
-export const useUpdateTag = () =>
-  useWrite(({ id, input }: Change<typeof api.tags.update>) => api.tags.update(id, input));
+export const useUpdateTag = () => useUpdate(api.tags.update);
 export const useDeleteTag = () => useWrite(api.tags.delete);
 
 export const useCreateCategory = () => useWrite(api.categories.create);
-export const useUpdateCategory = () =>
-  useWrite(({ id, input }: Change<typeof api.categories.update>) => api.categories.update(id, input));
+export const useUpdateCategory = () => useUpdate(api.categories.update);
 export const useDeleteCategory = () => useWrite(api.categories.delete);

@@ -57,6 +57,7 @@ export const useCreatePurchaseReturn = () =>
     send: (goods, idempotencyKey) => api.purchaseReturns.create({ ...goods, idempotencyKey }),
     isKeyed: true,
     nameOf: ({ returnNumber }) => returnNumber,
+    isOfBranch: true,
   });
 
 /** What can be edited of a debit note. */

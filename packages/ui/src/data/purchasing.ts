@@ -14,7 +14,7 @@ import {
   purchaseReceiptQueryKeys,
 } from "./purchasing-keys.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 type Paging = "limit" | "cursor" | "withTotal";
 export type PurchaseOrderFilters = Filters<Omit<ListPurchaseOrdersQuery, Paging>>;
@@ -99,10 +99,10 @@ export const useCreatePurchaseOrder = () =>
       return items.find((found) => shows(found, order)) ?? null;
     },
     nameOf: ({ poNumber }) => poNumber,
+    isOfBranch: true,
   });
 
-export const useUpdatePurchaseOrder = () =>
-  useWrite(({ id, input }: Change<typeof api.purchasing.update>) => api.purchasing.update(id, input));
+export const useUpdatePurchaseOrder = () => useUpdate(api.purchasing.update);
 
 export const useSendPurchaseOrder = () => useWrite(api.purchasing.send);
 
@@ -129,6 +129,7 @@ export const useReceiveGoods = () =>
     madeBefore: findDelivery,
     answersBlindly: (before, now) => toldOf(before) === toldOf(now),
     nameOf: ({ receiptNumber }) => receiptNumber,
+    isOfBranch: true,
   });
 
 /** These go to the shelf and to the item: the record of a delivery doesn't tell them again. */
@@ -169,6 +170,7 @@ export const usePayForDelivery = () =>
       api.accounting.recordSupplierPayment(supplierId, { ...payment, idempotencyKey }),
     isKeyed: true,
     nameOf: ({ paymentNumber }) => paymentNumber,
+    isOfBranch: true,
   });
 
 /** What can be corrected of a delivery. */

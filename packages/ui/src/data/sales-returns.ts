@@ -108,6 +108,7 @@ export const useCreateReturn = () =>
     send: (goods: NewReturn, idempotencyKey) => api.returns.create({ ...goods, idempotencyKey }),
     about: ({ billId }) => `return of bill ${billId}`,
     nameOf: ({ returnNumber }) => returnNumber,
+    isOfBranch: true,
   });
 
 const linesOf = ({ lines }: ReturnResponse) =>

@@ -5,7 +5,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
 const SALESPERSON_PAGE_SIZE = 50;
@@ -59,8 +59,7 @@ export const useCreateSalesperson = () =>
     about: ({ phone }) => `salesperson ${phone}`,
     nameOf: ({ name }) => name,
   });
-export const useUpdateSalesperson = (id: string) =>
-  useWrite((changes: Parameters<typeof api.salespersons.update>[1]) => api.salespersons.update(id, changes));
+export const useUpdateSalesperson = () => useUpdate(api.salespersons.update);
 export const useDeleteSalesperson = () => useWrite(api.salespersons.delete);
 export const useSetSalespersonStatus = () =>
   useWrite(({ id, status }: { id: string; status: SalespersonStatus }) =>

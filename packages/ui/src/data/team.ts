@@ -5,7 +5,7 @@ import { withSetChanges } from "#ui/kit/record/changes.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { lookFirst } from "./look-first.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { type RecordChange, useSaveOnce, useWrite } from "./writes.ts";
 
 export const TEAM_QUERY_KEYS = {
   roster: ["team", "roster"],
@@ -74,7 +74,8 @@ export function useUpdateTeamMember() {
   const queryClient = useQueryClient();
   const copyToCounter = useCopyToCounter();
   return useMutation({
-    mutationFn: ({ id, input }: Change<typeof api.users.update>) => api.users.update(id, input),
+    mutationFn: ({ id, input }: RecordChange<Parameters<typeof api.users.update>[1]>) =>
+      api.users.update(id, input),
     onSuccess: ({ items }) => {
       queryClient.setQueryData(TEAM_QUERY_KEYS.roster, items);
       // Roles say how many people hold them.
@@ -101,9 +102,21 @@ function useRoleWrite<Input, Answer>(write: (input: Input) => Promise<Answer>) {
   });
 }
 
+const newRole = lookFirst(api.roles.create, async ({ name }) =>
+  (await api.roles.list()).items.filter((role) => role.name === name),
+);
+export const useCreateRole = () =>
+  useSaveOnce(
+    { ...newRole, about: ({ name }) => `role ${name}`, nameOf: ({ name }) => name },
+    "settings",
+    (cache, made) =>
+      cache.setQueryData<RoleResponse[]>(TEAM_QUERY_KEYS.roles, (roles) =>
+        roles?.some(({ id }) => id === made.id) ? roles : [...(roles ?? []), made],
+      ),
+  );
+
 interface SavedRole {
-  /** Null for a new role. */
-  id: string | null;
+  id: string;
   name: string;
   description: string;
   permissionKeys: readonly string[];
@@ -113,8 +126,6 @@ interface SavedRole {
 export const useSaveRole = () =>
   useRoleWrite(async ({ role, before }: { role: SavedRole; before: RoleResponse | null }) => {
     const { id, name, description, permissionKeys } = role;
-    const texts = { name, ...(description && { description }) };
-    if (id === null) return api.roles.create({ ...texts, permissionKeys: [...permissionKeys] });
     const stored = (await api.roles.list()).items.find((other) => other.id === id) ?? before;
     const known = before?.permissionKeys ?? [];
     return api.roles.update(id, {

@@ -4,7 +4,9 @@ import { errorText, isConflict } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { Changes } from "#ui/kit/record/changes.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";
+import { branchOutOfSight } from "./branch-view.ts";
 import {
   AlreadySavedError,
   contentsOf,
@@ -90,14 +92,18 @@ export function useSaveOnce<Input, Answer>(
       return error.answer as Answer;
     }
   }
-  return useToldMutation(save, moves, { show, nameOf: write.nameOf });
+  return useToldMutation(save, moves, { show, ...write });
 }
 
 /** Callbacks given to `mutate` end with their screen; then the layer itself tells how it went. */
 function useToldMutation<Input, Answer>(
   write: (input: Input) => Promise<Answer>,
   moves: Moves,
-  { show, nameOf }: { show?: Show<Answer>; nameOf?: OnceWrite<Input, Answer>["nameOf"] },
+  {
+    show,
+    nameOf,
+    isOfBranch,
+  }: { show?: Show<Answer> } & Pick<OnceWrite<Input, Answer>, "nameOf" | "isOfBranch">,
 ) {
   const queryClient = useQueryClient();
   const toast = useToast();
@@ -107,8 +113,10 @@ function useToldMutation<Input, Answer>(
     onSuccess: (answer) => {
       show?.(queryClient, answer);
       const name = nameOf?.(answer);
-      if (!isGone.current || !name) return;
-      toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name }) });
+      const branch = isOfBranch && branchOutOfSight();
+      if (!name || !(isGone.current || branch)) return;
+      const text = translate(branch ? "common.savedAtBranch" : "common.savedAs");
+      toast({ tone: "success", message: fillPlaceholders(text, { name, branch: branch || "" }) });
     },
     onError: (error) => {
       if (isGone.current) toast({ tone: "error", message: errorText(error) });
@@ -123,7 +131,21 @@ function useToldMutation<Input, Answer>(
 export const isSavedOrSaving = (...writes: readonly { isPending: boolean; data: unknown }[]) =>
   writes.some(({ isPending, data }) => isPending || Boolean(data));
 
-/** What `update(id, input)` of the endpoint table takes, as one value. */
+/**
+ * Changes a record. Whoever sends one back whole undoes what a colleague has changed in it since it was read here: so this
+ * takes nothing but changes.
+ */
+export const useUpdate = <Input, Answer>(
+  send: (id: string, changes: Input) => Promise<Answer>,
+  moves: Moves = "trade",
+) => useWrite(({ id, input }: RecordChange<Input>) => send(id, input as Input), moves);
+
+export interface RecordChange<Input> {
+  id: string;
+  input: Changes<Input>;
+}
+
+/** What an action of the endpoint table takes, as one value: `void(id, input)`. */
 export interface Change<Update extends (id: string, input: never) => unknown> {
   id: string;
   input: Parameters<Update>[1];

@@ -7,7 +7,6 @@ import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
-import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { ExpenseCategoriesScreen } from "./categories/categories-screen.tsx";
 import { ExpenseFormScreen } from "./form/expense-form-screen.tsx";
@@ -262,16 +261,6 @@ test("the next time is one period later, until somebody says when", async () => 
   await press("15");
   await field("Frequency").selectOptions("yearly");
   await expect.poll(() => dateOf("Next Due Date")).toBe("15-04-2026");
-});
-
-test("a new expense takes its number and accounts from the branch that it will belong to", async () => {
-  branchViewStore.setDeviceBranch("own");
-  branchViewStore.setSelection("other");
-  await open("/expenses/new");
-  await expect.element(field("Description")).toHaveFocus();
-  expect(effectiveBranchId(branchViewStore.getState())).toBe("own");
-  branchViewStore.clearSelection();
-  branchViewStore.setDeviceBranch(null);
 });
 
 test("a refusal is in sight also at the end of the form", async () => {

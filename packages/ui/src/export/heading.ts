@@ -1,4 +1,4 @@
-import { businessDate, businessToday, type Instant } from "#shared/rules/business-date.ts";
+import { businessDate, businessToday, type Instant, shopTime } from "#shared/rules/business-date.ts";
 import { formatDateSpan } from "#ui/accounting/dates.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
@@ -29,7 +29,7 @@ export function exportHeadingLines(heading: ExportHeading | null | undefined): s
 }
 
 /** sales-summary-2026-12-23.csv */
-export function exportFileName(fileBase: string, format: ExportFormat, now: Instant = new Date()): string {
+export function exportFileName(fileBase: string, format: ExportFormat, now: Instant = shopTime()): string {
   const words = fileBase.toLowerCase().match(/[a-z0-9]+/g) ?? ["export"];
   return `${words.join("-")}-${businessDate(now)}.${format}`;
 }

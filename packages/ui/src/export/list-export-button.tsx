@@ -22,12 +22,15 @@ interface ListExportButtonProps<Row> {
   total?: number | undefined;
   columns: () => readonly ExportColumnDef<Row>[];
   hiddenFields?: readonly string[] | undefined;
+  /** Also while one of its branches is in view. */
+  isOfWholeShop?: boolean;
   guide: string;
 }
 
 /** Gives out the rows of a list that are loaded. The file says what they were narrowed to. */
 export function ListExportButton<Row>(props: ListExportButtonProps<Row>) {
   const { right, fileBase, title, state, tab, filters, list, total, columns, hiddenFields, guide } = props;
+  const { isOfWholeShop = false } = props;
   const exportFile = useExport();
   const choiceNames = useChoiceNames();
   const file = async () => {
@@ -37,6 +40,7 @@ export function ListExportButton<Row>(props: ListExportButtonProps<Row>) {
     return {
       fileBase,
       title,
+      isOfWholeShop,
       details: narrowedDetails(state, tab, await Promise.all(named)),
       table: buildExportTable(columns(), list.rows, { hiddenFields }),
     };

@@ -1,6 +1,6 @@
 import type { TrendGrain } from "#shared/reports/dashboards.ts";
 import type { InsightComparison } from "#shared/reports/insights.ts";
-import { BUSINESS_UTC_OFFSET_MINUTES, monthShortName } from "#shared/rules/business-date.ts";
+import { BUSINESS_UTC_OFFSET_MINUTES, monthShortName, shopTime } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 
@@ -25,7 +25,7 @@ export function bucketLabel(label: string, grain: TrendGrain): string {
 }
 
 /** Whether the hour or day of a trend has not begun. */
-export function isToCome(label: string, now = Date.now()): boolean {
+export function isToCome(label: string, now = shopTime().getTime()): boolean {
   const time = new Date(now + BUSINESS_UTC_OFFSET_MINUTES * 60_000).toISOString();
   return label > time.slice(0, label.length);
 }

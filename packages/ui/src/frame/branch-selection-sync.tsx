@@ -73,8 +73,11 @@ function useBranchSelectionSync(): void {
     });
   }, [queryClient]);
 
+  const isOneOfSeveral = (branches?.filter((branch) => branch.isActive).length ?? 0) > 1;
+  const ownName = isOneOfSeveral ? branches?.find(({ id }) => id === deviceBranchId)?.name : null;
+
   // Before anything is read: it may be for the branch that is written to.
-  useLayoutEffect(() => branchViewStore.setDeviceBranch(deviceBranchId), [deviceBranchId]);
+  useLayoutEffect(() => branchViewStore.setDeviceBranch(deviceBranchId, ownName), [deviceBranchId, ownName]);
 
   useEffect(() => {
     if (!branches || !branchIds) return;

@@ -1,26 +1,38 @@
 import { useEffect } from "react";
 import { Outlet, useLocation } from "react-router";
+import { useBranches } from "#ui/data/branches.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
+import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
-import { type Closed, usePlaceChecker } from "#ui/session/places.ts";
+import { type Closed, placeNeeds, usePlaceChecker } from "#ui/session/places.ts";
 
 const REASONS = {
   module: "features.unavailable",
   right: "features.noRight",
   branch: "features.otherBranch",
+  closedBranch: "features.closedBranch",
 } as const satisfies Record<Closed, TextKey>;
 
-/** The screen in front, or why it stays closed: before anything can be typed into it. */
+/**
+ * The screen in front, or why it stays closed: before anything can be typed into it. What is written for the counter's own
+ * branch is written with that one in view.
+ */
 export function FeatureGate() {
-  const { pathname } = useLocation();
-  const closed = usePlaceChecker()(pathname);
+  const { pathname, search } = useLocation();
+  const path = pathname + search;
+  const closed = usePlaceChecker()(path);
+  const { isAtCounter = false, keepsView } = placeNeeds(path);
+  usePinBranchView(closed === null && isAtCounter && !keepsView);
   return closed === null ? <Outlet /> : <ClosedPlace key={pathname} reason={closed} />;
 }
 
 function ClosedPlace({ reason }: { reason: Closed }) {
   const refreshSession = useRefreshSession();
+  const branchId = useDeviceState().data?.branchId;
+  const branch = useBranches().data?.branches.find(({ id }) => id === branchId)?.name ?? "";
   // Whoever asked for access may have it by now.
   useEffect(() => void refreshSession(), [refreshSession]);
-  return <CenteredNotice message={REASONS[reason]} />;
+  return <CenteredNotice message={REASONS[reason]} values={{ branch }} />;
 }

@@ -1,8 +1,10 @@
 import { useEffect, useState } from "react";
+import { shopTime } from "#shared/rules/business-date.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useOfflineNoticeStore } from "./offline-notice.ts";
@@ -23,9 +25,9 @@ export function counterName({ displayName, seriesCode }: Pick<DeviceState, "disp
 }
 
 function useClock(tickMs: number): number {
-  const [now, setNow] = useState(Date.now);
+  const [now, setNow] = useState(() => shopTime().getTime());
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), tickMs);
+    const timer = setInterval(() => setNow(shopTime().getTime()), tickMs);
     return () => clearInterval(timer);
   }, [tickMs]);
   return now;
@@ -38,7 +40,7 @@ export function StaleDataBar() {
   const device = useDeviceState().data;
   const since = staleSince(device?.sync.lastCompletedAt, useClock(STALE_READS_TICK_MS));
   if (!db.supported || !isWanted || !device || !since) return null;
-  const time = since.toLocaleTimeString([], { hour: "2-digit", minute: "2-digit" });
+  const time = formatTimeOfDay(since.toISOString());
   return (
     <div
       role="status"

@@ -73,6 +73,9 @@ export const common = {
     unreadable: "This doesn’t look right",
   },
   savedAs: "{name} saved",
+  savedAtBranch: "{name} saved at {branch}",
+  forBranch: "for {branch}",
+  ofAllBranches: "balances of all branches",
   changedElsewhere: {
     title: "Somebody else has changed this list meanwhile",
     replace: "Replace theirs with mine",

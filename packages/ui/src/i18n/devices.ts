@@ -8,6 +8,8 @@ export const devices = {
       "Copying your items, customers and settings onto this machine so it keeps billing when the internet drops.",
     counterCodeHint:
       "Every bill this machine issues carries this letter, which is what keeps its numbers apart from your other counters. It is assigned by {appName} and cannot be changed.",
+    branch:
+      "This counter belongs to {branch}: what is sold here is sold there. If it stands in another branch, remove it in Settings → Devices and let somebody who works only there activate it.",
     syncStep: "Step {step} of {total}",
     syncRows: "{rows} records copied so far",
     syncDone: "This counter is ready.",

@@ -764,6 +764,7 @@ export const inventory = {
     out: "Stock Out",
     recount: "Recount",
     current: "Current stock",
+    currentAt: "Current stock at {branch}",
     qtyIn: "Quantity to add",
     qtyOut: "Quantity to remove",
     qtyRecount: "New counted quantity",
@@ -772,8 +773,6 @@ export const inventory = {
     notePlaceholder: "e.g. Bill no., batch, who counted…",
     newStock: "New stock",
     hint: "Recorded in the stock ledger with an audit trail.",
-    otherBranch:
-      "This is the stock of other branches, but this counter saves to its own. To recount, first choose its own branch at the top of the screen.",
     save: "Save adjustment",
     saved: "Stock updated",
   },

@@ -51,6 +51,7 @@ export const ledger = {
     title: "Record Payment",
     collectingFrom: "Collecting from",
     outstanding: "Outstanding",
+    owedElsewhere: "{amount} of it to {branches}",
     date: "Date",
     method: "Payment method",
     addDetails: "Add a reference or note",

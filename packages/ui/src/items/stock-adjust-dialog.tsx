@@ -1,10 +1,9 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
-import { useItemLookup } from "#ui/data/items.ts";
+import { useOwnBranchName } from "#ui/data/branch-view.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -12,7 +11,6 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -20,7 +18,7 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PRIMARY_UNIT_KEY, unitOptions } from "#ui/lib/unit-options.ts";
 import { type AdjustMode, stockChange } from "./stock-change.ts";
-import { useAdjustStock } from "./use-adjust-stock.ts";
+import { useAdjustStock, useStockToChange } from "./use-adjust-stock.ts";
 
 interface StockAdjustDialogProps {
   /** As the screen behind shows it. */
@@ -40,11 +38,9 @@ const MODES = {
 export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjusted }: StockAdjustDialogProps) {
   const { id: itemId, sellableUnits: units } = item;
   const toast = useToast();
-  // The screen behind may have been read hours ago: a recount against its figure would save a wrong stock.
-  const { data: asItIsNow, isPending: isReading } = useItemLookup([itemId]);
-  const currentStock = asItIsNow?.get(itemId)?.currentStock ?? item.currentStock ?? "0";
-  const showsOtherBranch = useWritesToAnotherBranch();
-  const { mutate, isPending } = useAdjustStock(itemId, units, showsOtherBranch);
+  const currentStock = useStockToChange(itemId);
+  const branch = useOwnBranchName();
+  const { mutate, isPending } = useAdjustStock(itemId, units);
   const quantityRef = useRef<HTMLInputElement>(null);
   const [mode, setMode] = useState<AdjustMode>(initialMode);
   const [unitKey, setUnitKey] = useState<string>(PRIMARY_UNIT_KEY);
@@ -54,10 +50,10 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
   useLayoutEffect(() => quantityRef.current?.select(), [mode]);
 
-  const typed = { mode, quantity, unitKey, units, currentStock };
+  const typed = { mode, quantity, unitKey, units, currentStock: currentStock ?? "0" };
   const change = stockChange(typed);
-  const newStock = Number(currentStock) + change;
-  const canSave = change !== 0 && !isPending && !(mode === "recount" && isReading);
+  const newStock = currentStock === null ? null : Number(currentStock) + change;
+  const canSave = change !== 0 && !isPending && !(mode === "recount" && currentStock === null);
   const unit = unitShortLabel(item.uom);
   const options = unitOptions(units);
   const title = translate("inventory.adjust.title");
@@ -112,19 +108,21 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
         <SegmentedControl
           value={mode}
           onChange={setMode}
-          // A count of what is shown would be saved as the stock of the counter's own branch.
-          options={(["in", "out", "recount"] as const)
-            .filter((value) => value !== "recount" || !showsOtherBranch)
-            .map((value) => ({ value, label: translate(MODES[value].label) }))}
+          options={(["in", "out", "recount"] as const).map((value) => ({
+            value,
+            label: translate(MODES[value].label),
+          }))}
           ariaLabel={title}
           className="w-full *:flex-1 *:justify-center"
           {...guideId("inventory.item-form.adjust-mode-seg")}
         />
-        {showsOtherBranch && <Note tone="warning">{translate("inventory.adjust.otherBranch")}</Note>}
         <p className="text-ink-2">
-          {translate("inventory.adjust.current")}:{" "}
+          {branch
+            ? fillPlaceholders(translate("inventory.adjust.currentAt"), { branch })
+            : translate("inventory.adjust.current")}
+          :{" "}
           <strong className="font-semibold text-ink">
-            {currentStock} {unit}
+            {currentStock ?? "-"} {unit}
           </strong>
         </p>
         <FormField label={translate(MODES[mode].quantity)}>
@@ -175,8 +173,13 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
         </FormField>
         <p className="flex items-baseline rounded-(--radius) bg-sunken px-3 py-2">
           <span className="text-ink-2">{translate("inventory.adjust.newStock")}:</span>
-          <strong className={classList("ml-1 font-semibold", newStock < 0 && "text-danger-ink")}>
-            {formatQty(newStock)} {unit}
+          <strong
+            className={classList(
+              "ml-1 font-semibold",
+              newStock !== null && newStock < 0 && "text-danger-ink",
+            )}
+          >
+            {newStock === null ? "-" : formatQty(newStock)} {unit}
           </strong>
           {change !== 0 && (
             <span

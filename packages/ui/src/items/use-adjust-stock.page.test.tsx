@@ -16,7 +16,7 @@ test("a recount is the difference from what is there when it is saved, and the l
     },
   });
   const { result } = await renderHook(
-    () => ({ adjust: useAdjustStock("sugar", [], false), cache: useQueryClient() }),
+    () => ({ adjust: useAdjustStock("sugar", []), cache: useQueryClient() }),
     { wrapper: onPlatform(testPlatform()) },
   );
   const { adjust, cache } = result.current;

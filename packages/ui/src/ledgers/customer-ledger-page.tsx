@@ -1,5 +1,6 @@
 import { LEDGER_PARTY_SORT_FIELDS, type LedgerPartySort } from "#shared/commerce/ledgers.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useOfWholeShop } from "#ui/data/branches.ts";
 import { useLedgerParties } from "#ui/data/ledgers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -24,9 +25,10 @@ export function CustomerLedgerPage() {
   const balances = parties.map(({ balance }) => balance);
   usePageHeader({
     title: translate("ledger.title"),
-    meta:
+    meta: useOfWholeShop(
       read.data &&
-      owedText(balances, read.hasNextPage ? "ledger.listedOutstanding" : "ledger.totalOutstanding"),
+        owedText(balances, read.hasNextPage ? "ledger.listedOutstanding" : "ledger.totalOutstanding"),
+    ),
   });
   return (
     <div className="flex min-h-0 flex-1">

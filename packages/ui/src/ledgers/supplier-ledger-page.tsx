@@ -1,5 +1,6 @@
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useOfWholeShop } from "#ui/data/branches.ts";
 import { useSupplierLedgerParties } from "#ui/data/ledgers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -24,9 +25,13 @@ export function SupplierLedgerPage() {
   const payables = suppliers.map(({ payable }) => payable);
   usePageHeader({
     title: translate("ledger.supplier.title"),
-    meta:
+    meta: useOfWholeShop(
       read.data &&
-      owedText(payables, read.hasNextPage ? "ledger.supplier.listedPayable" : "ledger.supplier.totalPayable"),
+        owedText(
+          payables,
+          read.hasNextPage ? "ledger.supplier.listedPayable" : "ledger.supplier.totalPayable",
+        ),
+    ),
   });
   return (
     <div className="flex min-h-0 flex-1">

@@ -126,6 +126,7 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
             list={list}
             total={controls.isNarrowed ? undefined : total}
             hiddenFields={hiddenFields}
+            isOfWholeShop
             fileBase={section}
             title={translate(`${section}.list.title`)}
             state={controls}

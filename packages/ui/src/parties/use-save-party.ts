@@ -55,6 +55,7 @@ export function useSaveParty<Values, Input extends PartyInput, Saved extends { n
     madeBefore: async (input) =>
       (await kind.search(input.phone)).items.find((found) => shows(found, input)) ?? null,
     nameOf: ({ name }) => name,
+    isOfBranch: true,
   });
   const update = useWrite(async ({ before, now }: Edit<Input>) => {
     const changes = await overWorkOfOthers(kind, id ?? "", { before, now });

@@ -2,8 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from "react";
 import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { isRefusal } from "#ui/api/errors.ts";
+import { useDay } from "#ui/data/day.ts";
 import { AlreadySavedError } from "#ui/data/once.ts";
 import { isEarlierTry } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -74,7 +74,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   const { title, party, split, direction, read, known, problem, texts, copy, guides, children } = props;
   const { details, record, onBooked, onClose, onRecorded } = props;
   const toast = useToast();
-  const [date, setDate] = useState(businessToday);
+  const { shown: date, choose: setDate } = useDay();
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [failure, setFailure] = useState<{ error: unknown; booked: BookedPayment[] } | null>(null);
   const [isBusy, setIsBusy] = useState(false);

@@ -67,6 +67,7 @@ const usePaySupplier = () =>
   useSaveOnce<SupplierTender, BookedPayment>({
     about: ({ supplierId }) => `payment to supplier ${supplierId}`,
     nameOf: ({ number }) => number,
+    isOfBranch: true,
     madeBefore: async ({ supplierId, tender }, { tender: now }) =>
       bookedSince(
         tender,

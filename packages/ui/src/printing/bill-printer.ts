@@ -1,5 +1,6 @@
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
-import { receiptDateText, receiptShopHeader } from "#ui/data/bill-texts.ts";
+import { receiptShopHeader } from "#ui/data/bill-texts.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import type { PrintDocRef } from "./keys.ts";
 import { billToReceiptData } from "./offline-bill.ts";
@@ -14,7 +15,7 @@ export function useBillPrinter() {
     print: (bill: PrintDocRef) => print(bill, { withSale: true }),
     printOfflineBill: (bill: OfflineBill) => {
       const shop = receiptShopHeader(company);
-      return printOfflineBill(bill, billToReceiptData(bill, shop, receiptDateText(new Date())));
+      return printOfflineBill(bill, billToReceiptData(bill, shop, formatDayMonthYear(bill.invoiceDate)));
     },
   };
 }

@@ -67,15 +67,14 @@ test("a new category leaves its icon to the server, unless one was chosen", asyn
   await expect.poll(() => sent.at(-1)).toMatchObject({ name: "Tea", icon: "dairy" });
 });
 
-test("a sub-category moves with the GST rate that it has, and is shown where it went", async () => {
+test("a sub-category moves and keeps all else that it has, and is shown where it went", async () => {
   const sent = await openProperties();
   await button(/^Oil and ghee/).click();
   await button("Edit Mustard").click();
   await userEvent.selectOptions(page.getByLabelText("Category", { exact: true }), "Spices");
   await button("Save").click();
-  await expect
-    .poll(() => sent)
-    .toEqual([{ name: "Mustard", parentId: "spices", defaultGstRate: "5", icon: "all-items" }]);
+  // A colleague may have given it another name or rate meanwhile.
+  await expect.poll(() => sent).toEqual([{ parentId: "spices" }]);
   await expect.element(page.getByRole("heading", { name: "Sub-categories in Spices" })).toBeVisible();
 });
 
@@ -85,12 +84,13 @@ test("the categories are found as they were left, and a tag keeps a colour of it
   await page.getByRole("searchbox", { name: "Search categories..." }).fill("spi");
   await page.getByRole("tab", { name: "Tags" }).click();
   await button("Edit Daily").click();
+  await page.getByRole("textbox", { name: "Tag name" }).fill("Every day");
   // Pressed twice before the page is drawn again.
   const form = page.getByRole("dialog").element().querySelector("form");
   form?.requestSubmit();
   form?.requestSubmit();
   await expect.element(page.getByText("Tag saved")).toBeVisible();
-  expect(sent).toEqual([{ name: "Daily", color: "#123456" }]);
+  expect(sent).toEqual([{ name: "Every day" }]);
   await page.getByRole("tab", { name: "Categories" }).click();
   await expect.element(page.getByRole("heading", { name: "Sub-categories in Oil and ghee" })).toBeVisible();
   await expect.element(page.getByText("1 category · 1 sub-category · 1 tag")).toBeVisible();
@@ -119,7 +119,7 @@ test("a refusal is told, also when its dialog was closed before it came", async 
   };
   await page.getByRole("tab", { name: "Tags" }).click();
   await button("Edit Daily").click();
-  await userEvent.keyboard("{Enter}{Escape}");
+  await userEvent.keyboard("Weekly{Enter}{Escape}");
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await button("New Tag").click();
   answer();

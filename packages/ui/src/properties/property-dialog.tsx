@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
+import { type Changes, changedFields } from "#ui/kit/record/changes.ts";
 import { FormDialog } from "#ui/settings/kit/form-dialog.tsx";
 import { useWriteEnd } from "./use-write-end.ts";
 
@@ -14,10 +15,12 @@ interface PropertyDialogProps<Input, Entry> {
   title: string;
   /** What is edited; null adds one. */
   entry: { id: string } | null;
-  /** What is saved; null while something is missing. */
+  /** What is saved; null while something is missing. As long as nothing was typed, that is what the entry holds. */
   read: () => Input | null | "";
+  /** Of what is saved, what only means something together. */
+  groups?: readonly (readonly (keyof NoInfer<Input>)[])[];
   create: Write<NoInfer<Input>, Entry>;
-  update: Write<{ id: string; input: NoInfer<Input> }, Entry>;
+  update: Write<{ id: string; input: Changes<NoInfer<Input>> }, Entry>;
   /** Said once it is saved. */
   done: string;
   onSaved?: (entry: Entry) => void;
@@ -27,8 +30,9 @@ interface PropertyDialogProps<Input, Entry> {
 }
 
 /** Adds or edits one entry. Draw it while it is open. */
-export function PropertyDialog<Input, Entry>(props: PropertyDialogProps<Input, Entry>) {
-  const { entry, read, create, update, done, onSaved, ...dialog } = props;
+export function PropertyDialog<Input extends object, Entry>(props: PropertyDialogProps<Input, Entry>) {
+  const { entry, read, groups, create, update, done, onSaved, ...dialog } = props;
+  const [before] = useState(() => (entry ? read() : null));
   const end = useWriteEnd();
   const save = () => {
     const input = read();
@@ -37,8 +41,10 @@ export function PropertyDialog<Input, Entry>(props: PropertyDialogProps<Input, E
       onSaved?.(answer);
       dialog.onClose();
     });
-    if (entry) update.mutate({ id: entry.id, input }, then);
-    else create.mutate(input, then);
+    if (!entry || !before) return create.mutate(input, then);
+    const changes = changedFields(before, input, groups);
+    if (Object.keys(changes).length === 0) return dialog.onClose();
+    update.mutate({ id: entry.id, input: changes }, then);
   };
   return <FormDialog {...dialog} onSave={save} saving={create.isPending || update.isPending} />;
 }

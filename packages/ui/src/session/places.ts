@@ -1,4 +1,5 @@
 import { useNavigate } from "react-router";
+import { useBranches } from "#ui/data/branches.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -22,8 +23,10 @@ export interface PlaceNeeds {
   module?: ModuleKey;
   /** All of them. */
   rights?: readonly string[];
-  /** What is written there belongs to the counter's own branch. */
+  /** What is written there belongs to the counter's own branch: that one is in view meanwhile, and is named. */
   isAtCounter?: true;
+  /** It works on a document that may be another branch's: that is read as it was chosen. */
+  keepsView?: true;
 }
 
 const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
@@ -31,57 +34,72 @@ const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
   rights,
 });
 
+const atCounter = (...needs: Parameters<typeof place>): PlaceNeeds => ({
+  ...place(...needs),
+  isAtCounter: true,
+});
+
+/** What is made there lands at the counter too, out of a document of any branch. */
+const fromAnyBranch = (...needs: Parameters<typeof place>): PlaceNeeds => ({
+  ...atCounter(...needs),
+  keepsView: true,
+});
+
 /** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
 export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [HOME_PATHS.owner]: place(null, "reports.view"),
-  [BILLING_ROUTES.pos]: { rights: ["billing.invoice.create"], isAtCounter: true },
+  [BILLING_ROUTES.pos]: atCounter(null, "billing.invoice.create"),
+  [BILLING_ROUTES.openDraftPattern]: fromAnyBranch(null, "billing.invoice.create"),
+  [BILLING_ROUTES.openEditPattern]: fromAnyBranch(null, "billing.invoice.create"),
   [BILLING_ROUTES.bills]: place(null, "billing.view"),
   [ESTIMATE_ROUTES.list]: place("estimates", "estimates.view"),
   [RETURN_ROUTES.list]: place("returns", "billing.view"),
-  [RETURN_ROUTES.new]: place("returns", "returns.create"),
+  [RETURN_ROUTES.new]: fromAnyBranch("returns", "returns.create"),
   [RETURN_ROUTES.edit]: place("returns", "returns.edit_issued"),
 
   [ITEM_ROUTES.list]: place(null, "inventory.view"),
-  [ITEM_ROUTES.new]: place(null, "inventory.item.manage"),
+  [ITEM_ROUTES.new]: atCounter(null, "inventory.item.manage"),
   [ITEM_ROUTES.editPattern]: place(null, "inventory.item.manage"),
-  [ITEM_ROUTES.bulkAdd]: place(null, "inventory.item.manage"),
+  [ITEM_ROUTES.bulkAdd]: atCounter(null, "inventory.item.manage"),
   [ITEM_ROUTES.bulkEdit]: place(null, "inventory.item.manage"),
-  [ITEM_ROUTES.bulkStock]: place(null, "inventory.stock.adjust"),
+  [ITEM_ROUTES.bulkStock]: atCounter(null, "inventory.stock.adjust"),
+  [ITEM_ROUTES.transfers]: atCounter(null, "inventory.view"),
   [ITEM_ROUTES.properties]: place(null, "inventory.view"),
 
   [CUSTOMER_PATHS.list]: place("customers", "customers.view"),
-  [CUSTOMER_PATHS.new]: place("customers", "customers.create"),
-  [CUSTOMER_PATHS.import]: place("customers", "customers.create"),
-  [CUSTOMER_PATHS.bulkAdd]: place("customers", "customers.create"),
+  [CUSTOMER_PATHS.new]: atCounter("customers", "customers.create"),
+  [CUSTOMER_PATHS.import]: atCounter("customers", "customers.create"),
+  [CUSTOMER_PATHS.bulkAdd]: atCounter("customers", "customers.create"),
   [CUSTOMER_PATHS.bulkEdit]: place("customers", "customers.edit"),
   [CUSTOMER_PATHS.editPattern]: place("customers", "customers.edit"),
   [CUSTOMER_PATHS.loyalty]: place("loyalty", "loyalty.view"),
 
   [SUPPLIER_ROUTES.list]: place("suppliers", "suppliers.view"),
   [SUPPLIER_ROUTES.ledger]: place("suppliers", "suppliers.view"),
-  [SUPPLIER_ROUTES.new]: place("suppliers", "suppliers.create"),
-  [SUPPLIER_ROUTES.import]: place("suppliers", "suppliers.create"),
-  [SUPPLIER_ROUTES.bulkAdd]: place("suppliers", "suppliers.create"),
+  [SUPPLIER_ROUTES.new]: atCounter("suppliers", "suppliers.create"),
+  [SUPPLIER_ROUTES.import]: atCounter("suppliers", "suppliers.create"),
+  [SUPPLIER_ROUTES.bulkAdd]: atCounter("suppliers", "suppliers.create"),
   [SUPPLIER_ROUTES.bulkEdit]: place("suppliers", "suppliers.edit"),
   [SUPPLIER_ROUTES.editPattern]: place("suppliers", "suppliers.edit"),
 
   [PURCHASE_ORDER_ROUTES.list]: place("purchasing", "purchasing.view"),
   [PURCHASE_ORDER_ROUTES.purchases]: place("purchasing", "purchasing.view"),
-  [PURCHASE_ORDER_ROUTES.new]: place("purchasing", "purchasing.create"),
-  [PURCHASE_ORDER_ROUTES.receive]: place("purchasing", "purchasing.receive"),
-  [PURCHASE_ORDER_ROUTES.receiveOnPattern]: place("purchasing", "purchasing.receive"),
+  [PURCHASE_ORDER_ROUTES.new]: atCounter("purchasing", "purchasing.create"),
+  [PURCHASE_ORDER_ROUTES.receive]: atCounter("purchasing", "purchasing.receive"),
+  [PURCHASE_ORDER_ROUTES.receiveOnPattern]: fromAnyBranch("purchasing", "purchasing.receive"),
   [PURCHASE_RETURN_ROUTES.list]: place("purchasing", "purchasing.return.view"),
-  [PURCHASE_RETURN_ROUTES.new]: place("purchasing", "purchasing.return.create"),
+  [PURCHASE_RETURN_ROUTES.new]: fromAnyBranch("purchasing", "purchasing.return.create"),
   [PURCHASE_RETURN_ROUTES.edit]: place("purchasing", "purchasing.edit_issued"),
 
   [EXPENSE_ROUTES.list]: place("expenses", "expenses.view"),
   [EXPENSE_ROUTES.categories]: place("expenses", "expenses.view"),
-  [EXPENSE_ROUTES.new]: place("expenses", "expenses.create"),
+  [EXPENSE_ROUTES.new]: atCounter("expenses", "expenses.create"),
   [EXPENSE_ROUTES.editPattern]: place("expenses", "expenses.edit"),
 
   [ACCOUNTING_ROUTES.hub]: place("accounting", "accounting.view"),
-  [ACCOUNTING_ROUTES.accountNew]: place("accounting", "accounting.account.manage"),
-  [ACCOUNTING_ROUTES.voucherNew]: place("accounting", "accounting.journal.create"),
+  [ACCOUNTING_ROUTES.accountNew]: atCounter("accounting", "accounting.account.manage"),
+  [ACCOUNTING_ROUTES.voucherNew]: atCounter("accounting", "accounting.journal.create"),
+  [ACCOUNTING_ROUTES.voucherEdit("")]: place("accounting", "accounting.journal.create"),
 
   [SALES_TEAM_ROUTES.list]: place("salespersons", "salespersons.view"),
   [SALES_TEAM_ROUTES.new]: place("salespersons", "salespersons.create"),
@@ -101,49 +119,59 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
 };
 
 const partsOf = (path: string) => path.split("/").slice(1);
-const places = Object.entries(PLACES).map(([path, needs]) => ({ parts: partsOf(path), needs }));
+const places = Object.entries(PLACES).map(([path, needs]) => {
+  const [bare = "", parameter] = path.replace("=", "").split("?");
+  return { parts: partsOf(bare), parameter, needs };
+});
+type Place = (typeof places)[number];
 const isNamed = (part: string) => !part.startsWith(":");
 
 /** The place that says most about the path: the longest, and of two the one that names more of it. */
 export function placeNeeds(path: string | undefined): PlaceNeeds {
-  const [bare = ""] = (path ?? "").split("?");
+  const [bare = "", query] = (path ?? "").split("?");
   const asked = partsOf(bare);
-  const weight = (parts: readonly string[]) => parts.length * 100 + parts.filter(isNamed).length;
-  const holding = places.filter(({ parts }) =>
-    parts.every((part, at) => (isNamed(part) ? part === asked[at] : asked[at])),
+  const parameters = new URLSearchParams(query);
+  const weight = ({ parts, parameter }: Place) =>
+    parts.length * 100 + parts.filter(isNamed).length + (parameter ? 1 : 0);
+  const holding = places.filter(
+    ({ parts, parameter }) =>
+      parts.every((part, at) => (isNamed(part) ? part === asked[at] : asked[at])) &&
+      (!parameter || parameters.has(parameter)),
   );
-  return holding.sort((one, other) => weight(other.parts) - weight(one.parts))[0]?.needs ?? {};
+  return holding.sort((one, other) => weight(other) - weight(one))[0]?.needs ?? {};
 }
 
 export const isAtOrBelow = (path: string, parent: string) => path === parent || path.startsWith(`${parent}/`);
 
-export type Closed = "module" | "right" | "branch";
+export type Closed = "module" | "right" | "branch" | "closedBranch";
 
 /** Why a path shows nothing to this person in this shop; null where it may be opened. */
 export function whyClosed(
   path: string | undefined,
   hasModule: (module?: string | null) => boolean,
   may: (right: string) => boolean,
-  worksHere = true,
+  branchCloses: "branch" | "closedBranch" | null = null,
 ): Closed | null {
   const { module, rights = [], isAtCounter } = placeNeeds(path);
   if (!hasModule(module)) return "module";
   if (!rights.every(may)) return "right";
-  return isAtCounter && !worksHere ? "branch" : null;
+  return isAtCounter ? branchCloses : null;
 }
 
-/** False for somebody of another branch than the counter's. */
-function useWorksHere(): boolean {
+/** Why somebody may make nothing at this counter: it is another branch's, or its branch is closed. */
+function useBranchCloses(): "branch" | "closedBranch" | null {
   const branchId = useDeviceState().data?.branchId;
   const own = useMe().data?.branchIds ?? [];
-  return !branchId || own.length === 0 || own.includes(branchId);
+  const isOpen = useBranches().data?.branches.find(({ id }) => id === branchId)?.isActive ?? true;
+  if (!branchId || own.length === 0 || own.includes(branchId)) return null;
+  return isOpen ? "branch" : "closedBranch";
 }
 
 export function usePlaceChecker(): (path: string | undefined) => Closed | null {
   const hasModule = useModuleChecker();
   const may = usePermissionChecker();
-  const worksHere = useWorksHere();
-  return (path) => whyClosed(path, hasModule, may, worksHere);
+  const branchCloses = useBranchCloses();
+  return (path) => whyClosed(path, hasModule, may, branchCloses);
 }
 
 /** For a link, a row action or a key that leads to the path. */

@@ -5,9 +5,11 @@ import { mainErrorText } from "#ui/api/errors.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { SwitchUser } from "#ui/auth/switch-user.tsx";
+import { useBranches, useHasMultipleBranches } from "#ui/data/branches.ts";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { FirstDownload } from "./first-download.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 
@@ -59,6 +61,8 @@ function EnrolForm() {
 }
 
 function SettingUp({ state }: { state: DeviceState }) {
+  const severalBranches = useHasMultipleBranches();
+  const branch = useBranches().data?.branches.find(({ id }) => id === state.branchId);
   return (
     <>
       <Heading
@@ -72,6 +76,11 @@ function SettingUp({ state }: { state: DeviceState }) {
         </p>
         <p className="text-label text-ink-3">{translate("devices.activate.counterCodeHint")}</p>
       </div>
+      {severalBranches && branch && (
+        <Note tone="warning">
+          {fillPlaceholders(translate("devices.activate.branch"), { branch: branch.name })}
+        </Note>
+      )}
       <FirstDownload sync={state.sync} />
     </>
   );

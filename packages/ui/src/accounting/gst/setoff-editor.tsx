@@ -3,8 +3,8 @@ import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.t
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useDay } from "#ui/data/day.ts";
 import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -46,7 +46,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
   const credit = headsToPaise(position.credit);
   const [changed, setChanged] = useState<SetoffEntries | null>(null);
   const entries = changed ?? setoffEntriesOf(position.proposed);
-  const [paymentDate, setPaymentDate] = useState(businessToday);
+  const { shown: paymentDate, choose: setPaymentDate } = useDay();
   const [typed, setTyped] = useState(BLANK);
   const [pickedAccount, pickAccount] = useState<string | null>(null);
   const settle = useCreateGstSettlement(position, readAgain);

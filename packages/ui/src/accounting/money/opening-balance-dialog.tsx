@@ -1,10 +1,12 @@
 import { useId, useState } from "react";
 import { type MoneyAccountResponse, MoneyOpeningBalanceSchema } from "#shared/accounting/money-accounts.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useHeldBranchName } from "#ui/data/branch-view.ts";
+import { useDay } from "#ui/data/day.ts";
 import { useMoneyOpeningBalance } from "#ui/data/money-accounts.ts";
+import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -22,7 +24,10 @@ interface OpeningBalanceDialogProps {
 /** What an account held when the shop began to keep its books here. */
 export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogProps) {
   const [typed, setAmount] = useState("");
-  const [asOf, setAsOf] = useState(businessToday);
+  // It goes into the books of the counter's own branch: whether that has one already, the screen behind then shows.
+  usePinBranchView();
+  const branch = useHeldBranchName();
+  const { shown: asOf, choose: setAsOf } = useDay();
   const post = useMoneyOpeningBalance();
   const formId = useId();
   const input = { amount: typed.trim(), asOf };
@@ -32,7 +37,13 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
       open
       onClose={onClose}
       size="sm"
-      title={`${translate("accounting.money.openingTitle")} · ${account.name}`}
+      title={[
+        translate("accounting.money.openingTitle"),
+        account.name,
+        branch && fillPlaceholders(translate("common.forBranch"), { branch }),
+      ]
+        .filter(Boolean)
+        .join(" · ")}
       guide="accounting.money.opening-modal"
       footer={
         <>

@@ -87,6 +87,7 @@ export function useVoucherWrites() {
     ...newPosting,
     about: ({ edited, plan }) => `voucher ${edited?.id ?? JSON.stringify(plan)}`,
     nameOf: ({ number }) => number,
+    isOfBranch: true,
   });
 
   interface Then {

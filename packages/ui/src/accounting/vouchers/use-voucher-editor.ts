@@ -2,9 +2,9 @@ import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
 import { VOUCHER_TYPES, type VoucherResponse, type VoucherType } from "#shared/accounting/vouchers.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { useVoucher } from "#ui/data/accounting.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
+import { useDay } from "#ui/data/day.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -40,7 +40,7 @@ export function useVoucherEditor(editedId: string | null) {
   const [chosenMode, setMode] = useState<VoucherMode | null>(null);
   const mode = isEditing ? "accountant" : (chosenMode ?? readVoucherMode(userId));
 
-  const [date, setDate] = useState(businessToday);
+  const { shown: date, choose: setDate } = useDay();
   const [narration, setNarration] = useState("");
   const [simple, setSimple] = useState(SIMPLE_FORM_BLANK);
   const [lines, setLines] = useState(freshVoucherLines);

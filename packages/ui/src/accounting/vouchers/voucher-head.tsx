@@ -1,7 +1,8 @@
 import { useNavigate } from "react-router";
 import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
+import { useHeldBranchName } from "#ui/data/branch-view.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -29,6 +30,7 @@ interface VoucherHeadProps {
 /** What is entered, and how. An edited voucher keeps both. */
 export function VoucherHead({ title, isEditing, type, onType, mode, onMode }: VoucherHeadProps) {
   const navigate = useNavigate();
+  const branch = useHeldBranchName();
   const choose = (value: string) => {
     if (value === GST_SETTLEMENT_CHOICE) return void navigate(ACCOUNTING_ROUTES.gstSettlement);
     const chosen = VOUCHER_TYPES.find((one) => one === value);
@@ -43,6 +45,11 @@ export function VoucherHead({ title, isEditing, type, onType, mode, onMode }: Vo
       <h1 className="text-title whitespace-nowrap">
         <span className="text-ink-3">{translate("accounting.entries.title")} / </span>
         <span className="font-semibold">{title}</span>
+        {branch && (
+          <span className="ml-2 text-label text-ink-3">
+            {fillPlaceholders(translate("common.forBranch"), { branch })}
+          </span>
+        )}
       </h1>
       {isEditing && (
         <span title={translate("accounting.voucher.editNote")} {...guideId("accounting.voucher.edit-badge")}>

@@ -34,6 +34,8 @@ import { toQueryString } from "../client.ts";
 export const items = {
   list: (filters?: Filters<ItemListQuery>) => get<Page<ItemResponse>>(path`/inventory/items`, filters),
   get: (id: string) => get<ItemResponse>(path`/inventory/items/${id}`),
+  /** With the stock of the branch in which a change of it would land. */
+  getToChange: (id: string) => get<ItemResponse>(path`/inventory/items/${id}`, null, "POST"),
   tabCounts: () => get<ItemTabCounts>(path`/inventory/items/tab-counts`),
   create: (item: Sent<typeof CreateItemSchema>) => post<ItemResponse>(path`/inventory/items`, item),
   update: (id: string, changes: Sent<typeof UpdateItemSchema>) =>

@@ -3,7 +3,6 @@ import type { BillingSidebarScreen } from "#ui/data/billing-sidebar.ts";
 import { useCustomFields } from "#ui/data/custom-fields.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -25,7 +24,6 @@ interface BillingFrameProps {
 
 /** The window around a bill, on each of the billing screens. */
 export function BillingFrame({ title, sidebar, docType, coming = null, children }: BillingFrameProps) {
-  usePinBranchView();
   useHideBanners();
   useRouteSidebarDefault(true);
   useBillingSidebarPref(docType === "estimate" ? "estimate" : sidebar);

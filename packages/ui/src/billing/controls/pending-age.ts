@@ -1,3 +1,4 @@
+import { shopTime } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 
 const HOUR_MS = 3_600_000;
@@ -9,7 +10,7 @@ export interface PendingAge {
 }
 
 /** For how long the oldest document has been waiting for the server. */
-export function pendingAge(since: string | null, now = Date.now()): PendingAge | null {
+export function pendingAge(since: string | null, now = shopTime().getTime()): PendingAge | null {
   const time = Date.parse(since ?? "");
   if (Number.isNaN(time)) return null;
   const hours = Math.max(0, Math.floor((now - time) / HOUR_MS));

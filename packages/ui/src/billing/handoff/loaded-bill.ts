@@ -2,6 +2,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import { businessDateOfTimestamp } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
@@ -13,6 +14,8 @@ import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
 interface Known {
   /** As the shop has him now; null for a walk-in, and for one who is gone. */
   customer: CustomerResponse | null;
+  /** Whose prices hold for him, and for a walk-in, when nobody chooses. */
+  usualTierId: string | null;
 }
 
 type SavedDocument = BillDetailResponse | EstimateDetailResponse;
@@ -24,7 +27,7 @@ export const savedDiscount = ({
   Number(discountAmount) > 0 ? { cartDiscount: discountAmount, discountType: "flat" } : {};
 
 /** A saved document as the billing screens take it, to work on it further. */
-function contentOf(document: SavedDocument, { customer }: Known): Partial<BillContent> {
+function contentOf(document: SavedDocument, { customer }: Pick<Known, "customer">): Partial<BillContent> {
   const { customerId, customerPhone } = document;
   // A nameless buyer's estimate was given this name, since it needs one.
   const isNameless = !customerId && document.customerName === translate("billing.pos.walkin");
@@ -57,14 +60,19 @@ const textsOf = (document: SavedDocument): Partial<BillContent> => ({
 const contentOfBill = (bill: BillDetailResponse, known: Known): Partial<BillContent> => ({
   ...contentOf(bill, known),
   ...textsOf(bill),
-  priceTierId: bill.priceTierId ?? "",
+  priceTierId: bill.priceTierId === known.usualTierId ? "" : (bill.priceTierId ?? ""),
   invoiceSeries: bill.invoiceSeriesId ?? STANDARD_INVOICE_SERIES,
   documentDate: bill.invoiceDate,
   dueDate: bill.dueDate ?? "",
 });
 
+/** The server dates a draft by the day on which it was made, unless somebody says otherwise. */
+const chosenDate = ({ invoiceDate, createdAt }: BillDetailResponse) =>
+  invoiceDate === businessDateOfTimestamp(createdAt) ? null : invoiceDate;
+
 export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),
+  documentDate: chosenDate(bill),
   lines: cartLinesFromSaved(bill.items, catalogue),
   redeemPoints: bill.pointsRedeemed ?? 0,
   saved: { kind: "draft", id: bill.id, number: bill.draftNumber } as const,
@@ -82,14 +90,14 @@ export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogu
 /** To turn it into an invoice. */
 export const contentOfConverted = (
   estimate: EstimateDetailResponse,
-  known: Known,
+  known: Pick<Known, "customer">,
   lines: readonly CartLine[],
 ) => ({ ...contentOf(estimate, known), lines, estimateId: estimate.id });
 
 /** To change it. */
 export const contentOfEstimate = (
   estimate: EstimateDetailResponse,
-  known: Known,
+  known: Pick<Known, "customer">,
   lines: readonly CartLine[],
 ) => ({
   ...contentOf(estimate, known),

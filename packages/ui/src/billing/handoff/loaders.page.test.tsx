@@ -94,6 +94,23 @@ test("a draft opens on the billing screen as it was saved, also when its custome
   });
 });
 
+test.each([
+  ["that nobody chose", "wholesale", "2026-12-29", { priceTierId: "", documentDate: null }],
+  ["that somebody chose", "retail", "2026-12-31", { priceTierId: "retail", documentDate: "2026-12-31" }],
+])("a draft has the prices and the day %s", async (_, priceTierId, invoiceDate, content) => {
+  const tier = { isActive: true, isDefault: false };
+  await openAt("/billing/drafts/b1", {
+    "/bills/b1": { ...draft, customerId: "c1", priceTierId, invoiceDate, createdAt: "2026-12-29T06:00:00Z" },
+    "/customers/c1": { id: "c1", name: "Anil", balanceDue: "0", defaultPriceTierId: "wholesale" },
+    "/price-tiers": [
+      { ...tier, id: "wholesale", name: "Wholesale" },
+      { ...tier, id: "retail", name: "Retail" },
+    ],
+  });
+  await shows("Billing");
+  expect(arrived()).toMatchObject(content);
+});
+
 test("an issued bill is no draft", async () => {
   await openAt("/billing/drafts/b1", { "/bills/b1": { ...draft, status: "finalized" } });
   await shows("This invoice has already been issued, so it is no longer a draft.");

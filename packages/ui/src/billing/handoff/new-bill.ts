@@ -7,6 +7,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useMayOpen } from "#ui/session/places.ts";
 import type { PosDocType } from "../constants.ts";
 import { type BillingScreen, isEmptyBill, issuedOf } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
@@ -37,13 +38,16 @@ async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<bo
 export function useNewBill() {
   const navigate = useNavigate();
   const toast = useToast();
-  const canBill = usePermission("billing.invoice.create");
+  const hasRight = usePermission("billing.invoice.create");
+  const canBill = useMayOpen(BILLING_ROUTES.pos);
   const tenantId = useMe().data?.tenantId;
   const { defaultBillingScreen, showPosTabs } = useSettings().billing;
 
   const newBillOn = useCallback(
     async (screen: BillingScreen, docType?: PosDocType) => {
-      if (!canBill || !tenantId) return;
+      if (!hasRight || !tenantId) return;
+      // The place itself says why it is closed.
+      if (!canBill) return void navigate(BILLING_SCREEN_PATHS[screen]);
       openBills.adoptTenant(tenantId);
       if (!(await mayLayAside(screen, showPosTabs))) return;
       if (!openBills.begin(screen, docType)) {
@@ -51,7 +55,7 @@ export function useNewBill() {
       }
       void navigate(BILLING_SCREEN_PATHS[screen]);
     },
-    [canBill, tenantId, showPosTabs, navigate, toast],
+    [hasRight, canBill, tenantId, showPosTabs, navigate, toast],
   );
   const newBill = useCallback(() => void newBillOn(defaultBillingScreen), [newBillOn, defaultBillingScreen]);
   return { canBill, defaultScreen: defaultBillingScreen, newBill, newBillOn };

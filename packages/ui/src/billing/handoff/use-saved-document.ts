@@ -1,5 +1,7 @@
 import { useCustomer } from "#ui/data/customers.ts";
 import { useItemLookup } from "#ui/data/items.ts";
+import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { usePriceTierOf } from "../open-bill/use-price-tier.ts";
 
 interface Document {
   customerId: string | null;
@@ -8,15 +10,21 @@ interface Document {
 
 const NO_ITEMS = new Map<string, never>();
 
-/** Reads what a saved document does not say itself: its customer, who may be gone, and its items as they are sold now. */
+/**
+ * Reads what a saved document does not say itself: its customer, who may be gone, whose prices he usually has, and its
+ * items as they are sold now.
+ */
 export function useKnownOf(document: Document | undefined) {
-  const customer = useCustomer(document?.customerId);
+  const { data: customer = null, isSuccess, isError } = useCustomer(document?.customerId);
   const ids = new Set(document?.items.flatMap(({ itemId }) => itemId ?? []));
   const items = useItemLookup([...ids], { toSell: true });
-  const isCustomerSettled = !document?.customerId || customer.isSuccess || customer.isError;
+  const isCustomerSettled = !document?.customerId || isSuccess || isError;
+  const areTiersSettled = !usePriceTiers().isPending;
+  const usualTierId = usePriceTierOf()({ priceTierId: "", customer }).id;
   const catalogue = ids.size === 0 ? NO_ITEMS : items.data;
+  const isSettled = document && isCustomerSettled && areTiersSettled;
   return {
     isError: items.isError,
-    known: document && isCustomerSettled && catalogue ? { customer: customer.data ?? null, catalogue } : null,
+    known: isSettled && catalogue ? { customer, catalogue, usualTierId } : null,
   };
 }

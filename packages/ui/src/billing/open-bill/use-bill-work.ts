@@ -1,7 +1,7 @@
 import { useMemo } from "react";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useToday } from "#ui/data/day.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
@@ -21,8 +21,9 @@ import type { OpenBillState } from "./use-open-bill.ts";
 export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missingBillFieldLabels>[1] = {}) {
   const shopPolicy = useBillingPolicy();
   const company = useSettings().company;
+  const today = useToday();
   const { issued, lines, documentDate } = bill;
-  const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, documentDate || businessToday());
+  const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, documentDate || today);
   const policy = useMemo(() => ({ ...shopPolicy, taxPolicy }), [shopPolicy, taxPolicy]);
   const discountType = bill.discountType ?? policy.defaultDiscountType;
 

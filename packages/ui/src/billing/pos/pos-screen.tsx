@@ -100,6 +100,7 @@ export function PosScreen() {
                 onPriceTierChange={bill.setPriceTierId}
                 invoiceSeries={bill.invoiceSeries}
                 onInvoiceSeries={setSeries}
+                documentDate={bill.documentDate}
                 docType={docType}
                 onDocType={bill.setDocType}
                 validUntil={bill.dueDate}

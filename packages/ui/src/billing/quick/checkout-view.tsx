@@ -46,6 +46,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
         onPriceTierChange={bill.setPriceTierId}
         invoiceSeries={bill.invoiceSeries}
         onInvoiceSeries={(invoiceSeries) => bill.patch({ invoiceSeries })}
+        documentDate={bill.documentDate}
         docType={bill.docType}
         onDocType={bill.setDocType}
         validUntil={bill.dueDate}

@@ -1,5 +1,6 @@
 import { useNavigate } from "react-router";
-import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { useToday } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -20,6 +21,7 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
   const navigate = useNavigate();
   const { saved, docType, party, customer } = bill;
   const changed = changedNumber(bill);
+  const today = useToday();
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
       <IconButton
@@ -52,7 +54,7 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
       )}
       <span className="flex min-w-0 gap-2 text-ink-2">
         <span>·</span>
-        {formatDayMonthYear(businessToday())}
+        {formatDayMonthYear(bill.documentDate || today)}
         <span>·</span>
         <span className="truncate">{party.name || (customer?.name ?? translate("billing.pos.walkin"))}</span>
       </span>

@@ -67,7 +67,9 @@ export function useBillSave(
   const { printer, filledIn, endsOnList = false, kept, onSold, onShare } = habits;
   const { totals, details } = work;
   const { id, issued } = bill;
-  const content: BillContent = { ...bill.bill, ...filledIn };
+  // What a change leaves out stays as it was: a saved bill says whose prices hold now.
+  const priceTierId = bill.saved ? (bill.tierNow().id ?? "") : bill.priceTierId;
+  const content: BillContent = { ...bill.bill, priceTierId, ...filledIn };
   const writing = { content, details: details.payload, cartDiscount: totals.cartDiscount };
 
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();

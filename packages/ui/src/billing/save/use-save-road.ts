@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { computedPaise, toPaise } from "#shared/money/paise.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
@@ -69,13 +70,16 @@ const isSavedDraft = ({ saved }: OpenBill) => saved?.kind === "draft";
 async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDetailResponse> {
   const { id, saved, sent } = bill;
   const billId = sent?.billId ?? (saved?.kind === "draft" ? saved.id : null);
-  if (billId && !sent?.isIssuing) return api.bills.updateDraft(billId, request);
+  // It may have been begun on another day, and an invoice has the day on which it is issued.
+  const invoiceDate = request.invoiceDate ?? businessToday();
+  const change = request.saveAsDraft ? request : { ...request, invoiceDate };
+  if (billId && !sent?.isIssuing) return api.bills.updateDraft(billId, change);
   const known = billId
     ? await api.bills.get(billId)
     : await api.bills.create({ ...request, idempotencyKey: id });
   // For a repeated key the server gives back what it had, with its old contents.
   const isNew = !sent && toPaise(known.total) === computedPaise(offline().totals.total);
-  return isNew || known.status !== "draft" ? known : api.bills.updateDraft(known.id, request);
+  return isNew || known.status !== "draft" ? known : api.bills.updateDraft(known.id, change);
 }
 
 function isAsOnScreen(issued: BillDetailResponse, { request, offline }: BillOrder): boolean {

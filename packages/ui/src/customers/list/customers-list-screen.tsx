@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useOfWholeShop } from "#ui/data/branches.ts";
 import {
   useCustomerCounts,
   useCustomerList,
@@ -52,10 +53,11 @@ export function CustomersListScreen() {
   const count = useCustomerCounts().data?.all;
   usePageHeader({
     title: translate("customers.list.title"),
-    meta:
+    meta: useOfWholeShop(
       count === undefined
         ? undefined
         : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
+    ),
   });
 
   const controls = usePartyListControls("customers", CUSTOMER_LIST_FILTER_DEFAULTS);

@@ -11,6 +11,7 @@ import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import type { Changes } from "#ui/kit/record/changes.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -30,7 +31,7 @@ interface CategoryEditorProps {
   error: string | null;
   isSaving: boolean;
   isDeleting: boolean;
-  onSave: (changes: UpdateExpenseCategory) => void;
+  onSave: (changes: Changes<UpdateExpenseCategory>) => void;
   onDelete: () => void;
 }
 

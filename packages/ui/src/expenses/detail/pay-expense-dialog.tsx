@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { useDay } from "#ui/data/day.ts";
 import { useSettleExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -23,7 +23,7 @@ interface PayExpenseDialogProps {
 
 /** Settles an expense that was booked as owed. */
 export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogProps) {
-  const [date, setDate] = useState(() => businessToday());
+  const { shown: date, choose: setDate } = useDay();
   const [method, setMethod] = useState(expense.paymentMethod);
   const [accountId, setAccountId] = useState(expense.paidFromAccountId);
   const [reference, setReference] = useState(expense.referenceNumber ?? "");

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { ExpenseWritableStatus, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useDay } from "#ui/data/day.ts";
 import { expenseQueryKeys, useRecordRecurringExpense } from "#ui/data/expenses.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -44,7 +44,7 @@ export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
 }
 
 function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
-  const [date, setDate] = useState(() => schedule.nextDueDate ?? businessToday());
+  const { shown: date, choose: setDate } = useDay(schedule.nextDueDate);
   const [dueDate] = useState(schedule.nextDueDate);
   const [amount, setAmount] = useState(schedule.amount);
   const [status, setStatus] = useState<ExpenseWritableStatus>("paid");

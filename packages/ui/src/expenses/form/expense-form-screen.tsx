@@ -1,8 +1,9 @@
-import { type FormEvent, useLayoutEffect, useRef, useState } from "react";
+import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useToday } from "#ui/data/day.ts";
 import {
   expenseQueryKeys,
   useCreateExpense,
@@ -12,7 +13,6 @@ import {
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -54,7 +54,6 @@ export function ExpenseFormScreen() {
   const opened = useFresh(expenseQueryKeys.detail(id), () => api.expenses.get(id ?? ""), {
     enabled: Boolean(id),
   });
-  usePinBranchView(!id);
   usePageHeader({
     title: translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"),
     hideChrome: true,
@@ -100,6 +99,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
     check: (values) => checkExpense(values, rules),
   });
   const { submitCount } = form.formState;
+  useOpenDate(form, expense === null);
 
   const formRef = useRef<HTMLFormElement>(null);
   useLayoutEffect(() => {
@@ -196,6 +196,18 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
       </FormBody>
     </form>
   );
+}
+
+/** The form of a new expense may stand open over midnight; the date of one that nobody has dated goes on. */
+function useOpenDate({ getValues, resetField }: ExpenseFormControl, isNew: boolean) {
+  const today = useToday();
+  const proposed = useRef(today);
+  useEffect(() => {
+    if (isNew && getValues("expenseDate") === proposed.current) {
+      resetField("expenseDate", { defaultValue: today });
+    }
+    proposed.current = today;
+  }, [today, isNew, getValues, resetField]);
 }
 
 /** Whether the form speaks of GST: the shop's registration on that day decides, and what is already in the books. */

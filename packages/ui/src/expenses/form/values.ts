@@ -14,7 +14,7 @@ import type { Sent } from "#ui/api/calls.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { amountFault } from "#ui/kit/fields/faults.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
+import { type Changes, changedFields } from "#ui/kit/record/changes.ts";
 import { endDateFault } from "../dates.ts";
 
 export interface ExpenseFormValues {
@@ -136,7 +136,7 @@ export function expenseChanges(
   before: ExpenseFormValues,
   now: ExpenseFormValues,
   { isPosted, isUntaxed }: ChangesOptions,
-): Sent<typeof UpdateExpenseSchema> {
+): Changes<Sent<typeof UpdateExpenseSchema>> {
   if (isPosted) return changedFields(describing(before), describing(now));
   const request = (values: ExpenseFormValues, lacksGst: boolean) => ({
     ...describing(values),

@@ -12,6 +12,7 @@ import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -42,10 +43,15 @@ export function RecurringTable(props: RecurringTableProps) {
   const toast = useToast();
   const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
 
-  const togglePause = ({ id, status }: RecurringExpenseResponse) =>
-    update.mutate({ id, input: { status: status === "paused" ? "active" : "paused" } }, { onError });
-  const cancel = (id: string) =>
-    update.mutate({ id, input: { status: "cancelled" } }, { onSuccess: () => setCancelled(null), onError });
+  const togglePause = (schedule: RecurringExpenseResponse) => {
+    const status = schedule.status === "paused" ? "active" : "paused";
+    update.mutate({ id: schedule.id, input: turned(schedule, { status }) }, { onError });
+  };
+  const cancel = (schedule: RecurringExpenseResponse) =>
+    update.mutate(
+      { id: schedule.id, input: turned(schedule, { status: "cancelled" }) },
+      { onSuccess: () => setCancelled(null), onError },
+    );
 
   return (
     <>
@@ -97,7 +103,7 @@ export function RecurringTable(props: RecurringTableProps) {
         <ConfirmDialog
           open
           onClose={() => setCancelled(null)}
-          onConfirm={() => cancel(cancelled.id)}
+          onConfirm={() => cancel(cancelled)}
           title={translate("expenses.recurring.cancelTitle")}
           confirmLabel={translate("expenses.recurring.cancelConfirm")}
           loading={update.isPending}

@@ -1,3 +1,4 @@
+import { shopTime } from "#shared/rules/business-date.ts";
 import type { Notification, NotificationTarget, NotificationType } from "#shared/settings/notifications.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -49,7 +50,7 @@ const HOUR_MS = 60 * MINUTE_MS;
 const DAY_MS = 24 * HOUR_MS;
 
 /** "59 min ago", "Yesterday" */
-export function relativeAlertTime(occurredAt: string, now = Date.now()): string {
+export function relativeAlertTime(occurredAt: string, now = shopTime().getTime()): string {
   const at = Date.parse(occurredAt);
   if (Number.isNaN(at)) return occurredAt;
   const elapsed = now - at;

@@ -60,9 +60,9 @@ export function searchResultDetail(result: SearchResult, showBranch: boolean): s
 }
 
 function dayOf(date: string | null): string | null {
-  const day = new Date(`${date}T00:00:00`);
+  const day = new Date(`${date}T00:00:00Z`);
   if (Number.isNaN(day.getTime())) return null;
-  return formatDateIN(day, { day: "numeric", month: "short", year: "numeric" });
+  return formatDateIN(day, { day: "numeric", month: "short", year: "numeric", timeZone: "UTC" });
 }
 
 /** Where a result leads: its form, or its view for those who may not change it. */

@@ -13,8 +13,10 @@ test.each([
   ["/sales-team/commissions", "commission", ["commission.view"]],
   ["/sales-team/new", "salespersons", ["salespersons.create"]],
   ["/sales-team/s1", "salespersons", ["salespersons.edit"]],
-  ["/purchase-orders/o1/receive", "purchasing", ["purchasing.receive"]],
+  ["/purchase-returns/r1/edit", "purchasing", ["purchasing.edit_issued"]],
   ["/accounting/coa", "accounting", ["accounting.view"]],
+  // Only a new voucher lands at the counter; a posted one keeps its branch.
+  ["/accounting/vouchers/new?edit=v1", "accounting", ["accounting.journal.create"]],
   ["/returnsx", undefined, undefined],
   ["/profile", undefined, undefined],
 ])("%s asks for the module %s and the rights %j", (path, module, rights) => {

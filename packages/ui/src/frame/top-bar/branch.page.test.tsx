@@ -1,10 +1,10 @@
 import "#ui/kit/theme/index.css";
 import { useQuery } from "@tanstack/react-query";
-import { useEffect } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
-import { openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
+import { clerk, openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { counterAuth } from "#ui/session/test-page.tsx";
 
 const enrolled = {
@@ -31,10 +31,12 @@ function Stock() {
   return <p>stock of {data}</p>;
 }
 
-function Till() {
-  useEffect(() => branchViewStore.pin(), []);
-  return <Stock />;
-}
+const NewItem = () => (
+  <>
+    <RecordTitle title="New item" />
+    <Stock />
+  </>
+);
 
 test("another branch is chosen, and what is on the screen is read again for it", async () => {
   branchViewStore.setSelection("closed-branch");
@@ -46,15 +48,21 @@ test("another branch is chosen, and what is on the screen is read again for it",
   await expect.element(screen.getByRole("button", { name: "All branches" })).toHaveFocus();
 });
 
-test("a till works at its own branch while it is open", async () => {
+test("what is written for the counter's own branch is written with that one in view, and named", async () => {
   branchViewStore.setSelection("b1");
   const { screen, router } = await openFrame("/stock", {
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: [...clerk.permissions, "inventory.item.manage"] },
+    },
     platform: counter,
-    screens: { "/stock": Stock, "/till": Till, "/settings": Stock },
+    screens: { "/stock": Stock, "/items/new": NewItem, "/billing": Stock, "/settings": Stock },
   });
   await expect.element(screen.getByText("stock of b1")).toBeVisible();
   expect(branchForRequest("POST")).toBe("b2");
-  await router.navigate("/till");
+  await router.navigate("/items/new");
+  await expect.element(screen.getByText("stock of b2")).toBeVisible();
+  await expect.element(screen.getByText("for Station Road")).toBeVisible();
+  await router.navigate("/billing");
   await expect.element(screen.getByText("stock of b2")).toBeVisible();
   await expect
     .element(screen.getByTitle("This counter bills at its own branch"))
@@ -62,6 +70,28 @@ test("a till works at its own branch while it is open", async () => {
   await router.navigate("/settings");
   await expect.element(screen.getByText("stock of b1")).toBeVisible();
 });
+
+test.each([
+  ["open", true, "This counter belongs to Station Road, and you don't work there."],
+  ["closed", false, "Station Road, the branch of this counter, has been closed."],
+])(
+  "whoever doesn't work at the counter's %s branch reads why nothing can be made here",
+  async (_, isActive, why) => {
+    const [market, station] = twoBranches;
+    const { screen, router } = await openFrame("/stock", {
+      answers: {
+        "GET /api/v1/me": { ...clerk, branchIds: ["b1"] },
+        "GET /api/v1/branches": { branches: [market, { ...station, isActive }], registrations: [] },
+      },
+      platform: counter,
+      screens: { "/stock": Stock, "/billing": Stock },
+    });
+    await expect.element(screen.getByText(/^stock of/)).toBeVisible();
+    await expect.poll(() => screen.getByRole("button", { name: "New Bill" }).query()).toBeNull();
+    await router.navigate("/billing");
+    await expect.element(screen.getByText(why)).toBeVisible();
+  },
+);
 
 test("a shop with one branch has nothing to choose", async () => {
   branchViewStore.setSelection("b1");

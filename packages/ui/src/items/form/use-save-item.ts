@@ -54,6 +54,7 @@ export function useSaveItem({ item, seesCost, onSaved, onDone }: SavedItemOption
       return found && withPhoto(found, input.photo);
     },
     nameOf: ({ name }) => name,
+    isOfBranch: true,
   });
 
   const update = useWrite(async ({ begun, typed }: Edit): Promise<ItemWithCostResponse | undefined> => {

@@ -1,5 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { priceForUnit } from "#shared/commerce/units.ts";
+import { effectiveSellingPrice, priceForUnit } from "#shared/commerce/units.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { inventory } from "#ui/i18n/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -28,7 +28,10 @@ type SellingPrice = "sellingPrice" | "mrp" | "minSellingPrice";
 /** Of the unit that the row names: sugar may be priced per Kg and counted in bags. */
 const price = (field: SellingPrice): Column => ({
   ...column(field, "money"),
-  value: (item) => item[field] && priceForUnit({ ...item, sellingPrice: item[field] }),
+  value(item) {
+    const amount = field === "sellingPrice" ? effectiveSellingPrice(item) : item[field];
+    return amount && priceForUnit({ ...item, sellingPrice: amount });
+  },
   required: field === "sellingPrice",
 });
 

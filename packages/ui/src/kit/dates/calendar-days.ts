@@ -1,4 +1,4 @@
-import { addDays, financialYearStartYear, monthShortName } from "#shared/rules/business-date.ts";
+import { addDays, financialYearStartYear, monthShortName, shopTime } from "#shared/rules/business-date.ts";
 
 // Dates are "YYYY-MM-DD", months "YYYY-MM", "" is none: as texts they compare in the order of time.
 
@@ -18,7 +18,7 @@ export function shiftYearMonth(month: string, by: number): string {
 }
 
 /** Ten years back and two ahead. */
-export function yearOptions(now = new Date()): number[] {
+export function yearOptions(now = shopTime()): number[] {
   return Array.from({ length: 13 }, (_, index) => now.getFullYear() - 10 + index);
 }
 

@@ -1,13 +1,12 @@
-import { BUSINESS_TIME_ZONE, formatDateIN } from "#shared/rules/business-date.ts";
+import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
 
 /** "Friday, 12 June 2026", the shop's date. */
-export const formatHeaderDate = (date = new Date()) =>
+export const formatHeaderDate = (date = shopTime()) =>
   formatDateIN(date, {
     weekday: "long",
     day: "numeric",
     month: "long",
     year: "numeric",
-    timeZone: BUSINESS_TIME_ZONE,
   });
 
 /** "4:05 pm" in the shop, as the date beside it. */
@@ -17,7 +16,6 @@ export function formatTimeOfDay(value: string | null | undefined): string {
     hour: "numeric",
     minute: "2-digit",
     hour12: true,
-    timeZone: BUSINESS_TIME_ZONE,
   });
   return time.replaceAll("\u202F", " ").toLowerCase();
 }

@@ -1,14 +1,20 @@
 import type { ReactNode } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 /** One text in place of a screen: no permission, or switched off. */
-export function CenteredNotice({ message }: { message: TextKey }) {
+export function CenteredNotice({
+  message,
+  values = {},
+}: {
+  message: TextKey;
+  values?: Record<string, string>;
+}) {
   return (
     <p className="flex min-h-0 flex-1 items-center justify-center p-4 text-center text-ink-3">
-      {translate(message)}
+      {fillPlaceholders(translate(message), values)}
     </p>
   );
 }

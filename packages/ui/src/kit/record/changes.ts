@@ -4,6 +4,11 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 const isSame = (one: unknown, other: unknown) =>
   JSON.stringify(one ?? null) === JSON.stringify(other ?? null);
 
+declare const changed: unique symbol;
+
+/** What was changed in a record, and no copy of the record: `changedFields` alone makes it. */
+export type Changes<Input> = Partial<Input> & { readonly [changed]: true };
+
 /**
  * What of a request differs from the one that the form began with: only that is sent, so that nobody's work is undone.
  * An emptied field goes as null. Fields of one group only mean something together: one changed takes all along.
@@ -12,14 +17,18 @@ export function changedFields<Input extends object>(
   before: Input,
   now: Input,
   groups: readonly (readonly (keyof Input)[])[] = [],
-): Partial<Input> {
+): Changes<Input> {
   const names = Object.keys({ ...before, ...now }) as (keyof Input)[];
-  const changed = new Set(names.filter((name) => !isSame(before[name], now[name])));
+  const differing = new Set(names.filter((name) => !isSame(before[name], now[name])));
   for (const group of groups)
-    if (group.some((name) => changed.has(name))) for (const name of group) changed.add(name);
-  const sent = names.filter((name) => changed.has(name) && (name in now || name in before));
-  return Object.fromEntries(sent.map((name) => [name, now[name] ?? null])) as Partial<Input>;
+    if (group.some((name) => differing.has(name))) for (const name of group) differing.add(name);
+  const sent = names.filter((name) => differing.has(name) && (name in now || name in before));
+  return Object.fromEntries(sent.map((name) => [name, now[name] ?? null])) as Changes<Input>;
 }
+
+/** What a switch beside a record changes in it. */
+export const turned = <Fields extends object>(record: object, fields: Fields): Changes<Fields> =>
+  changedFields(record as Fields, { ...record, ...fields });
 
 /** What was added to a set and taken out of it here, laid over the set as it is by now. */
 export function withSetChanges<Member>(

@@ -34,9 +34,7 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       return null;
     }
     const baseFactor = family && stripTrailingZeros(factor.trim());
-    // What a box holds may have been put right at another counter: a new name leaves that alone.
-    const isSame = unit?.family === family && Number(unit.baseFactor) === Number(baseFactor);
-    return { code: typedCode, name: typedName, ...(!isSame && { family, baseFactor }) };
+    return { code: typedCode, name: typedName, family, baseFactor };
   };
 
   return (
@@ -44,6 +42,7 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       title={translate(unit ? "inventory.units.editUnit" : "inventory.units.newUnit")}
       entry={unit}
       read={read}
+      groups={[["family", "baseFactor"]]}
       create={useNewUnit()}
       update={useUpdateUnit()}
       done={translate("inventory.units.saved")}

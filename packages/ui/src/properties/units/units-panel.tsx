@@ -8,6 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { DeletePropertyDialog } from "../delete-dialog.tsx";
@@ -78,7 +79,7 @@ function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
   const toast = useToast();
   const { mutateAsync, isPending } = useUpdateUnit();
   const setActive = (isActive: boolean) => {
-    mutateAsync({ id: unit.id, input: { isActive } }).catch((error: unknown) =>
+    mutateAsync({ id: unit.id, input: turned(unit, { isActive }) }).catch((error: unknown) =>
       toast({ tone: "error", message: errorText(error) }),
     );
   };

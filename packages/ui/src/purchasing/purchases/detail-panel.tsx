@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import { useGoodsReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -46,11 +47,12 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   const [isEditing, setEditing] = useState(false);
   const isPaid = listing?.paymentStatus === "paid";
   const supplierId = listing?.supplierId ?? receipt?.supplierId;
+  const listedName = listing?.supplierName ?? receipt?.order?.supplierName;
+  // The list beside it may be another branch's.
+  const supplier = useSupplier(listedName ? null : supplierId).data;
   const supplierCard = (
     <SupplierLine
-      name={
-        listing?.supplierName ?? receipt?.order?.supplierName ?? translate("purchases.detail.unknownSupplier")
-      }
+      name={listedName ?? supplier?.name ?? translate("purchases.detail.unknownSupplier")}
       gstin={receipt?.supplierGstin ?? receipt?.order?.supplierGstin ?? null}
       onOpen={supplierId && viewSupplier ? () => viewSupplier(supplierId) : undefined}
       guide={`${GUIDE}.detail-supplier`}

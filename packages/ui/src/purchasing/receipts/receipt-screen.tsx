@@ -3,7 +3,6 @@ import { useParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useFreshPurchaseOrder } from "#ui/data/purchasing.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -36,7 +35,6 @@ export function GoodsReceiptRoute() {
   const { id } = useParams();
   const { row: order, error, retry } = useFreshPurchaseOrder(id);
   useHideBanners();
-  usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader({ title: translate("purchasing.receive.title"), hideChrome: true });
   // Without its order, a delivery would leave it open, to be received again.

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseTaxType } from "#shared/money/gst.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { useDay } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { usePurchaseTaxType } from "../tax-type.tsx";
@@ -24,7 +24,7 @@ const EMPTY_HEADER: Readonly<Record<ReceiptHeaderField, string>> = {
 
 /** What the papers of a delivery say. */
 export function useReceiptHeader(supplier: { gstin: string | null } | null) {
-  const [receivedAt, setReceivedAt] = useState(businessToday);
+  const { shown: receivedAt, choose: setReceivedAt } = useDay();
   const [texts, setTexts] = useState(EMPTY_HEADER);
   const [chosenTaxType, setTaxType] = useState<PurchaseTaxType | null>(null);
   const rules = fieldRules(useFieldConfig("purchase_receipt").data, DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS);

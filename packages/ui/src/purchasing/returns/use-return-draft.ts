@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { useDay, useToday } from "#ui/data/day.ts";
 import { editOf, useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -29,8 +29,9 @@ export function usePurchaseReturnDraft(
     ),
   );
   const [quantities, setQuantities] = useState(opened);
-  const [openedDate] = useState(() => edited?.returnDate ?? businessToday());
-  const [returnDate, setReturnDate] = useState(openedDate);
+  const [openedDate] = useState(edited?.returnDate ?? null);
+  const { shown: returnDate, chosen: chosenDate, choose: setReturnDate } = useDay(openedDate);
+  const today = useToday();
   const [reason, setReason] = useState(edited?.reason ?? "");
   const [note, setNote] = useState(edited?.note ?? "");
   const create = useCreatePurchaseReturn();
@@ -39,7 +40,7 @@ export function usePurchaseReturnDraft(
   const isBusy = isSavedOrSaving(create, edit);
   const hasTyped =
     quantities !== opened ||
-    returnDate !== openedDate ||
+    chosenDate !== openedDate ||
     reason !== (edited?.reason ?? "") ||
     note !== (edited?.note ?? "");
   const leaveTo = useAskedDeparture(hasTyped && !isBusy);
@@ -52,7 +53,7 @@ export function usePurchaseReturnDraft(
     if (!canSubmit) return;
     const input = {
       // Emptied, it is the one that stood there.
-      returnDate: returnDate || openedDate,
+      returnDate: returnDate || (openedDate ?? today),
       reason: reason.trim(),
       lines: chosen.map(({ line, quantity }) => ({
         purchaseReceiptLineId: line.purchaseReceiptLineId,

@@ -78,7 +78,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
 
   const toast = useToast();
   const create = useCreateSalesperson();
-  const update = useUpdateSalesperson(id ?? "");
+  const update = useUpdateSalesperson();
   const remove = useDeleteSalesperson();
   const isBusy = isSavedOrSaving(create, update, remove);
 
@@ -93,7 +93,8 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
     };
     if (!record.row) return create.mutate(salespersonInput(values, false), then);
     const before = salespersonInput(salespersonToValues(record.row), true);
-    update.mutate(changedFields(before, salespersonInput(values, true)), then);
+    const input = changedFields(before, salespersonInput(values, true));
+    update.mutate({ id: record.row.id, input }, then);
   }
 
   if (id !== undefined && !record.row) {

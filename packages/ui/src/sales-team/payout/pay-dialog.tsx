@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { useCommissionBalance, useCommissionBalances, usePayCommission } from "#ui/data/commission.ts";
+import { useDay } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -34,7 +34,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
   const [accountId, setAccountId] = useState<string | null>(null);
-  const [date, setDate] = useState(() => businessToday());
+  const { shown: date, choose: setDate } = useDay();
   const [memo, setMemo] = useState("");
   const owed = useCommissionBalance(payee);
   const balance = owed.data;

@@ -18,6 +18,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import type { Changes } from "#ui/kit/record/changes.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -64,7 +65,7 @@ interface CommissionPlanEditorProps {
   /** Null for a new one. */
   plan: CommissionPlanResponse | null;
   isBusy: boolean;
-  onSave: (plan: CreateCommissionPlan, changes: Partial<CreateCommissionPlan>) => void;
+  onSave: (plan: CreateCommissionPlan, changes: Changes<CreateCommissionPlan>) => void;
   onDelete: () => void;
   onCancel: () => void;
 }

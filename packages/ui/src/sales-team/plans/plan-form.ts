@@ -8,7 +8,7 @@ import type {
 } from "#shared/commerce/commission-plans.ts";
 import { PercentString } from "#shared/money/text-forms.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
+import { type Changes, changedFields } from "#ui/kit/record/changes.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 
 /** A row of the slab table, as typed. Where it begins follows from the row before. */
@@ -148,7 +148,7 @@ export function formToPlanPayload(form: PlanFormValues): CreateCommissionPlan {
 }
 
 /** What to send of an edited plan; the terms of a type only mean something together. */
-export const planChanges = (before: PlanFormValues, now: PlanFormValues): Partial<CreateCommissionPlan> =>
+export const planChanges = (before: PlanFormValues, now: PlanFormValues): Changes<CreateCommissionPlan> =>
   changedFields(formToPlanPayload(before), formToPlanPayload(now), [
     ["type", "flatAmount", "percentageRate", "tieredMetric", "tieredSlabs"],
   ]);

@@ -20,6 +20,7 @@ import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import type { Changes } from "#ui/kit/record/changes.ts";
 import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
@@ -63,7 +64,7 @@ export function CommissionPlansScreen() {
   const toast = useToast();
   const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
 
-  function save(input: CreateCommissionPlan, changes: Partial<CreateCommissionPlan>) {
+  function save(input: CreateCommissionPlan, changes: Changes<CreateCommissionPlan>) {
     if (plan) {
       const onSuccess = (saved: CommissionPlanResponse) => {
         setLastSaved(saved);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
-import { BUSINESS_TIME_ZONE, formatDateIN } from "#shared/rules/business-date.ts";
+import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
 import { useRows } from "#ui/data/answer.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
@@ -38,11 +38,10 @@ import { useBillActions } from "./use-bill-actions.tsx";
 
 /** The shop's register of invoices. */
 export function BillsListScreen() {
-  const today = formatDateIN(new Date(), {
+  const today = formatDateIN(shopTime(), {
     weekday: "long",
     day: "numeric",
     month: "long",
-    timeZone: BUSINESS_TIME_ZONE,
   });
   usePageHeader({ title: translate("billing.bills.title"), meta: today });
   const isOffline = useOfflineMode();

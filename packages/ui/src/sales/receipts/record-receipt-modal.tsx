@@ -7,7 +7,7 @@ import { useFresh } from "#ui/data/fresh.ts";
 import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -56,6 +56,7 @@ const useRecordReceipt = () =>
   useSaveOnce<CustomerTender, BookedPayment>({
     about: ({ customerId }) => `receipt of customer ${customerId}`,
     nameOf: ({ number }) => number,
+    isOfBranch: true,
     madeBefore: async ({ customerId, tender }, { tender: now }) =>
       bookedSince(tender, tender, { ...now, tenders: [now] }, await readReceipts(customerId)),
     send: async ({ customerId, reference, note, tender }, idempotencyKey) =>
@@ -91,6 +92,7 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
   const split = useSplitPayment(owed ? toRupees(owed) : "");
   const amount = toRupees(split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
+  const elsewhere = owedElsewhere(proposal.data?.invoices ?? []);
 
   return (
     <AllocatedPaymentDialog
@@ -99,7 +101,9 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
         label: translate("ledger.receipt.collectingFrom"),
         name,
         amount: owed === undefined ? "…" : formatRupees(toRupees(isInCredit ? -balance : owed)),
-        caption: translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"),
+        caption: [translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"), elsewhere]
+          .filter(Boolean)
+          .join(" · "),
         isInFavour: isInCredit,
       }}
       split={split}
@@ -162,6 +166,17 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
       </RevealFieldToggle>
     </AllocatedPaymentDialog>
   );
+}
+
+/** The list behind may show what is owed to one branch; the customer pays for the whole shop. */
+function owedElsewhere(invoices: readonly ReceiptAllocationSuggestion[]): string | null {
+  const others = invoices.filter(({ branchName }) => branchName);
+  if (others.length === 0) return null;
+  const amount = formatRupees(
+    toRupees(others.reduce((sum, { outstanding }) => sum + toPaise(outstanding), 0n)),
+  );
+  const branches = [...new Set(others.map(({ branchName }) => branchName))].join(", ");
+  return fillPlaceholders(translate("ledger.receipt.owedElsewhere"), { amount, branches });
 }
 
 const allocationRow = (invoice: ReceiptAllocationSuggestion): AllocationRow => ({

@@ -7,6 +7,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
@@ -76,8 +77,8 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
   const { failure, attempt } = useAttempt("settings.branches.saveError");
   const [closing, setClosing] = useState<Branch | null>(null);
   const openCount = list.branches.filter((branch) => branch.isActive).length;
-  const setOpen = ({ id }: Branch, isActive: boolean) =>
-    attempt(() => update.mutateAsync({ id, input: { isActive } }));
+  const setOpen = (branch: Branch, isActive: boolean) =>
+    attempt(() => update.mutateAsync({ id: branch.id, input: turned(branch, { isActive }) }));
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
   const registrationOf = ({ registrationId }: Branch) =>
     list.registrations.find((registration) => registration.id === registrationId);

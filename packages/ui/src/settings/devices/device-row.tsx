@@ -1,4 +1,6 @@
+import { shopTime } from "#shared/rules/business-date.ts";
 import type { DeviceResponse } from "#shared/server/devices.ts";
+import { useOwnBranchName } from "#ui/data/branch-view.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -17,6 +19,7 @@ interface DeviceRowProps {
 
 export function DeviceRow({ device, isThisDevice, onRename, onRevoke }: DeviceRowProps) {
   const unknown = translate("settings.devices.unknown");
+  const branch = useOwnBranchName();
   const isRevoked = device.status === "revoked";
   return (
     <TableRow className={classList(isRevoked && "text-ink-3")}>
@@ -25,7 +28,11 @@ export function DeviceRow({ device, isThisDevice, onRename, onRevoke }: DeviceRo
           <span className="truncate font-medium" title={device.displayName}>
             {device.displayName}
           </span>
-          {isThisDevice && <ToneBadge tone="accent">{translate("settings.devices.thisDevice")}</ToneBadge>}
+          {isThisDevice && (
+            <ToneBadge tone="accent">
+              {[translate("settings.devices.thisDevice"), branch].filter(Boolean).join(" · ")}
+            </ToneBadge>
+          )}
         </span>
       </TableCell>
       <TableCell>{translate(`settings.devices.type.${device.deviceType}`)}</TableCell>
@@ -64,7 +71,7 @@ export function DeviceRow({ device, isThisDevice, onRename, onRevoke }: DeviceRo
 
 function LastSeenCell({ at }: { at: string | null }) {
   if (!at) return <TableCell>{translate("settings.devices.never")}</TableCell>;
-  if (!isOnlineNow(at, Date.now())) return <TableCell>{formatMoment(at)}</TableCell>;
+  if (!isOnlineNow(at, shopTime().getTime())) return <TableCell>{formatMoment(at)}</TableCell>;
   return (
     <TableCell className="text-success-ink">
       <span className="flex items-center gap-1">

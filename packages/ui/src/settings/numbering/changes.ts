@@ -6,6 +6,7 @@ import {
   type StartableDocument,
   type StartNumberingSeries,
 } from "#shared/rules/numbering.ts";
+import { turned } from "#ui/kit/record/changes.ts";
 import { startNumber } from "./checks.ts";
 
 /** What was typed as the first number of a series. */
@@ -28,7 +29,8 @@ export const pendingStarts = (states: SeriesStates, typed: TypedStarts): StartNu
   });
 
 export const pendingModes = (branches: readonly Branch[], chosen: ChosenModes) =>
-  branches.flatMap(({ id, numberMode: saved }) => {
+  branches.flatMap((branch) => {
+    const { id, numberMode: saved } = branch;
     const numberMode = chosen[id];
-    return numberMode && numberMode !== saved ? [{ id, input: { numberMode } }] : [];
+    return numberMode && numberMode !== saved ? [{ id, input: turned(branch, { numberMode }) }] : [];
   });

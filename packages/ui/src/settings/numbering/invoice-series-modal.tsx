@@ -6,12 +6,14 @@ import {
   INVOICE_SERIES_PREFIX_PATTERN,
   type InvoiceSeries,
 } from "#shared/commerce/invoice-series.ts";
+import { shopTime } from "#shared/rules/business-date.ts";
 import { numberShowsYear } from "#shared/rules/number-preview.ts";
 import { formatDocumentNumber, type NumberingSettings, seriesPeriodKey } from "#shared/rules/numbering.ts";
 import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 
@@ -26,7 +28,7 @@ export const firstSeriesNumber = (
     prefix,
     branchCode,
     counterCode: "",
-    periodKey: seriesPeriodKey(numbering.reset, new Date(), prefix, numberShowsYear(numbering)),
+    periodKey: seriesPeriodKey(numbering.reset, shopTime(), prefix, numberShowsYear(numbering)),
     seq: 1,
     separator,
     forceSeparator: true,
@@ -56,7 +58,7 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
     if (name === "" || (!series && !hasGoodPrefix)) return;
     const change = () =>
       series
-        ? update.mutateAsync({ id: series.id, input: { name } })
+        ? update.mutateAsync({ id: series.id, input: turned(series, { name }) })
         : create.mutateAsync({ branchId: branch.id, prefix, name, isDefault });
     if (await attempt(change)) onClose();
   }

@@ -12,6 +12,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
@@ -147,7 +148,9 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
             key={known.id}
             series={known}
             canManage={canManage}
-            onChange={(input) => attempt(() => update.mutateAsync({ id: known.id, input }))}
+            onChange={(fields) =>
+              attempt(() => update.mutateAsync({ id: known.id, input: turned(known, fields) }))
+            }
             onRename={() => onRename(known)}
             onLeave={() => setLeaving(known)}
           />
@@ -167,7 +170,7 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
             setLeaving(null);
             void attempt(() =>
               leaving.used
-                ? update.mutateAsync({ id: leaving.id, input: { retired: true } })
+                ? update.mutateAsync({ id: leaving.id, input: turned(leaving, { retired: true }) })
                 : remove.mutateAsync(leaving.id),
             );
           }}

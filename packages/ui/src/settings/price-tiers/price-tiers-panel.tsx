@@ -13,6 +13,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import { SettingsError } from "../kit/notice.tsx";
@@ -66,7 +67,9 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
                   key={tier.id}
                   tier={tier}
                   canEdit={canEdit}
-                  onChange={(input) => attempt(() => update.mutateAsync({ id: tier.id, input }))}
+                  onChange={(fields) =>
+                    attempt(() => update.mutateAsync({ id: tier.id, input: turned(tier, fields) }))
+                  }
                   onRename={() => setNamed(tier)}
                   onDelete={() => setDeleted(tier)}
                 />
@@ -113,7 +116,9 @@ function PriceTierDialog({ tier, onClose }: { tier: PriceTierResponse | null; on
 
   async function save() {
     const change = () =>
-      tier ? update.mutateAsync({ id: tier.id, input: { name } }) : create.mutateAsync({ name });
+      tier
+        ? update.mutateAsync({ id: tier.id, input: turned(tier, { name }) })
+        : create.mutateAsync({ name });
     if (await attempt(change)) onClose();
   }
 

@@ -11,7 +11,7 @@ import {
 } from "#shared/staff/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { lastTenDigits, PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
+import { type Changes, changedFields, turned } from "#ui/kit/record/changes.ts";
 
 export interface StaffForm {
   name: string;
@@ -82,14 +82,15 @@ export function invitationFrom(form: StaffForm): InviteMember {
 export const memberUpdateFrom = (
   { roleId, branchId, status, platformAccess }: Partial<StaffForm>,
   member: TeamMember,
-): UpdateMember => ({
-  ...(roleId !== undefined && { roleId }),
-  ...(branchId !== undefined && { branchId }),
-  ...(status !== undefined && { status }),
-  ...(platformAccess && {
-    platformAccess: changedFields({ ...DEFAULT_PLATFORM_ACCESS, ...member.platformAccess }, platformAccess),
-  }),
-});
+): Changes<UpdateMember> =>
+  turned(member, {
+    ...(roleId !== undefined && { roleId }),
+    ...(branchId !== undefined && { branchId }),
+    ...(status !== undefined && { status }),
+    ...(platformAccess && {
+      platformAccess: changedFields({ ...DEFAULT_PLATFORM_ACCESS, ...member.platformAccess }, platformAccess),
+    }),
+  });
 
 /** A new password and its repetition; the error says what is wrong with them. */
 export function passwordProblem(password: string, repeated: string): string | null {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { RoleResponse } from "#shared/staff/team.ts";
 import { isConflict } from "#ui/api/errors.ts";
-import { useDeleteRole, useSaveRole } from "#ui/data/team.ts";
+import { useCreateRole, useDeleteRole, useSaveRole } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { isSameName } from "#ui/lib/names.ts";
 import type { useAttempt } from "../kit/attempt.ts";
@@ -12,6 +12,7 @@ export type RoleDraftEditor = ReturnType<typeof useRoleDraft>;
 
 /** The role that is looked at, and what was changed in it. */
 export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType<typeof useAttempt>) {
+  const createRole = useCreateRole();
   const saveRole = useSaveRole();
   const deleteRole = useDeleteRole();
   const [state, setState] = useState<{
@@ -42,21 +43,31 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     if (!draft) return;
     problem.forget();
     const name = draft.name.trim();
-    const isTaken = roles.some((role) => role.id !== draft.id && isSameName(role.name, name));
+    // An unanswered try may have made the role by now: the save then finds it.
+    const isOwnTry = draft.id === null && createRole.isError;
+    const isTaken = !isOwnTry && roles.some((role) => role.id !== draft.id && isSameName(role.name, name));
     const wrong = name === "" ? "nameRequired" : isTaken ? "nameTaken" : null;
     setNameError(wrong && translate(`settings.users.roles.${wrong}`));
     if (wrong) return;
     const description = draft.description.trim();
-    const role = { id: draft.id, name, description, permissionKeys: draft.permissionKeys };
+    const { id: savedId, permissionKeys } = draft;
+    const write = () =>
+      savedId === null
+        ? createRole.mutateAsync({
+            name,
+            ...(description && { description }),
+            permissionKeys: [...permissionKeys],
+          })
+        : saveRole.mutateAsync({ role: { id: savedId, name, description, permissionKeys }, before });
     await problem.attempt(async () => {
       try {
-        const saved = await saveRole.mutateAsync({ role, before });
+        const saved = await write();
         const { id } = saved;
         setState((now) => {
           if (now.changed === state.changed) return { selectedId: id, changed: null, before: null };
-          if (now.changed?.id !== role.id) return now;
+          if (now.changed?.id !== savedId) return now;
           // Changed while the server answered: that is still to be saved.
-          const sent = { ...saved, name, description, permissionKeys: [...role.permissionKeys] };
+          const sent = { ...saved, name, description, permissionKeys: [...permissionKeys] };
           return { selectedId: id, changed: { ...now.changed, id }, before: sent };
         });
         setJustSaved(true);
@@ -75,7 +86,7 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     dirty,
     nameError,
     justSaved: justSaved && !dirty,
-    saving: saveRole.isPending || deleteRole.isPending,
+    saving: createRole.isPending || saveRole.isPending || deleteRole.isPending,
     select: (role: RoleResponse) => show(role.id),
     create: () =>
       compose({ name: translate("settings.users.roles.newName"), description: "", permissionKeys: [] }),

@@ -7,6 +7,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { DrawerFrame } from "#ui/kit/overlay/drawer-frame.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
@@ -146,7 +147,10 @@ function MemberActions({ member, isBusy, run }: MemberActionsProps) {
           disabled={isBusy}
           onClick={() =>
             run(() =>
-              update.mutateAsync({ id: member.id, input: { status: isInactive ? "active" : "inactive" } }),
+              update.mutateAsync({
+                id: member.id,
+                input: turned(member, { status: isInactive ? "active" : "inactive" }),
+              }),
             )
           }
           {...guideId("settings.users.deactivate-btn")}

@@ -1,3 +1,4 @@
+import { shopTime } from "#shared/rules/business-date.ts";
 import type { MemberStatus, TeamMember } from "#shared/staff/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -49,7 +50,7 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
       <TableCell>{branchName ?? (roleName ? translate("settings.users.allBranches") : "-")}</TableCell>
       <TableCell className={LAST_ACTIVE_ROOM}>
         {lastActiveAt
-          ? lastActiveText(lastActiveAt, Date.now())
+          ? lastActiveText(lastActiveAt, shopTime().getTime())
           : translate("settings.users.lastActive.never")}
       </TableCell>
       <TableCell title={statusText}>

@@ -167,6 +167,27 @@ test("a built-in role is copied, renamed and given more rights", async () => {
   await expect.poll(() => sent.slice(1)).toEqual([{ name: "Shift lead", permissionKeys: ["billing.view"] }]);
 });
 
+test("a new role whose answer was lost is found by the second save", async () => {
+  const { screen, server } = await openUsers();
+  const answers = server.answers ?? {};
+  const make = answers["POST /api/v1/roles"] as (body: unknown) => object;
+  let tries = 0;
+  answers["POST /api/v1/roles"] = (body: unknown) => {
+    tries += 1;
+    make(body);
+    return new Refused(503, "The line dropped");
+  };
+  await userEvent.click(screen.getByRole("tab", { name: "Roles & Permissions" }));
+  await userEvent.click(screen.getByRole("button", { name: "Duplicate" }));
+  await userEvent.fill(screen.getByRole("textbox", { name: "Role name" }), "Night shift");
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("The line dropped")).toBeVisible();
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("Saved")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: /^Night shift/ })).toHaveAttribute("aria-current");
+  expect(tries).toBe(1);
+});
+
 test("of two quick changes to the sign-in rules neither is lost", async () => {
   const { screen, saved } = await openUsers();
   await userEvent.click(screen.getByRole("tab", { name: "Login & Security" }));

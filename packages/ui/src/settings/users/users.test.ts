@@ -89,11 +89,9 @@ test("an invitation says where its role holds only where there is a choice", () 
   const branches = [branch("b1"), branch("b2")];
   expect(userFormFrom(null, roles, branches).branchId).toBe("b1");
   const ravi = member("Ravi");
-  expect(memberUpdateFrom(userFormFrom(ravi, roles, branches), ravi)).toEqual({
-    roleId: "r1",
-    branchId: null,
-    status: "active",
-  });
+  const form = userFormFrom(ravi, roles, branches);
+  expect(memberUpdateFrom(form, ravi)).toEqual({});
+  expect(memberUpdateFrom({ ...form, branchId: "b2" }, ravi)).toEqual({ branchId: "b2" });
 });
 
 test.each([

@@ -5,7 +5,6 @@ import { GridFrame } from "#ui/bulk/frame.tsx";
 import { useHandedIds } from "#ui/bulk/handed-ids.ts";
 import { GridLoading } from "#ui/bulk/loading.tsx";
 import { useItemLookup } from "#ui/data/items.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -22,8 +21,6 @@ const GUIDE = "inventory.bulk-stock";
 
 /** Stock changes of many items in one pass: a delivery, a count, breakage. */
 export function BulkStockScreen() {
-  // What is saved here changes the stock of this counter's branch: that is the stock to show.
-  usePinBranchView();
   const itemIds = useHandedIds("itemIds");
   const read = useItemLookup(itemIds);
   // Once the items are there, a later reading that fails must not take the typed quantities away.

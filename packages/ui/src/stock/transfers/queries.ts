@@ -31,6 +31,7 @@ export const useCreateStockTransfer = () =>
     about: ({ toBranchId }) => `transfer to ${toBranchId}`,
     answersBlindly: true,
     nameOf: ({ transferNumber }) => transferNumber,
+    isOfBranch: true,
   });
 export const useReceiveStockTransfer = () =>
   useWrite(({ id, input }: { id: string; input: ReceiveStockTransfer }) =>

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ListFilterBar, ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -33,8 +32,6 @@ const TABS = [
 
 /** Stock on its way between the branches. */
 export function TransfersPanel() {
-  // Stock is sent, received and taken back here: what is on hand and what is coming in must be this branch's.
-  usePinBranchView();
   const { here } = useCurrentBranch();
   const mayManage = usePermission("inventory.transfer.manage");
   const seesValue = usePermission("billing.margin.view");

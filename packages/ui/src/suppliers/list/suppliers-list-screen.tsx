@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useOfWholeShop } from "#ui/data/branches.ts";
 import {
   useDeleteSupplier,
   useSetSupplierStatus,
@@ -51,7 +52,9 @@ export function SuppliersListScreen() {
   const counts = useSupplierCounts().data;
   usePageHeader({
     title: translate("suppliers.list.title"),
-    meta: counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
+    meta: useOfWholeShop(
+      counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
+    ),
   });
 
   const controls = usePartyListControls("suppliers", SUPPLIER_LIST_FILTER_DEFAULTS);

@@ -1,6 +1,5 @@
 import { memo } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import type { BillParty } from "#ui/billing/cart/party.ts";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
@@ -9,6 +8,7 @@ import { useDocTypes } from "#ui/billing/use-doc-types.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { useToday } from "#ui/data/day.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -40,6 +40,8 @@ interface BillHeaderFieldsProps {
   onPriceTierChange: (id: string) => void;
   invoiceSeries: string;
   onInvoiceSeries?: (series: string) => void;
+  /** Null for today. */
+  documentDate: string | null;
   docType: PosDocType;
   onDocType: (docType: PosDocType) => void;
   /** "" for the shop's usual term. */
@@ -80,6 +82,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
   const guide = guideOf(quick);
   const isEstimate = docType === "estimate";
   const docTypes = useDocTypes(docType);
+  const today = useToday();
   const policy = useBillingPolicy();
   const rules = useBillFieldRules();
   const tiers = usePriceTiers().data;
@@ -123,7 +126,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
           )}
         </BillFieldSlot>
         <BillFieldSlot label={translate("billing.pos.date")}>
-          {formatLedgerDate(businessToday())}
+          {formatLedgerDate(props.documentDate || today)}
         </BillFieldSlot>
         {isEstimate && (
           <BillFieldSlot label={translate("billing.pos.validTill")}>

@@ -3,7 +3,6 @@ import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { useFreshPurchaseOrder, useNextPurchaseOrderNumber } from "#ui/data/purchasing.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -52,7 +51,6 @@ function NotPermitted() {
 function PurchaseOrderForm({ id }: { id: string | undefined }) {
   const [params] = useSearchParams();
   useHideBanners();
-  usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader({
     title: translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"),

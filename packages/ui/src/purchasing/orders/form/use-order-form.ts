@@ -6,6 +6,7 @@ import { createStore } from "zustand/vanilla";
 import type { CreatePurchaseOrder, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
@@ -56,7 +57,11 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const [opened] = useState(start);
   // Several scans may come before the screen is drawn again: each finds the lines as they are.
   const [drafts] = useState(() => createStore(() => opened));
-  const draft = useStore(drafts);
+  const typed = useStore(drafts);
+  const today = useToday();
+  // A date that nobody chose is that of the day on which the order is saved.
+  const isDated = order !== undefined || typed.poDate !== opened.poDate;
+  const draft = isDated ? typed : { ...typed, poDate: today };
   const [wasTried, setTried] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
@@ -66,7 +71,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const send = useSendPurchaseOrder();
   const rules = fieldRules(useFieldConfig("purchase_order").data);
   const isFrozen = order !== undefined && !isEditable(order);
-  const leaveTo = useAskedDeparture(draft !== opened && !isBusy);
+  const leaveTo = useAskedDeparture(typed !== opened && !isBusy);
   const canSave = !isFrozen && !isBusy && draft.supplier !== null && orderedLines(draft.lines).length > 0;
 
   const change = (changes: Partial<OrderDraft>) => drafts.setState(changes);

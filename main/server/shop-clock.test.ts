@@ -1,0 +1,88 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { openShopClock } from "./shop-clock.ts";
+
+const DAY = 86_400_000;
+const NOON = Date.parse("2027-01-01T06:30:00Z");
+
+/** A computer whose clock may be wrong, beside time itself. */
+function openComputer() {
+  const folder = mkdtempSync(join(tmpdir(), "tobrenk-clock-"));
+  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 }));
+  const file = join(folder, "server-time.json");
+  let time = NOON;
+  let wrongBy = 0;
+  return {
+    start: () => openShopClock({ file, computer: () => time + wrongBy, watch: () => time - NOON }),
+    pass: (days: number) => {
+      time += days * DAY;
+    },
+    setWrong: (days: number) => {
+      wrongBy = days * DAY;
+    },
+    serverDate: () => new Date(time).toUTCString(),
+  };
+}
+
+const dayOf = (clock: () => Date) => clock().toISOString().slice(0, 10);
+
+test.each([3, -3, 400, -400])("a clock that is %d days off dates by the server's, and asks", async (days) => {
+  const computer = openComputer();
+  computer.setWrong(days);
+  const first = computer.start();
+  expect(first.hear(computer.serverDate())).toBe(true);
+  expect(first.hear(computer.serverDate())).toBe(false);
+  expect(dayOf(first)).toBe("2027-01-01");
+  expect(first.doubt()).toMatch(/the shop's server 01 Jan 2027.* print 01 Jan 2027/);
+  await first.settled();
+
+  // The next morning, without the server.
+  computer.pass(1);
+  expect(dayOf(computer.start())).toBe("2027-01-02");
+  // Somebody sets it right.
+  computer.setWrong(0);
+  const right = computer.start();
+  expect([dayOf(right), right.doubt()]).toEqual(["2027-01-02", null]);
+});
+
+test("a clock that somebody sets while the counter runs changes no date", async () => {
+  const computer = openComputer();
+  const clock = computer.start();
+  clock.hear(computer.serverDate());
+  await clock.settled();
+  expect(clock.doubt()).toBeNull();
+  computer.setWrong(31);
+  expect(dayOf(clock)).toBe("2027-01-01");
+  expect(clock.doubt()).toContain("This computer's clock says 01 Feb 2027, the shop's server 01 Jan 2027.");
+});
+
+test.each([
+  ["ahead", 30, "2027-02-01"],
+  // The battery of the clock was dead: time has not stood still since.
+  ["behind", -3000, "2027-01-01"],
+])("a clock that has jumped %s while the counter was off is asked about", async (_, days, shown) => {
+  const computer = openComputer();
+  const first = computer.start();
+  first.hear(computer.serverDate());
+  await first.settled();
+  computer.pass(1);
+  computer.setWrong(days);
+  const clock = computer.start();
+  expect(dayOf(clock)).toBe(shown);
+  expect(clock.doubt()).toContain("01 Jan 2027");
+  clock.hear(computer.serverDate());
+  await clock.settled();
+  expect(dayOf(clock)).toBe("2027-01-02");
+});
+
+test("small differences and a late answer are no other time", async () => {
+  const computer = openComputer();
+  const clock = computer.start();
+  clock.hear(computer.serverDate());
+  expect(clock.hear(new Date(NOON - 2_000).toUTCString())).toBe(false);
+  expect(clock().getTime()).toBe(NOON);
+  expect(clock.hear("no date")).toBe(false);
+  await clock.settled();
+});
