@@ -102,9 +102,9 @@ export class Call {
     return this.shop.roles.get(this.member.roleId)?.permissionKeys.includes(permission) ?? false;
   }
 
-  /** The branches that this person works at. */
+  /** Whose records this person sees: those of a branch that was closed stay in every figure. */
   get ownBranches(): string[] {
-    return branchesOf(this.shop, this.member);
+    return branchesOf(this.shop, this.member).map(({ id }) => id);
   }
 
   /** What lists show: the branch asked for, or every branch of the person. */
@@ -129,8 +129,8 @@ export class Call {
 
   /** Where a write lands. */
   get branchId(): string {
-    const [branch] = this.viewedBranches;
-    if (!branch) throw forbidden("You don't work at any branch");
+    const branch = this.viewedBranches.find((id) => this.shop.branches.get(id)?.isActive);
+    if (!branch) throw forbidden("You don't work at any open branch");
     return branch;
   }
 }
@@ -148,12 +148,12 @@ export function settingsOf(shop: Shop): SettingsBundle {
   return bundle;
 }
 
-export function branchesOf(shop: Shop, member: Member): string[] {
-  const open = shop.branches.all().filter((branch) => branch.isActive);
-  return open
-    .filter((branch) => !member.branchId || member.branchId === branch.id)
-    .map((branch) => branch.id);
-}
+const branchesOf = (shop: Shop, { branchId }: Member) =>
+  shop.branches.all().filter(({ id }) => !branchId || branchId === id);
+
+/** Where somebody works. */
+export const openBranchesOf = (shop: Shop, member: Member) =>
+  branchesOf(shop, member).flatMap(({ id, isActive }) => (isActive ? id : []));
 
 export function checked<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
   const result = schema.safeParse(value);

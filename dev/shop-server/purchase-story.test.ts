@@ -108,6 +108,10 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
   await stands("the two come back after all", {
     ...{ due: "144.00", payable: "262.00", stock: 9, goods: 918, cash: -800, tax: -144 },
   });
+  expect(await till.get(`GET /api/v1/inventory/items/${itemId}`), "and count in the average").toMatchObject({
+    purchasePrice: "102.00",
+    lastPurchasePrice: "100",
+  });
 
   await enter(`/payments/supplier-payments/${paymentId}/void`, { reason: "Bounced" });
   await stands("the second payment is cancelled", {

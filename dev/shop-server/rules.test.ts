@@ -7,13 +7,14 @@ import type { BranchList } from "#shared/commerce/branches.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import type { Page } from "#shared/commerce/fields.ts";
-import type { ItemResponse } from "#shared/commerce/items.ts";
+import type { ItemResponse, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { ServerStatus } from "#shared/server/status.ts";
+import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
 import { openShop } from "./shop.fixture.ts";
 import { type TestClient, testClient } from "./test-client.ts";
@@ -162,7 +163,7 @@ test.each([
 
 test("a shop that asks for strong passwords takes no weak one, and keeps a branch open", async () => {
   const set = (newPassword: string) => refusal(`POST /users/${idOf("sales")}/password`, { newPassword });
-  expect(await set("letters")).toBeUndefined();
+  expect([await set("letters"), await set("letters only")]).toEqual(["VALIDATION_ERROR", undefined]);
   await ask("PUT /settings/security", { value: { requireStrongPassword: true } });
   expect([await set("letters only"), await set("letters 4 you")]).toEqual(["VALIDATION_ERROR", undefined]);
 
@@ -433,6 +434,14 @@ test("a schedule keeps the day that was meant and the terms it began with, and e
   expect(await refusal(`PATCH /expenses/recurring/${id}`, { status: "active" })).toBe("CONFLICT");
 });
 
+test("a cost that says nothing of GST holds it, where that is the shop's habit", async () => {
+  const { id: unitId } = shop.state.shop.units.all()[0] ?? {};
+  const atta = { name: "Atta 10 kg", unitId, gstRate: "5", gstType: "inclusive", taxCategory: "taxable" };
+  const priced = { sellingPrice: "260", purchasePrice: "232", openingStock: "10" };
+  const item = await ask<ItemWithCostResponse>("POST /inventory/items", { ...atta, ...priced });
+  expect([item.costBasis, item.lastPurchasePrice]).toEqual(["220.95", null]);
+});
+
 test("points that goods earned go back with them", async () => {
   await ask("PUT /settings/loyalty", { value: { enabled: true, earnPerAmount: 10 } });
   const person = { name: "Somebody", phone: "9000000009" };
@@ -453,6 +462,45 @@ test("points that goods earned go back with them", async () => {
   expect(points()).toEqual([20, -10]);
   await ask(`POST /returns/${made.id}/void`, { reason: "Kept after all" });
   expect(points()).toEqual([20, -10, 10]);
+});
+
+test("points that were spent come back with the goods, and count for nothing below the least to spend", async () => {
+  await ask("PUT /settings/loyalty", { value: { enabled: true, earnPerAmount: 1000, minRedeemPoints: 50 } });
+  const { id: customerId } = await ask<CustomerResponse>("POST /customers", {
+    ...{ name: "Regular", phone: "9000000019" },
+  });
+  await ask("POST /loyalty/adjust", { customerId, points: 60, note: "Welcome" });
+  const gone = { customerId, points: -61, note: "Too many" };
+  expect(await refusal("POST /loyalty/adjust", gone)).toBe("VALIDATION_ERROR");
+  const bill = (redeemPoints: number) => {
+    return { customerId, redeemPoints, lines: [{ ...GIFT, unitPrice: "100", quantity: "2" }] };
+  };
+  expect(await refusal("POST /bills", bill(20))).toBe("VALIDATION_ERROR");
+  const { id: billId, total, items } = await ask<BillDetailResponse>("POST /bills", bill(60));
+  await ask(`POST /bills/${billId}/finalize`, { payments: [{ method: "cash", amount: total }] });
+  const lines = [{ billItemId: items[0]?.id, quantity: "2" }];
+  await ask("POST /returns", { billId, lines, reason: "defective", refundMethod: "cash" });
+  const [member] = (await ask<{ rows: LoyaltyMember[] }>("GET /loyalty/members?search=Regular")).rows;
+  expect(member).toMatchObject({ points: 60, lifetimeSpend: "0.00" });
+});
+
+test("an invoice keeps its public link, and the time that was chosen for it", async () => {
+  const billId = shop.state.shop.bills.all().find(({ status }) => status === "finalized")?.id;
+  const chosen = await ask<object>(`POST /sharing/bill/${billId}`, { expiry: "1y" });
+  expect(await ask(`POST /sharing/bill/${billId}`, {})).toEqual(chosen);
+});
+
+test("a new password opens an account that wrong ones had locked", async () => {
+  const client = testClient(shop.origin);
+  const signIn = async (password: string) =>
+    (await client.call("POST /api/auth/sign-in/username", { username: "sales", password })).status;
+  const phone = shop.state.people.get(idOf("sales"))?.phone ?? "";
+  for (const wrong of ["a", "b", "c", "d", "e"]) await signIn(wrong);
+  expect(await signIn("practice-shop")).toBe(429);
+  await client.get(at("POST /auth/password-reset/request-otp"), { phone });
+  const reset = { phone, otp: shop.codes.get(phone), newPassword: "a new one 4 me" };
+  await client.get(at("POST /auth/password-reset"), reset);
+  expect(await signIn(reset.newPassword)).toBe(200);
 });
 
 test("a party has one statement link, and a business is linked once", async () => {

@@ -1,7 +1,9 @@
 import { expect, test } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { Page } from "#shared/commerce/fields.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { PaymentRow } from "#shared/commerce/payments.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
@@ -170,4 +172,28 @@ test("what was owed at the start stands in every period, whenever it was written
   expect(
     await till.get(`GET /api/v1/reports/customer-statement?customerId=${customerId}&to=${yesterday}`),
   ).toMatchObject({ openingBalance: "1500.00", closingBalance: "900.00" });
+});
+
+test("a receipt that is lowered or cancelled keeps to what it was for", async () => {
+  const { id: itemId } = await kettle("Tin kettle");
+  const { id: customerId } = await enter<CustomerResponse>("/customers", {
+    ...{ name: "Jorvik Sandal", phone: "9000000013" },
+  });
+  const [first, second] = [
+    await sell(itemId, "1", { customerId }, []),
+    await sell(itemId, "1", { customerId }, []),
+  ];
+  const documentEditing = { payment: { allowEdit: true } };
+  await till.get("PUT /api/v1/settings/billing", { value: { ...correcting, documentEditing } });
+  const { id } = await enter<{ id: string }>("/receipts", { customerId, method: "cash", amount: "2360" });
+  await enter(`/bills/${first.id}/void`, { reason: "Wrong customer" });
+  await enter(`/payments/receipts/${id}/edit`, { method: "cash", amount: "1180" });
+  const due = async () => (await till.get<BillDetailResponse>(`GET /api/v1/bills/${second.id}`)).balanceDue;
+  expect(await due(), "the advance went back first").toBe("0.00");
+  await enter(`/receipts/${id}/void`, { reason: "Bounced" });
+  expect(await due()).toBe("1180.00");
+  const { items } = await till.get<Page<PaymentRow>>("GET /api/v1/payments?search=Jorvik");
+  expect(items.map(({ status, documentNumber }) => [status, documentNumber])).toEqual([
+    ["voided", second.billNumber],
+  ]);
 });

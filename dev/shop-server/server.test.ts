@@ -206,7 +206,8 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   const device = await enrol();
   const page = await till.get<SyncPage>(`GET /api/v1/sync/items?limit=1&deviceId=${device.id}`);
   const item = page.rows[0] as SyncItem;
-  const bill = offlineBill(device, item, 1);
+  const cashier = shop.state.people.all().find(({ username }) => username === "cashier");
+  const bill = offlineBill(device, item, 1, { billedByName: cashier?.name });
   const stored = shop.state.shop.bills.size;
 
   shop.switches.answer = "lost-reply";
@@ -215,6 +216,9 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   const receipt = await till.get<OfflineBillReceipt>("POST /api/v1/sync/bills", bill);
   expect(receipt).toMatchObject({ billId: bill.id, number: bill.number.number, replayed: true });
   expect(shop.state.shop.bills.size).toBe(stored + 1);
+  expect(shop.state.shop.bills.get(bill.id)?.createdById, "it was not made by who delivers it").toBe(
+    cashier?.id,
+  );
   const series = await till.get<SyncPage>(`GET /api/v1/sync/series?deviceId=${device.id}`);
   expect(series.rows as SyncSeriesMark[]).toMatchObject([
     { docType: "invoice", periodKey: "2627", nextSeq: 2 },

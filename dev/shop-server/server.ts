@@ -10,7 +10,7 @@ import {
   UPGRADE_REQUIRED,
 } from "#shared/server/headers.ts";
 import { APP_ORIGIN } from "#shell/private-origin.ts";
-import { announce } from "./announce.ts";
+import { announce, lanAddress } from "./announce.ts";
 import { Call, checked, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
 import { BEGINS_ANEW, isOutdated, readDataFile, writeDataFile } from "./data-file.ts";
@@ -126,11 +126,13 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
 
   await listen(options.port ?? 0);
   const { port } = server.address() as AddressInfo; // A TCP server's address is never a text.
-  frame.origin = `http://127.0.0.1:${port}`;
+  const origin = `http://127.0.0.1:${port}`;
+  const address = options.announce && lanAddress();
+  frame.origin = address ? `http://${address}:${port}` : origin;
   const announcement = options.announce ? announce(port, practice.serverId) : null;
 
   return {
-    origin: frame.origin,
+    origin,
     port,
     state: practice,
     switches: frame.switches,

@@ -7,6 +7,7 @@ import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts"
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import type { SupplierPaymentMethod } from "#shared/accounting/supplier-payments.ts";
 import type { VoucherLineInput, VoucherListRow } from "#shared/accounting/vouchers.ts";
+import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch, BranchSharing, GstRegistration } from "#shared/commerce/branches.ts";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
@@ -101,6 +102,8 @@ export interface StockLayer {
   expiryDate: string | null;
   supplierBatchNo: string | null;
   mrp: string | null;
+  /** What these goods were part of before they came here: a batch of another branch, or none that was known. */
+  partOf?: string;
 }
 
 /** What a movement took from one batch, below zero, or put into it. */
@@ -129,8 +132,16 @@ export interface CustomerRow
   tagIds: string[];
 }
 
+/** Money taken for a bill or, below zero, given back. */
+export interface BillPayment extends PaymentResponse {
+  /** Where that was done and by whom, when not at the bill's own branch and by its maker. */
+  branchId?: string;
+  createdById?: string;
+}
+
 /** What is paid and due on a bill is read from the books. */
-export interface BillRow extends Omit<BillDetailResponse, "amountPaid" | "balanceDue"> {
+export interface BillRow extends Omit<BillDetailResponse, "amountPaid" | "balanceDue" | "payments"> {
+  payments: BillPayment[];
   branchId: string;
   createdById: string;
   bankAccountId: string | null;
@@ -329,6 +340,8 @@ export class Shop {
     }
   });
   readonly gstSettlements = new Table<GstSettlementResponse>("GST settlement");
+  /** The public link of an invoice or an estimate, by its id. */
+  readonly documentLinks = new Map<string, { shareUrl: string; expiresAt: string }>();
   readonly ledgerShares = new Table<LedgerShare>("share link");
   readonly messages = new Table<MessageSendResponse & { documentId: string }>("message");
   /** The next sequence of each series. */

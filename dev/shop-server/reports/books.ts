@@ -1,8 +1,11 @@
+import { divRound, rateToBps, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
 import { between, entriesOf } from "../trade/account-sums.ts";
+import { companyAt } from "../trade/document.ts";
+import { returnAsked } from "../trade/gst-period.ts";
 import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
-import { entryAmount } from "../trade/journal.ts";
+import { documentAmount } from "../trade/journal.ts";
 import {
   groupedBy,
   isTaxed,
@@ -40,7 +43,7 @@ const journal: Report = {
         entry: entry.number,
         sourceType: entry.source.type,
         narration: entry.narration,
-        amount: entryAmount(entry),
+        amount: documentAmount(call.shop, entry),
       })),
 };
 
@@ -98,13 +101,21 @@ export const bookReports: Record<string, Report> = {
       })),
   },
   "gst-comp": {
-    columns: "month sales returns turnover",
-    rows: (call, from, to) =>
-      byMonth(outwardSupplies(call, from, to)).map((supplies) => ({
-        month: monthOf(supplies[0]),
-        sales: totalOf(supplies.filter(({ note }) => !note)),
-        returns: totalOf(supplies.filter(({ note }) => note)),
-        turnover: totalOf(supplies),
-      })),
+    columns: "month sales returns turnover rate totalTax",
+    rows: (call, from, to) => {
+      const [branchId = ""] = returnAsked(call).branchIds;
+      const rate = companyAt(call.shop, branchId).compositionRate || "0";
+      return byMonth(outwardSupplies(call, from, to, "composition")).map((supplies) => {
+        const turnover = totalOf(supplies);
+        return {
+          month: monthOf(supplies[0]),
+          sales: totalOf(supplies.filter(({ note }) => !note)),
+          returns: totalOf(supplies.filter(({ note }) => note)),
+          turnover,
+          rate,
+          totalTax: toRupees(divRound(toPaiseSigned(turnover) * rateToBps(rate), 10_000n)),
+        };
+      });
+    },
   },
 };

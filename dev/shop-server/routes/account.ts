@@ -7,7 +7,7 @@ import {
 import type { MeResponse } from "#shared/session/session.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { AccountPinSetSchema, checkPin } from "#shared/staff/pin.ts";
-import { branchesOf, type Call, settingsOf } from "../call.ts";
+import { type Call, openBranchesOf, settingsOf } from "../call.ts";
 import { setPassword } from "../passwords.ts";
 import { hashSecret, secretFits } from "../people.ts";
 import { invalid, notFound, Refusal } from "../refusal.ts";
@@ -35,7 +35,7 @@ function me(call: Call): MeResponse {
     organizationId: shop.organizationId,
     roleId: role.id,
     roleName: role.name,
-    branchIds: branchesOf(shop, member),
+    branchIds: openBranchesOf(shop, member),
     permissions: role.permissionKeys,
     modules,
     security,

@@ -6,8 +6,9 @@ import type { VoucherResponse } from "#shared/accounting/vouchers.ts";
 import type { CustomerFinancials } from "#shared/commerce/customer-financials.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { businessToday, financialYearStartYear } from "#shared/rules/business-date.ts";
 import { openShop } from "../shop.fixture.ts";
 
 const { till } = await openShop();
@@ -66,4 +67,32 @@ test("a customer's debt that a voucher writes off is owed nowhere, and owed agai
 
   await till.get(`POST /api/v1/accounting/vouchers/${id}/void`, { reason: "They paid after all" });
   expect(await profile()).toEqual(before);
+});
+
+test("what is cancelled later stays in the days before, also in rewritten books, and a year's costs end with it", async () => {
+  const year = financialYearStartYear(businessToday());
+  const [lastYear, closed] = [`${year}-03-20`, `${year}-03-31`];
+  const codes = new Map((await chart()).map(({ id, code }) => [code, id]));
+  const [cost, cash] = [codes.get("6100"), codes.get("1101")];
+  const balanceOf = async (id = "") => (await chart()).find((account) => account.id === id)?.balance;
+  const before = await balanceOf(cost);
+  const lines = [
+    { accountId: cost, debit: "5000" },
+    { accountId: cash, credit: "5000" },
+  ];
+  const input = { type: "payment", voucherDate: lastYear, lines };
+  const { id } = await till.get<VoucherResponse>("POST /api/v1/accounting/vouchers", input);
+  expect(await balanceOf(cost)).toBe(before);
+  const ledger = (window: string) => read<AccountLedgerResponse>(`/accounts/${cost}/ledger?${window}`);
+  expect((await ledger(`dateFrom=${year}-04-01`)).openingBalance).toBe("0.00");
+
+  await till.get("PUT /api/v1/settings/billing", { value: { editRecordMode: "rewrite" } });
+  await till.get(`POST /api/v1/accounting/vouchers/${id}/void`, { reason: "Never paid" });
+  const book = await till.get<CashBookResponse>(
+    `GET /api/v1/reports/cash-book?from=${year}-03-01&to=${closed}&accountId=${cash}`,
+  );
+  expect([book.closing, (await ledger(`dateFrom=${year}-03-01&dateTo=${closed}`)).closingBalance]).toEqual([
+    "-5000.00",
+    "5000.00",
+  ]);
 });

@@ -24,7 +24,16 @@ import { holds, named, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import { accountLedger } from "../trade/account-ledger.ts";
-import { between, entriesOf, type Moved, net, sumUp, topGroups, withBalance } from "../trade/account-sums.ts";
+import {
+  balancesOf,
+  between,
+  entriesOf,
+  type Moved,
+  net,
+  sumUp,
+  topGroups,
+  withBalance,
+} from "../trade/account-sums.ts";
 import { taxIn } from "../trade/gst-books.ts";
 import { entrySummary } from "../trade/journal.ts";
 import { postOpening } from "../trade/openings.ts";
@@ -37,7 +46,7 @@ const RECENT_ENTRIES = 8;
 function accounts(call: Call) {
   const { type, includeInactive, includeGroups, search, limit } = call.filters(AccountListQuerySchema);
   // Whoever files an item or a cost under an account sees the chart, but not what is in the till.
-  const moved = sumUp(call, call.may("accounting.view") ? entriesOf(call) : []);
+  const moved = call.may("accounting.view") ? balancesOf(call) : sumUp(call, []);
   const rows = call.shop.accounts
     .all()
     .filter(
@@ -89,9 +98,9 @@ function createAccount(call: Call): AccountResponse {
   });
 }
 
-function summary(call: Call, upTo = "9999-12-31") {
+function summary(call: Call, asOf?: string) {
   const { shop } = call;
-  const moved = sumUp(call, between(entriesOf(call), "", upTo));
+  const moved = balancesOf(call, asOf);
   const own = shop.accounts.all().filter((account) => !account.isGroup);
   const active = own.filter((account) => account.isActive);
   const groups = [...new Set(active.map((account) => account.type))].map((type) => {
@@ -103,9 +112,9 @@ function summary(call: Call, upTo = "9999-12-31") {
       direction: paise < 0n ? "credit" : "debit",
     };
   });
-  const rows = own.map((account) => withBalance(shop, account, moved));
-  const [totalDebit, totalCredit] = (["debit", "credit"] as const).map((side) =>
-    toRupees(rows.reduce((sum, row) => sum + toPaiseSigned(row[side]), 0n)),
+  const balances = [...own.map(({ id }) => net(moved(id))), net(moved("profitEarlier"))];
+  const [totalDebit, totalCredit] = [1n, -1n].map((side) =>
+    toRupees(balances.reduce((sum, paise) => (paise * side > 0n ? sum + paise * side : sum), 0n)),
   );
   return {
     groups,
@@ -283,7 +292,7 @@ export const accountingRoutes = [
   }),
   route("GET /accounting/trial-balance", "accounting.view", (call) => {
     const asOf = call.query.asOf ?? businessDate(call.now);
-    const moved = sumUp(call, between(entriesOf(call), "", asOf));
+    const moved = balancesOf(call, asOf);
     const { totalDebit, totalCredit, isBalanced } = summary(call, asOf);
     const rows = call.shop.accounts
       .all()

@@ -9,6 +9,7 @@ import {
   CreateBillSchema,
   FinalizeBillSchema,
   ListBillsQuerySchema,
+  type UpdateDraftBill,
   UpdateDraftBillSchema,
   VoidBillSchema,
 } from "#shared/commerce/bills.ts";
@@ -39,7 +40,7 @@ import {
   takePayments,
   voidBill,
 } from "../trade/bills.ts";
-import { lastEditDay } from "../trade/edit-window.ts";
+import { lastEditDay, refuseFixed } from "../trade/edit-window.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { returnsOf } from "../trade/returns.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
@@ -59,6 +60,20 @@ function draftToChange(call: Call): BillRow {
   if (bill.draftNumber && !call.may(`billing.invoice.${right}`))
     throw forbidden("You don't have permission to change this draft");
   return bill;
+}
+
+/** A draft that is finished at another branch is a sale of that one, in a series of its own. */
+function writeHere(call: Call, input: Omit<UpdateDraftBill, "saveAsDraft">, known: BillRow): BillRow {
+  if (known.branchId === call.branchId) return writeBill(call, input, known);
+  const { invoiceSeriesId, ...rest } = input;
+  const isOfOther =
+    invoiceSeriesId && call.shop.invoiceSeries.get(invoiceSeriesId)?.branchId === known.branchId;
+  const moved = {
+    ...known,
+    branchId: call.branchId,
+    invoiceSeriesId: seriesOf(call, undefined, null, call.branchId),
+  };
+  return writeBill(call, isOfOther ? rest : input, moved);
 }
 
 function issued(call: Call): BillRow {
@@ -90,7 +105,7 @@ function finalize(call: Call): BillDetailResponse {
   const done = call.shop.bills.get(call.shop.done.get(idempotencyKey ?? ""));
   if (done && done.status !== "draft") return detail(call, done);
   const known = draft(call);
-  const bill = { ...known, payments: payments.map((payment) => paymentOf(call, known.branchId, payment)) };
+  const bill = { ...known, payments: payments.map((payment) => paymentOf(call, payment)) };
   checkIssue(call, bill);
   const finalized = issueBill(call, bill);
   if (idempotencyKey) call.shop.done.set(idempotencyKey, finalized.id);
@@ -110,7 +125,7 @@ function recordPayment(call: Call): BillDetailResponse {
   const asked = "payments" in request ? request.payments : [request];
   const inputs = asked.filter((input) => !done.has(input.idempotencyKey ?? ""));
   const bill = issued(call);
-  const payments = inputs.map((input) => paymentOf(call, bill.branchId, input));
+  const payments = inputs.map((input) => paymentOf(call, input));
   const due = dueOn(call.shop, bill);
   if (paidOn({ payments }) > due) throw invalid(`Only ₹${toRupees(due)} is due on this invoice`);
   for (const input of inputs) if (input.idempotencyKey) done.set(input.idempotencyKey, bill.id);
@@ -152,16 +167,10 @@ function edit(call: Call): BillDetailResponse {
   const { tenders, excess, refundMethod, ...input } = call.read(EditIssuedBillSchema);
   const known = call.shop.bills.find(call.param("id"));
   const { blockedReason, allowTenders, customerLocked } = editability(call, known);
-  if (blockedReason) throw conflict(`This invoice can't be edited (${blockedReason})`);
+  refuseFixed("invoice", blockedReason);
   if (tenders && !allowTenders) throw conflict("This shop doesn't change the payments of an issued invoice");
 
-  const lines = input.lines.map((line) => {
-    const source = known.items.find((item) => item.id === line.sourceLineId);
-    return source
-      ? { ...line, unitPrice: line.unitPrice ?? source.unitPrice, batchId: line.batchId ?? source.batchId }
-      : line;
-  });
-  const edited = writeBill(call, { ...input, lines }, known);
+  const edited = writeBill(call, input, known);
   if (customerLocked && edited.customerId !== known.customerId)
     throw conflict("Money was taken for this invoice, so its customer stays");
   const tendered = tenders ? tenders.reduce((sum, { amount }) => sum + toPaise(amount), 0n) : paidOn(known);
@@ -244,7 +253,9 @@ export const billRoutes = [
     "billing.invoice.create",
     (call) => {
       const { saveAsDraft, ...input } = call.read(UpdateDraftBillSchema);
-      return detail(call, saveDraft(call, writeBill(call, input, draftToChange(call)), saveAsDraft));
+      const known = draftToChange(call);
+      const written = saveAsDraft ? writeBill(call, input, known) : writeHere(call, input, known);
+      return detail(call, saveDraft(call, written, saveAsDraft));
     },
     { of: "bills" },
   ),

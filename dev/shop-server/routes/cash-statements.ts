@@ -7,7 +7,6 @@ import { pageOf } from "../engine.ts";
 import { route } from "../router.ts";
 import { between, entriesOf, net, sumUp } from "../trade/account-sums.ts";
 import { entryHeader } from "../trade/journal.ts";
-import { visible } from "../trade/party-movements.ts";
 import { daysAsked } from "../trade/windows.ts";
 
 const MOST_PARTICULARS = 3;
@@ -36,7 +35,7 @@ function cashBook(call: Call) {
     accounts.find(({ kind }) => kind === "cash") ??
     accounts[0];
   const accountId = account?.id ?? "";
-  const entries = visible(call, entriesOf(call));
+  const entries = entriesOf(call);
   const opening = net(sumUp(call, between(entries, "", addDays(from, -1)))(accountId));
   const shown = between(entries, from, to);
   const { debit, credit } = sumUp(call, shown)(accountId);

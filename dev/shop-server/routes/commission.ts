@@ -24,7 +24,7 @@ import { type Call, checked } from "../call.ts";
 import { collection, holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { commissionBalances, commissionInView, datePlanTerms } from "../trade/commission.ts";
+import { commissionBalances, commissionInView, commissionOwed, datePlanTerms } from "../trade/commission.ts";
 import { termsOf } from "../trade/commission-terms.ts";
 import { accountFor, moneyAccountFor, post } from "../trade/postings.ts";
 
@@ -57,11 +57,25 @@ function list(call: Call) {
   return pageOf(call, sorted, (entry) => entry);
 }
 
+/** What salespersons owe back, since goods were returned after their payout: it is no bill's, nor any day's. */
+function owedBack(
+  call: Call,
+  { salespersonId, salespersonIds, search, dateFrom, dateTo }: CommissionSummaryQuery,
+) {
+  const isWhole = call.viewedBranches.length === call.ownBranches.length;
+  if (!isWhole || search || dateFrom || dateTo) return 0n;
+  return commissionBalances(call.shop, salespersonId)
+    .filter((balance) => !salespersonIds || salespersonIds.includes(balance.salespersonId))
+    .map(({ outstanding }) => toPaiseSigned(outstanding))
+    .reduce((sum, paise) => (paise < 0n ? sum - paise : sum), 0n);
+}
+
 function summary(call: Call) {
-  const found = matching(call, call.filters(CommissionSummaryQuerySchema));
+  const query = call.filters(CommissionSummaryQuerySchema);
+  const found = matching(call, query);
   const live = found.filter((entry) => entry.status !== "reversed");
   const earned = live.reduce((total, entry) => total + toPaise(entry.commissionAmount), 0n);
-  const paid = live.reduce((total, entry) => total + toPaise(entry.paidAmount), 0n);
+  const paid = live.reduce((total, entry) => total + toPaise(entry.paidAmount), owedBack(call, query));
   const month = businessDate(call.now).slice(0, 7);
   return {
     totalEarned: toRupees(earned),
@@ -88,16 +102,22 @@ function pay(call: Call) {
   if (input.paidFromAccountId) shop.moneyAccounts.find(input.paidFromAccountId);
   const known = { ...input, salespersonName: salesperson.name, paidAt };
   const made = newRecord(CommissionPayoutResponseSchema, known, call.time);
+  const owedAt = commissionOwed(shop, salesperson.id, toPaise(input.amount));
   const payout = shop.commissionPayouts.put({
     ...made,
-    journalEntryId: postPayout(call, made, input.paidFromAccountId),
+    journalEntryId: postPayout(call, made, owedAt, input.paidFromAccountId),
   });
   if (idempotencyKey) shop.done.set(idempotencyKey, payout.id);
   return { payout, balance: balance() };
 }
 
-/** Pays what the bills have made a debt. */
-function postPayout(call: Call, payout: CommissionPayoutResponse, askedId?: string | null): string {
+/** Pays what the bills of each branch have made a debt there. */
+function postPayout(
+  call: Call,
+  payout: CommissionPayoutResponse,
+  owed: ReturnType<typeof commissionOwed>,
+  askedId?: string | null,
+): string {
   const { shop, branchId } = call;
   const { id, salespersonName, paidAt, paymentMethod, amount } = payout;
   const document = {
@@ -109,7 +129,7 @@ function postPayout(call: Call, payout: CommissionPayoutResponse, askedId?: stri
   };
   const paise = toPaise(amount);
   return post(call, "commission_payment", document, [
-    { accountId: accountFor(shop, "commission_payable"), paise },
+    ...owed.map((part) => ({ accountId: accountFor(shop, "commission_payable"), ...part })),
     { accountId: moneyAccountFor(call, branchId, "out", paymentMethod, askedId), paise: -paise },
   ]).id;
 }

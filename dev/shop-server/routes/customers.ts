@@ -22,6 +22,7 @@ import { route } from "../router.ts";
 import type { BillRow, CustomerRow } from "../store.ts";
 import { customerBalance, customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
 import { postCustomerOpening } from "../trade/openings.ts";
+import { average } from "../trade/sales-figures.ts";
 
 const one = (call: Call) =>
   call.shop.customers.find(call.shop.mergedCustomers.get(call.param("id")) ?? call.param("id"));
@@ -99,7 +100,7 @@ export const customerRoutes = [
     return {
       lifetimeSpend: toRupees(spend),
       totalOrders: bills.length,
-      avgOrder: toRupees(bills.length > 0 ? spend / BigInt(bills.length) : 0n),
+      avgOrder: average(spend, bills.length),
       firstBillAt: bills[0]?.createdAt ?? null,
     };
   }),

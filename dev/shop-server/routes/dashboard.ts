@@ -7,9 +7,11 @@ import { dueOn, paidOn, settledOn } from "../trade/bill-money.ts";
 import { receivables } from "../trade/party-balances.ts";
 import { averageOf, change, grouped, isToday, itemsSold, kpi, revenueOf } from "../trade/sales-figures.ts";
 import { bucketsOf, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
+import { sumOfTakings, takingsBetween, takingsByMethod } from "../trade/takings.ts";
 import { windowOf } from "../trade/windows.ts";
 
 const SHOWN = 5;
+const DAY = 86_400_000;
 
 const sales = (call: Call) => salesIn(call, windowOf(businessDate(call.now), call.query, "today"));
 
@@ -149,6 +151,12 @@ function shift(call: Call) {
   const bills = mineOf(call, own.bills);
   const before = mineOf(call, own.before);
   const { total, customerCount, customers } = duesOnMyBills(call);
+  const { from, to, previousFrom, previousTo } = own.window;
+  const taken = takingsBetween(call, from, to);
+  // A day that is not over is held against the same hours of the day before.
+  const until = new Date(call.now.getTime() - (from === to ? DAY : 0)).toISOString();
+  const takenBefore = takingsBetween(call, previousFrom, previousTo, until);
+  const collected = sumOfTakings(taken);
   const made = (rows: { createdAt: string }[]) => rows.filter((row) => isToday(call, row.createdAt)).length;
   return {
     own: call.may("billing.view")
@@ -162,11 +170,11 @@ function shift(call: Call) {
     returnsToday: call.may("returns.create") ? made(mineOf(call, call.shop.returns.all())) : null,
     money: call.may("reports.own_shift")
       ? {
-          collectedToday: revenueOf(bills),
-          collectedDeltaPct: change(revenueOf(bills), revenueOf(before)),
+          collectedToday: collected,
+          collectedDeltaPct: change(collected, sumOfTakings(takenBefore)),
           avgBillValue: averageOf(bills),
           avgBillDeltaPct: change(averageOf(bills), averageOf(before)),
-          paymentSplit: payments(bills),
+          paymentSplit: takingsByMethod(taken),
         }
       : null,
     dues: call.may("customers.view")

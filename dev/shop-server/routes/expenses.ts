@@ -40,12 +40,14 @@ import type { OfBranch, Shop } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
 import { afterRecording, dayMeant, dayOf, type Schedule } from "../trade/recurrence.ts";
+import { average } from "../trade/sales-figures.ts";
 import { daysBetween } from "../trade/windows.ts";
 
 type Expense = OfBranch<ExpenseResponse>;
 
 const ScheduleSchema: z.ZodType<Schedule> = z.object({
   ...RecurringExpenseResponseSchema.shape,
+  branchId: z.string().optional(),
   dueDay: z.int(),
   taxTerms: ExpenseResponseSchema.pick({ taxType: true, gstRate: true, txType: true }),
 });
@@ -138,11 +140,12 @@ function settle(call: Call): ExpenseResponse {
   };
   const { id, reference: number, branchId, description } = known;
   const date = paymentDate ?? businessDate(call.now);
-  const document = { id, number, branchId, date, narration: `Paid: ${description}` };
+  // The money leaves where it is paid, the debt where the cost was.
+  const document = { id, number, branchId: call.branchId, date, narration: `Paid: ${description}` };
   const paise = toPaise(known.totalAmount);
-  const from = moneyAccountFor(call, branchId, "out", paid.paymentMethod, paid.paidFromAccountId);
+  const from = moneyAccountFor(call, call.branchId, "out", paid.paymentMethod, paid.paidFromAccountId);
   const entry = post(call, "expense_settlement", document, [
-    { accountId: accountFor(shop, "accounts_payable"), paise },
+    { accountId: accountFor(shop, "accounts_payable"), paise, branchId },
     { accountId: from, paise: -paise },
   ]);
   return reply(call, shop.expenses.change(id, { ...paid, settlementJournalEntryId: entry.id }));
@@ -199,6 +202,7 @@ function create(call: Call): ExpenseResponse {
     const { taxType: kind, gstRate, txType } = expense;
     const made = call.shop.recurringExpenses.put({
       ...schedule,
+      branchId: expense.branchId,
       dueDay: dayMeant(expense.expenseDate, recurring.nextDueDate),
       taxTerms: { taxType: kind, gstRate, txType },
     });
@@ -273,7 +277,8 @@ function recordRecurring(call: Call): ExpenseResponse {
   );
   const moved = { ...afterRecording(schedule, dueDate), lastRecordedAt: call.time };
   call.shop.recurringExpenses.change(schedule.id, moved);
-  return reply(call, book(call, { ...expense, recurringExpenseId: schedule.id }));
+  const { id: recurringExpenseId, branchId = expense.branchId } = schedule;
+  return reply(call, book(call, { ...expense, recurringExpenseId, branchId }));
 }
 
 function history(call: Call) {
@@ -285,7 +290,7 @@ function history(call: Call) {
   return {
     payments: payments.reverse(),
     spentThisYear: sum(payments.filter((row) => row.expenseDate.startsWith(year))),
-    avgAmount: toRupees(payments.length ? total / BigInt(payments.length) : 0n),
+    avgAmount: average(total, payments.length),
     count: payments.length,
     truncated: false,
   };
@@ -306,7 +311,9 @@ function scheduleView(call: Call, row: Schedule): RecurringExpenseResponse {
 
 function listRecurring(call: Call) {
   call.filters(ListRecurringExpensesQuerySchema);
-  const schedules = call.shop.recurringExpenses.all();
+  const schedules = call.shop.recurringExpenses
+    .all()
+    .filter(({ branchId }) => !branchId || call.viewedBranches.includes(branchId));
   const found = listed(call, schedules, (schedule) => [schedule.name, schedule.description]);
   const keys: Record<string, (row: Schedule) => string | number> = {
     nextDue: (row) => row.nextDueDate ?? "",
@@ -352,14 +359,17 @@ export const expenseRoutes = [
     update: UpdateRecurringExpenseSchema,
     access: { view: "expenses.view", create: "expenses.create", edit: "expenses.edit" },
     reply: scheduleView,
-    settle(_call, input, known) {
+    settle(call, input, known) {
       const { status, nextDueDate, endDate } = UpdateRecurringExpenseSchema.parse(input);
       if (known?.status === "cancelled" && status && status !== "cancelled")
         throw conflict("A cancelled schedule can't be started again");
       refuseEndless({ nextDueDate: nextDueDate ?? known?.nextDueDate, endDate: endDate ?? known?.endDate });
       const isMoved = nextDueDate && nextDueDate !== known?.nextDueDate;
       return {
-        ...(!known && { taxTerms: { taxType: "no_gst", gstRate: null, txType: null } }),
+        ...(!known && {
+          branchId: call.branchId,
+          taxTerms: { taxType: "no_gst", gstRate: null, txType: null },
+        }),
         ...(isMoved && { dueDay: dayOf(nextDueDate) }),
       };
     },

@@ -3,6 +3,7 @@ import { z } from "zod";
 import { SERVER_PROTOCOL_VERSION } from "#shared/server/hello.ts";
 import { CreateLocalMemberSchema } from "#shared/staff/team.ts";
 import type { Call } from "../call.ts";
+import { newPassword, setPassword } from "../passwords.ts";
 import { hashSecret, type Person, secretFits } from "../people.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
@@ -53,16 +54,16 @@ export const firstRunRoutes = [
   route("POST /first-run/owner", "open", async (call) => {
     if (call.practice.shops.size > 0) throw conflict("This server has been set up already");
     const { shopName, ownerName, username, password } = call.read(OwnerSchema);
-    if (password.length < 8) throw invalid("Choose a password of at least 8 characters");
+    const passwordHash = await newPassword([], password);
     const shop = openShop({ name: shopName, slug: "shop" });
     call.practice.shops.set(shop.id, shop);
-    const owner = newPerson({ name: ownerName, username, passwordHash: await hashSecret(password) });
+    const owner = newPerson({ name: ownerName, username, passwordHash });
     call.practice.people.put(owner);
     joinShop(shop, owner.id, roleNamed(shop, "Owner"), null);
     return { username, recoveryCode: await newRecoveryCode(call) };
   }),
   route("POST /first-run/recover", "open", async (call) => {
-    const { recoveryCode, newPassword } = call.read(
+    const { recoveryCode, newPassword: password } = call.read(
       z.object({ recoveryCode: z.string().trim().min(1), newPassword: z.string().min(1).max(128) }),
     );
     const { recoveryCodeHash, shop, people } = call.practice;
@@ -71,7 +72,7 @@ export const firstRunRoutes = [
     }
     const ownerRole = roleNamed(shop, "Owner");
     const owner = people.find(shop.members.all().find((member) => member.roleId === ownerRole)?.id ?? "");
-    people.change(owner.id, { passwordHash: await hashSecret(newPassword) });
+    await setPassword(call.practice, owner.id, password);
     return { username: owner.username, recoveryCode: await newRecoveryCode(call) };
   }),
 ];

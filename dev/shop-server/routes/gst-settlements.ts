@@ -16,6 +16,7 @@ import {
   setoffUsedByCredit,
   validateGstSetoff,
 } from "#shared/documents/gst-setoff.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
@@ -82,17 +83,26 @@ function position(call: Call) {
     blocked: scheme ?? (isLate ? "laterSettled" : null),
     settlement: own.find((row) => row.period === period) ?? null,
   };
-  return { reply, liability, credit };
+  return { reply, liability, credit, branchIds };
+}
+
+/** An amount over what several branches have open: the whole of it is each one's own, a part goes to the first ones. */
+function sharedOut(open: { key: string; outstanding: Paise }[], paise: Paise): Map<string, Paise> {
+  const whole = open.reduce((sum, { outstanding }) => sum + outstanding, 0n);
+  return paise === whole
+    ? new Map(open.map(({ key, outstanding }) => [key, outstanding]))
+    : allocateOutstanding(open, paise);
 }
 
 function settle(call: Call): GstSettlementResponse {
   const { idempotencyKey, ...input } = call.read(CreateGstSettlementSchema);
   const { shop } = call;
+  shop.registrations.find(input.registrationId);
   const known = shop.gstSettlements.get(shop.done.get(idempotencyKey ?? ""));
   if (known) return known;
   call.query.period = input.period;
   call.query.registrationId = input.registrationId;
-  const { reply, liability, credit } = position(call);
+  const { reply, liability, credit, branchIds } = position(call);
   if (reply.blocked || reply.settlement) throw conflict("This month can't be settled");
   const setoff = perPair((pair) => toPaise(input.setoff[pair]));
   const broken = validateGstSetoff(liability, credit, setoff);
@@ -112,9 +122,22 @@ function settle(call: Call): GstSettlementResponse {
   };
   const line = (role: PostingRole, paise: Paise) => ({ accountId: accountFor(shop, role), paise });
   const [paid, used] = [setoffPaidByHead(setoff), setoffUsedByCredit(setoff)];
+  const open = branchIds.map((branchId) => ({
+    branchId,
+    ...taxOpen(shop, [branchId], input.period, reply.to),
+  }));
+  /** Each branch settles what stands in its own books. */
+  const settled = (side: "output" | "input", amounts: GstHeadAmounts) =>
+    GST_HEADS.flatMap((head) => {
+      const owed = open.map((own) => ({ key: own.branchId, outstanding: own[side][head] }));
+      const shares = sharedOut(owed, amounts[head]);
+      const sign = side === "output" ? 1n : -1n;
+      return [...shares].map(([branchId, paise]) => ({ ...line(`${side}_${head}`, sign * paise), branchId }));
+    });
+  const due = { igst: paid.igst + cash.igst, cgst: paid.cgst + cash.cgst, sgst: paid.sgst + cash.sgst };
   const entry = post(call, "gst_settlement", document, [
-    ...GST_HEADS.map((head) => line(`output_${head}`, paid[head] + cash[head])),
-    ...GST_HEADS.map((head) => line(`input_${head}`, -used[head])),
+    ...settled("output", due),
+    ...settled("input", used),
     line("gst_interest", interest),
     line("gst_late_fee", lateFee),
     { accountId: account?.id ?? "", paise: -totalPaid },
@@ -151,13 +174,17 @@ function settle(call: Call): GstSettlementResponse {
 function undo(call: Call): GstSettlementResponse {
   const { reason } = call.read(VoidGstSettlementSchema);
   const { gstSettlements } = call.shop;
-  const { id, status, number, period, registrationId } = gstSettlements.find(call.param("id"));
+  const { id, status, number, period, registrationId, journalEntryId } = gstSettlements.find(
+    call.param("id"),
+  );
   if (status === "void") throw conflict("This settlement is void already");
   const isFollowed = gstSettlements
     .all()
     .some((row) => row.status === "posted" && row.registrationId === registrationId && row.period > period);
   if (isFollowed) throw conflict("A later month is settled. Void that one first.");
-  const [reversal] = takeBack(call, id, `${number} cancelled`);
+  const reversal = takeBack(call, id, `${number} cancelled`).find(
+    ({ reverses }) => reverses === journalEntryId,
+  );
   return gstSettlements.change(id, {
     status: "void",
     voidEntryId: reversal?.id ?? null,
@@ -167,9 +194,12 @@ function undo(call: Call): GstSettlementResponse {
 
 export const gstSettlementRoutes = [
   route("GET /accounting/gst-settlements/position", "accounting.view", (call) => position(call).reply),
-  route("GET /accounting/gst-settlements", "accounting.view", (call) =>
-    pageOf(call, call.shop.gstSettlements.all().toReversed(), (row) => row),
-  ),
+  route("GET /accounting/gst-settlements", "accounting.view", (call) => {
+    const { registrationId } = call.query;
+    const rows = call.shop.gstSettlements.all();
+    const asked = rows.filter((row) => !registrationId || row.registrationId === registrationId);
+    return pageOf(call, asked.toReversed(), (row) => row);
+  }),
   route("GET /accounting/gst-settlements/{id}", "accounting.view", (call) =>
     call.shop.gstSettlements.find(call.param("id")),
   ),

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { openShop } from "../shop.fixture.ts";
 
@@ -34,7 +35,7 @@ test("the sections of the return add up to its totals, less what came back", asy
   }
 });
 
-test("an invoice cancelled in a later month sets both returns apart from the ledgers, unless these are rewritten", async () => {
+test("an invoice cancelled in a later month sets both returns apart from the ledgers, rewritten or not", async () => {
   const november = shop.state.shop.bills
     .all()
     .find(({ invoiceDate, taxAmount }) => invoiceDate?.startsWith("2026-11") && Number(taxAmount) > 0);
@@ -46,7 +47,27 @@ test("an invoice cancelled in a later month sets both returns apart from the led
     return toRupees(reconciliation.reduce((sum, row) => sum + toPaiseSigned(row.difference), 0n));
   };
   const inBoth = async () => [await difference("2026-11"), await difference("2026-12")];
-  expect(await inBoth()).toEqual([`-${november?.taxAmount}`, november?.taxAmount]);
+  const apart = [`-${november?.taxAmount}`, november?.taxAmount];
+  expect(await inBoth()).toEqual(apart);
   await till.get("PUT /api/v1/settings/billing", { value: { editRecordMode: "rewrite" } });
-  expect(await inBoth()).toEqual(["0.00", "0.00"]);
+  expect(await inBoth()).toEqual(apart);
+});
+
+test("a shop that changes its scheme files its Bills of Supply apart from its tax invoices", async () => {
+  const { registrations } = shop.state.shop;
+  const [registration] = registrations.all();
+  const period = businessToday().slice(0, 7);
+  const read = () => till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?period=${period}`);
+  const before = await read();
+  registrations.change(registration?.id ?? "", { scheme: "composition", compositionRate: "1" });
+  const lines = [
+    { itemName: "Lamp", quantity: "1", unitPrice: "850", uom: "pcs", gstRate: "18", gstType: "exclusive" },
+  ];
+  const { id } = await till.get<{ id: string }>("POST /api/v1/bills", { lines });
+  await till.get(`POST /api/v1/bills/${id}/finalize`, { payments: [{ method: "cash", amount: "850" }] });
+  expect((await read()).summary).toEqual(before.summary);
+  const { rows } = await till.get<ReportTable>("GET /api/v1/reports/table/gst-comp?period=2026-Q3");
+  expect(rows.map(({ cells }) => [cells.month, cells.turnover, cells.rate, cells.totalTax])).toEqual([
+    [period, "850.00", "1", "8.50"],
+  ]);
 });

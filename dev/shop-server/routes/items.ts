@@ -149,7 +149,9 @@ function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | nu
   };
   // Kept in another form than the reply's; they follow below.
   const prices = { tierPrices: [], branchPrices: [] };
-  const row = { ...base, ...prices, ...named(plain), updatedAt: call.time };
+  const costPriceType =
+    input.costPriceType ?? known?.costPriceType ?? call.settings.inventory.defaultCostPriceType;
+  const row = { ...base, ...prices, ...named(plain), costPriceType, updatedAt: call.time };
   const record = newRecord(ItemWithCostResponseSchema, row, call.time);
   return {
     ...record,

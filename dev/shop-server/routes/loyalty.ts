@@ -9,8 +9,9 @@ import {
 } from "#shared/settings/loyalty.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf } from "../engine.ts";
+import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { addPoints, loyaltyQuote, spendOf, tierOf, worthOf } from "../trade/loyalty.ts";
+import { addPoints, loyaltyQuote, pointsOf, spendOf, tierOf, worthOf } from "../trade/loyalty.ts";
 
 function members(call: Call): LoyaltyMember[] {
   const customerIds = new Set(call.shop.points.map((entry) => entry.customerId));
@@ -100,6 +101,8 @@ export const loyaltyRoutes = [
   route("POST /loyalty/adjust", "customers.edit", (call) => {
     const { customerId, points, note, idempotencyKey } = call.read(LoyaltyAdjustSchema);
     if (idempotencyKey && call.shop.done.has(idempotencyKey)) return { ok: true };
+    const balance = pointsOf(call.shop, customerId);
+    if (points < 0 && balance + points < 0) throw invalid(`The customer has only ${balance} points`);
     addPoints(call.shop, { customerId }, "adjust", points, call.time, note);
     if (idempotencyKey) call.shop.done.set(idempotencyKey, customerId);
     return { ok: true };

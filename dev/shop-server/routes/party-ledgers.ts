@@ -15,6 +15,7 @@ import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { route } from "../router.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { unpaidInvoices } from "../trade/party-balances.ts";
+import { average } from "../trade/sales-figures.ts";
 
 function ageBand(call: Call, customerId: string): LedgerAgeBand {
   const days = Math.max(0, ...unpaidInvoices(call, customerId).map(({ daysLate }) => daysLate));
@@ -68,7 +69,7 @@ function financials(call: Call): CustomerFinancials {
     currentYearSpend: spent(
       bills.filter((bill) => financialYearOf(bill.invoiceDate ?? bill.createdAt) === year),
     ),
-    avgOrderValue: toRupees(bills.length ? toPaise(lifetimeSpend) / BigInt(bills.length) : 0n),
+    avgOrderValue: average(toPaise(lifetimeSpend), bills.length),
   };
 }
 

@@ -16,8 +16,8 @@ import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
-import { claimPayments, dueOn, paidOn } from "../trade/bill-money.ts";
-import { editabilityOf } from "../trade/edit-window.ts";
+import { claimPayments, dueOn, paidOn, paymentsIn } from "../trade/bill-money.ts";
+import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { moneyAccountFor, takeBack } from "../trade/postings.ts";
 import { openDeliveries, payableTo, postSupplierPayment } from "../trade/purchases.ts";
 import { correctReceipt, isLive, openBills, receiptView, voidReceipt } from "../trade/receipts.ts";
@@ -47,9 +47,15 @@ const listed = (known: Partial<Listed> & Pick<Listed, Own>): Listed => ({
 /** Every movement of money with a party at the branches in view, whichever document it stands on. */
 function rows(call: Call): Listed[] {
   const { shop } = call;
-  /** What a receipt or a supplier's payment settled. */
-  const against = (id: string): Pick<Listed, "documentId" | "documentNumber"> => {
-    const ids = [...sharesOf(shop, id).keys()];
+  /** What a receipt or a supplier's payment settled, be it until it was cancelled. */
+  const against = ({
+    id,
+    voidedAt,
+  }: {
+    id: string;
+    voidedAt?: string;
+  }): Pick<Listed, "documentId" | "documentNumber"> => {
+    const ids = [...sharesOf(shop, id, voidedAt).keys()];
     const numbers = ids.map(
       (one) => shop.bills.get(one)?.billNumber ?? shop.goodsReceipts.get(one)?.receiptNumber,
     );
@@ -68,8 +74,8 @@ function rows(call: Call): Listed[] {
     const { id, method, amount, reference, createdAt } = row;
     return { id, method, amount, reference, createdAt };
   };
-  const collected = call.inView(shop.bills.all()).flatMap((bill) =>
-    bill.payments.map(({ id, method, amount, reference, createdAt }) => {
+  const collected = shop.bills.all().flatMap((bill) =>
+    paymentsIn(call, bill).map(({ id, method, amount, reference, createdAt }) => {
       const isRefund = amount.startsWith("-");
       return listed({
         ...{ id, method, reference, createdAt, ...buyer(bill) },
@@ -102,7 +108,7 @@ function rows(call: Call): Listed[] {
     return listed({
       ...own(receipt),
       ...buyer(receipt),
-      ...against(receipt.id),
+      ...against(receipt),
       ...{ date, number, kind: "receipt" },
       ...changeable(isLive(receipt)),
     });
@@ -112,7 +118,7 @@ function rows(call: Call): Listed[] {
     const partyName = shop.suppliers.get(partyId)?.name ?? null;
     return listed({
       ...own(payment),
-      ...against(payment.id),
+      ...against(payment),
       ...{ date, number, kind: "supplier_payment", partyType: "supplier", partyId, partyName },
       ...changeable(payment.status === "active"),
     });
@@ -245,7 +251,7 @@ function removePayment(call: Call) {
 function edit(call: Call): PaymentEditability {
   const { method, amount, increase, moneyAccountId, ...texts } = call.read(EditPaymentSchema);
   const { editBlockedReason, maxAmount } = editability(call);
-  if (editBlockedReason) throw conflict(`This payment can't be edited (${editBlockedReason})`);
+  refuseFixed("payment", editBlockedReason);
   if (maxAmount && toPaise(amount) > toPaise(maxAmount)) throw invalid(`At most ₹${maxAmount} can be paid`);
   const { shop } = call;
   const id = call.param("id");

@@ -20,7 +20,6 @@ import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { duesTo, goodsPayable, paymentStatus } from "../trade/purchases.ts";
-import { bookCost } from "../trade/stock.ts";
 
 export type Order = OfBranch<PurchaseOrderResponse>;
 
@@ -43,8 +42,7 @@ function orderLine(
     unit: item ? call.shop.units.get(item.unitId)?.code : input.unit,
     gstRate: item?.gstRate ?? input.gstRate,
     gstType: supplier.purchasePriceIncludesGst ? "inclusive" : "exclusive",
-    estimatedUnitCost:
-      (item && (item.lastPurchasePrice ?? bookCost(call.shop, item))) ?? input.requestedUnitCost,
+    estimatedUnitCost: item ? item.lastPurchasePrice : input.requestedUnitCost,
     receivedQuantity: "0",
     lineOrder,
   };

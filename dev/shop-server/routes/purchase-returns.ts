@@ -18,10 +18,10 @@ import { holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
-import { editabilityOf } from "../trade/edit-window.ts";
+import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { takeBack } from "../trade/postings.ts";
-import { postDebitNote, taxedAt } from "../trade/purchases.ts";
+import { atUnitCost, followCosts, postDebitNote, taxedAt } from "../trade/purchases.ts";
 import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
 import { refuseRepeated } from "../trade/returns.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
@@ -112,12 +112,14 @@ function sendBack(call: Call, row: ReturnRow, isEdit = false): ReturnRow {
     return sum + takeStock(shop, from, causeOf(call, row));
   }, 0n);
   postDebitNote(call, row, delivery, worth, isEdit);
+  followCosts(shop, row.lines);
   return shop.purchaseReturns.put(row);
 }
 
 function undoGoods(call: Call, row: ReturnRow, isEdit = false): void {
   const itemIds = row.lines.flatMap((line) => line.itemId ?? []);
   reverseStock(call.shop, row.id, itemIds, causeOf(call, row));
+  followCosts(call.shop, row.lines);
   takeBack(call, row.id, `${row.returnNumber} ${isEdit ? "before its edit" : "cancelled"}`, isEdit);
 }
 
@@ -149,7 +151,7 @@ function edit(call: Call): PurchaseReturnResponse {
   const { lines, returnDate, ...input } = call.read(EditPurchaseReturnSchema);
   const known = find(call);
   const { editBlockedReason } = editabilityOf(call, "purchaseReturn", known);
-  if (editBlockedReason) throw conflict(`This return can't be edited (${editBlockedReason})`);
+  refuseFixed("return", editBlockedReason);
   const goods = valued(returnable(call, known.purchaseReceiptId, known.id), lines);
   undoGoods(call, known, true);
   const changed = {
@@ -189,7 +191,7 @@ function list(call: Call) {
   });
   return pageOf(call, sorted, ({ lines, ...row }) => ({
     ...row,
-    receiptValue: row.subtotal,
+    receiptValue: atUnitCost(lines),
     lineCount: lines.length,
   }));
 }

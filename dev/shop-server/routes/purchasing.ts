@@ -19,7 +19,7 @@ import {
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { gstStateName } from "#shared/documents/gst-states.ts";
-import { type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toMilli, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { classifySupply, companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
@@ -27,15 +27,16 @@ import type { Call } from "../call.ts";
 import { holds, inOrder, isWithin, named, newRecord, pageOf } from "../engine.ts";
 import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { DeliveredLine, Delivery, ItemRow, Shop } from "../store.ts";
+import type { DeliveredLine, Delivery, Shop } from "../store.ts";
 import { companyAt } from "../trade/document.ts";
-import { editabilityOf } from "../trade/edit-window.ts";
+import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { accountFor, takeBack } from "../trade/postings.ts";
 import {
+  atUnitCost,
   costOfGoods,
   duesTo,
-  goodsCost,
+  followCosts,
   goodsPayable,
   paymentStatus,
   postDelivery,
@@ -43,7 +44,7 @@ import {
   taxedAt,
 } from "../trade/purchases.ts";
 import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
-import { averageCost, batchOf, correctLayer, receiveStock, tracksStock } from "../trade/stock.ts";
+import { batchOf, correctLayer, isDrawnOn, layerOf, receiveStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
 import {
   gstinNow,
@@ -79,7 +80,7 @@ function priceLine(
   const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? item?.lastPurchasePrice ?? "0.00";
   const listedRate = ordered?.gstRate ?? item?.gstRate ?? input.gstRate ?? "0";
   const gstRate = taxType === "no_gst" ? "0" : listedRate;
-  const gstType = supplier.purchasePriceIncludesGst ? ("inclusive" as const) : ("exclusive" as const);
+  const gstType = ordered?.gstType ?? (supplier.purchasePriceIncludesGst ? "inclusive" : "exclusive");
   const taxed = { gstRate, gstType, ...taxedAt(input.quantityReceived, unitCost, gstRate, gstType) };
   return { input, ordered, itemId: item?.id, unitCost, taxed };
 }
@@ -115,7 +116,6 @@ function receiveLine(
     : null;
   if (item)
     shop.items.change(item.id, {
-      ...costsNow(shop, item, unitCost),
       ...(input.sellingPrice && { sellingPrice: input.sellingPrice }),
       ...(input.mrp && { mrp: input.mrp }),
     });
@@ -143,17 +143,6 @@ const causeOf = (call: Call, { id, receiptNumber }: Pick<Delivery, "id" | "recei
   reference: receiptNumber,
   time: call.time,
 });
-
-/** The average of what is in stock, and the last price that was really paid: free goods have none. */
-function costsNow(shop: Shop, item: ItemRow, unitCost: string): Partial<ItemRow> {
-  const isPaid = Number(unitCost) > 0;
-  const average = averageCost(shop, item) ?? (isPaid ? unitCost : item.purchasePrice);
-  return {
-    purchasePrice: average ?? null,
-    costPriceType: "exclusive",
-    ...(isPaid && { lastPurchasePrice: unitCost }),
-  };
-}
 
 function taxTypeOf(
   { shop, settings, branchId }: Call,
@@ -209,6 +198,7 @@ function receive(
   const receipt = shop.goodsReceipts.put({ ...header, lines: received.map(({ line }) => line) });
   const worth = received.reduce((sum, line) => sum + line.worth, 0n);
   postDelivery(call, receipt, worth);
+  followCosts(shop, receipt.lines);
   if (order) putDelivered(call, order);
   if (idempotencyKey) shop.done.set(idempotencyKey, receipt.id);
   return receiptReply(call, receipt);
@@ -230,9 +220,6 @@ function receiptReply(call: Call, receipt: Delivery): PurchaseReceiptResponse {
   });
 }
 
-const withoutGst = (rows: { taxableValue: string }[]) =>
-  toRupees(rows.reduce((sum, { taxableValue }) => sum + toPaise(taxableValue), 0n));
-
 function receiptRow(call: Call, receipt: Delivery): PurchaseReceiptListItem {
   const { shop } = call;
   const payable = goodsPayable(shop, receipt);
@@ -244,8 +231,10 @@ function receiptRow(call: Call, receipt: Delivery): PurchaseReceiptListItem {
     supplierName: shop.suppliers.get(receipt.supplierId)?.name ?? null,
     receivedByName: call.practice.people.get(receipt.createdById)?.name ?? null,
     lineCount: receipt.lines.length,
-    totalCost: toRupees(goodsCost(receipt)),
-    returnedValue: withoutGst(returnsOf(shop, receipt.id).flatMap((made) => made.lines)),
+    totalCost: atUnitCost(
+      receipt.lines.map(({ quantityReceived: quantity, unitCost }) => ({ quantity, unitCost })),
+    ),
+    returnedValue: atUnitCost(returnsOf(shop, receipt.id).flatMap((made) => made.lines)),
     paymentStatus: paymentStatus(due, payable),
     amountPayable: toRupees(payable),
     amountPaid: toRupees(payable - due),
@@ -286,9 +275,6 @@ function listReceipts(call: Call) {
   );
 }
 
-const layerOf = (shop: Shop, { itemId, batchId }: DeliveredLine) =>
-  shop.layers.get(itemId ?? "")?.find((layer) => layer.id === batchId);
-
 /** Goods that went back, are sold or are paid for hold a delivery as it is. */
 function receiptEditability(call: Call, receipt: Delivery): DocumentEditability {
   const { shop, settings } = call;
@@ -299,7 +285,7 @@ function receiptEditability(call: Call, receipt: Delivery): DocumentEditability 
   const { allowEditPaid } = documentEditRuleFor(settings.billing.documentEditing, "purchase");
   const isSold = (line: DeliveredLine) => {
     const layer = layerOf(shop, line);
-    return layer !== undefined && layer.remaining < layer.received;
+    return layer !== undefined && isDrawnOn(shop, layer, receipt.id);
   };
   return {
     ...known,
@@ -316,7 +302,7 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
   const { shop } = call;
   const known = receiptOf(call);
   const { editBlockedReason, lockedLineIds } = receiptEditability(call, known);
-  if (editBlockedReason) throw conflict(`This purchase can't be edited (${editBlockedReason})`);
+  refuseFixed("purchase", editBlockedReason);
   const edited: Delivery = { ...known, ...named(input), editCount: known.editCount + 1 };
   // A copy: the order stays as it is when a later line is refused.
   const order = structuredClone(shop.purchaseOrders.get(known.purchaseOrderId));
@@ -340,6 +326,7 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
   const worth = correctStock(call, known, edited, lockedLineIds);
   takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
   postDelivery(call, shop.goodsReceipts.put(edited), worth, true);
+  followCosts(shop, edited.lines);
   if (order) putDelivered(call, order);
   return receiptReply(call, edited);
 }
@@ -358,7 +345,6 @@ function correctStock(call: Call, known: Delivery, edited: Delivery, lockedLineI
     const right = batchOf(item, received, costOfGoods(edited, line));
     worth += toPaiseSigned(right.worth) - toPaiseSigned(layer.worth);
     correctLayer(shop, layer, right, causeOf(call, known));
-    shop.items.change(item.id, costsNow(shop, item, line.unitCost));
   }
   return worth;
 }

@@ -19,7 +19,7 @@ import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { billView, dueOn } from "../trade/bill-money.ts";
-import { editabilityOf } from "../trade/edit-window.ts";
+import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { openBills } from "../trade/receipts.ts";
 import {
@@ -66,6 +66,16 @@ function returnable(call: Call): ReturnableBill {
   };
 }
 
+/** A credit note is of the registration that issued the invoice, whatever the shop allows its branches. */
+function refuseElsewhere({ shop, settings, branchId }: Call, bill: BillRow): void {
+  if (bill.branchId === branchId) return;
+  const [here, there] = [shop.branches.find(branchId), shop.branches.find(bill.branchId)];
+  if (here.registrationId !== there.registrationId)
+    throw conflict(`${bill.billNumber} is under another GST registration. Take it back at ${there.name}.`);
+  if (!settings.billing.allowCrossBranchReturns)
+    throw conflict(`${bill.billNumber} is an invoice of ${there.name}. Take it back there.`);
+}
+
 function create(call: Call) {
   const { billId, lines, idempotencyKey, creditUse, moneyAccountId, ...input } =
     call.read(CreateReturnSchema);
@@ -74,6 +84,7 @@ function create(call: Call) {
   if (known) return reply(call, known);
   const bill = shop.bills.find(billId);
   if (bill.status !== "finalized") throw conflict("Only an issued invoice can be returned");
+  refuseElsewhere(call, bill);
   const goods = valueReturn(bill, returnableLines(shop, bill), lines);
   const { billNumber, customerId, customerName } = bill;
   if (input.refundMethod === "credit" && !customerId)
@@ -101,7 +112,7 @@ function edit(call: Call) {
   const { lines, returnDate, ...input } = call.read(EditReturnSchema);
   const known = find(call);
   const { editBlockedReason } = editability(call, known);
-  if (editBlockedReason) throw conflict(`This return can't be edited (${editBlockedReason})`);
+  refuseFixed("return", editBlockedReason);
   const bill = call.shop.bills.find(known.billId);
   const goods = valueReturn(bill, returnableLines(call.shop, bill, known.id), lines);
   const changed = {

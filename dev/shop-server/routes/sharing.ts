@@ -23,6 +23,17 @@ const expiry = (call: Call, choice: string) =>
 
 const linkTo = (call: Call, kind: string) => `${SITE}/${call.shop.slug}/${kind}/${randomUUID()}`;
 
+/** A document keeps its one link, for as long as was last chosen; shared again after that, it opens anew. */
+function documentLink(call: Call, kind: "invoice" | "estimate", id: string, usual: string) {
+  const { expiry: chosen } = call.read(DocumentShareRequestSchema);
+  const { documentLinks } = call.shop;
+  const known = documentLinks.get(id);
+  if (known && !chosen && known.expiresAt > call.time) return known;
+  const link = { shareUrl: known?.shareUrl ?? linkTo(call, kind), expiresAt: expiry(call, chosen ?? usual) };
+  documentLinks.set(id, link);
+  return link;
+}
+
 function partyName(call: Call, id: string): string {
   return call.shop.customers.get(id)?.name ?? call.shop.suppliers.find(id).name;
 }
@@ -63,13 +74,15 @@ const sent = ({ shop }: Call, test: (message: { documentId: string } & MessageSe
 export const sharingRoutes = [
   route("POST /sharing/bill/{id}", "billing.view", (call) => {
     const { id, billNumber } = call.shop.bills.find(call.param("id"));
-    const choice = call.read(DocumentShareRequestSchema).expiry ?? call.settings.sharing.invoiceExpiry;
-    return { billId: id, billNumber, shareUrl: linkTo(call, "invoice"), expiresAt: expiry(call, choice) };
+    return {
+      billId: id,
+      billNumber,
+      ...documentLink(call, "invoice", id, call.settings.sharing.invoiceExpiry),
+    };
   }),
   route("POST /sharing/estimate/{id}", "estimates.view", (call) => {
     const { id, estimateNumber, updatedAt } = call.shop.estimates.find(call.param("id"));
-    const choice = call.read(DocumentShareRequestSchema).expiry ?? call.settings.sharing.estimateExpiry;
-    const link = { shareUrl: linkTo(call, "estimate"), expiresAt: expiry(call, choice) };
+    const link = documentLink(call, "estimate", id, call.settings.sharing.estimateExpiry);
     return { estimateId: id, estimateNumber, ...link, revisedAt: updatedAt };
   }),
   route("GET /sharing/ledger", "sharing.ledger.manage", (call) => {

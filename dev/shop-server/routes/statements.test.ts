@@ -32,6 +32,7 @@ async function trade() {
   ];
   await enter("/accounting/vouchers", { type: "payment", voucherDate: today, lines });
 
+  await till.get("PUT /api/v1/settings/billing", { value: { allowCrossBranchReturns: true } });
   const { items: invoices } = await till.get<{ items: ReturnableInvoice[] }>(
     "GET /api/v1/returns/returnable-invoices",
   );

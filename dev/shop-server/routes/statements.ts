@@ -9,12 +9,14 @@ import {
   between,
   computedNode,
   entriesOf,
+  isResult,
   linesBelow,
   type Moved,
   net,
   sectionSum,
   sumUp,
   topGroups,
+  yearStartOf,
 } from "../trade/account-sums.ts";
 import { change } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
@@ -32,14 +34,30 @@ const compared = (now: Paise, then: Paise) => ({
 const marginPct = (part: Paise, whole: Paise) =>
   whole > 0n ? (Number((part * 10_000n) / whole) / 100).toFixed(2) : "0.00";
 
+/** What trade brought in stands apart from interest and the like, which are no part of the gross profit. */
+function incomeGroups(call: Call) {
+  const { accounts, postingRules } = call.shop;
+  let sales = accounts.find(postingRules.get("sales_revenue") ?? "");
+  while (sales.parentId) sales = accounts.find(sales.parentId);
+  const groups = topGroups(call, "income");
+  return {
+    trade: groups.filter(({ id }) => id === sales.id),
+    other: groups.filter(({ id }) => id !== sales.id),
+  };
+}
+
 function earnings(call: Call, entries: Entry[]) {
   const moved = sumUp(call, entries);
-  const ofType = (type: AccountType) =>
-    topGroups(call, type).reduce((sum, { id }) => sum + net(moved(id)), 0n);
-  const [income, cogs] = [-ofType("income"), ofType("cogs")];
+  const sumOf = (groups: AccountResponse[]) => groups.reduce((sum, { id }) => sum + net(moved(id)), 0n);
+  const ofType = (type: AccountType) => sumOf(topGroups(call, type));
+  const { trade, other } = incomeGroups(call);
+  const [sales, otherIncome, cogs] = [-sumOf(trade), -sumOf(other), ofType("cogs")];
   const [direct, indirect] = [ofType("direct_expense"), ofType("indirect_expense")];
-  const grossProfit = income - cogs - direct;
-  return { income, cogs, grossProfit, expenses: direct + indirect, netProfit: grossProfit - indirect };
+  const grossProfit = sales - cogs - direct;
+  return {
+    ...{ income: sales + otherIncome, sales, cogs, grossProfit, expenses: direct + indirect },
+    netProfit: grossProfit + otherIncome - indirect,
+  };
 }
 
 function profitLoss(call: Call) {
@@ -54,11 +72,12 @@ function profitLoss(call: Call) {
   const [movedNow, movedThen] = [sumUp(call, current, isReturn), sumUp(call, previous, isReturn)];
   const carries = (key: string) => net(movedNow(key)) !== 0n || net(movedThen(key)) !== 0n;
 
-  const accounts = (key: string, type?: AccountType) => {
-    const sign = type === "income" ? -1n : 1n;
+  const { trade, other } = incomeGroups(call);
+  const accounts = (key: string, groups: AccountResponse[] = []) => {
+    const sign = groups[0]?.type === "income" ? -1n : 1n;
     const of = (moved: Moved) => (line: StatementNode) => net(moved(line.key)) * sign;
-    const lines = type ? topGroups(call, type).flatMap(({ id }) => linesBelow(call, id, carries)) : [];
-    if (type === "income" && carries("salesReturns")) lines.push(computedNode("salesReturns"));
+    const lines = groups.flatMap(({ id }) => linesBelow(call, id, carries));
+    if (groups === trade && carries("salesReturns")) lines.push(computedNode("salesReturns"));
     return {
       key,
       kind: "accounts",
@@ -80,13 +99,13 @@ function profitLoss(call: Call) {
     period: { from, to },
     comparisonPeriod: hasPrevious ? { from: previousFrom, to: previousTo } : null,
     sections: [
-      accounts("sales", "income"),
+      accounts("sales", trade),
       accounts("direct_income"),
-      accounts("cogs", "cogs"),
-      accounts("direct_expense", "direct_expense"),
+      accounts("cogs", topGroups(call, "cogs")),
+      accounts("direct_expense", topGroups(call, "direct_expense")),
       result("gross_profit", "grossProfit"),
-      accounts("indirect_income"),
-      accounts("indirect_expense", "indirect_expense"),
+      accounts("indirect_income", other),
+      accounts("indirect_expense", topGroups(call, "indirect_expense")),
       result("net_profit", "netProfit"),
     ],
     metrics: {
@@ -105,9 +124,6 @@ function profitLoss(call: Call) {
     },
   };
 }
-
-const isResult = ({ type }: AccountResponse) => !["asset", "liability", "equity"].includes(type);
-const yearStartOf = (day: string) => `${financialYearStartYear(day)}-04-01`;
 
 function balanceSheet(call: Call) {
   const asOf = call.query.asOf ?? businessDate(call.now);
@@ -217,12 +233,12 @@ function branchCompare(call: Call) {
   const all = entriesOf(call);
   const inventory = call.shop.postingRules.get("inventory") ?? "";
   const figures = (entries: Entry[]) => {
-    const { income, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
+    const { income, sales, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
     return {
       income: toRupees(income),
       cogs: toRupees(cogs),
-      grossProfit: toRupees(income - cogs),
-      grossMarginPct: income > 0n ? marginPct(income - cogs, income) : null,
+      grossProfit: toRupees(sales - cogs),
+      grossMarginPct: sales > 0n ? marginPct(sales - cogs, sales) : null,
       expenses: toRupees(expenses),
       netProfit: toRupees(netProfit),
       stockValue: toRupees(net(sumUp(call, entries)(inventory))),

@@ -7,7 +7,7 @@ import {
   StockTransferListQuerySchema,
   StockTransferSchema,
 } from "#shared/commerce/stock-transfers.ts";
-import { divRound, type Paise, toMilli, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toMilli, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { newRecord, pageOf } from "../engine.ts";
@@ -17,7 +17,7 @@ import type { OfBranch } from "../store.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { accountFor, post, takeBack } from "../trade/postings.ts";
 import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
-import { batchOf, receiveStock, reverseStock, takeStock } from "../trade/stock.ts";
+import { batchOf, putBackStock, reverseStock, takeStock } from "../trade/stock.ts";
 
 type Transfer = OfBranch<StockTransfer>;
 
@@ -134,13 +134,8 @@ function receive(call: Call): StockTransfer {
     const quantityReceived = arrivedOf(line);
     const item = call.shop.items.find(line.itemId);
     const received = Math.round(thousandthsOf(quantityReceived) * stockFactorOf(item));
-    const layer = { itemId: item.id, branchId: known.toBranchId, receivedAt: call.time };
-    const part = divRound(
-      toPaiseSigned(line.value ?? "0") * toMilli(quantityReceived),
-      toMilli(line.quantitySent) || 1n,
-    );
-    const batch = { ...layer, ...batchOf(item, received, part), origin: "adjustment" as const };
-    if (received > 0) worth += receiveStock(call.shop, batch, causeOf(call, known)).worth;
+    const goods = { itemId: item.id, branchId: known.toBranchId, quantity: received };
+    worth += putBackStock(call.shop, goods, new Set([known.id]), causeOf(call, known)).worth;
     return { ...line, quantityReceived };
   });
   postArrival(call, known, worth);

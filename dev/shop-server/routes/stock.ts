@@ -20,14 +20,14 @@ import { currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
 import { goodsLines, post } from "../trade/postings.ts";
 import { recordPriceChange } from "../trade/price-history.ts";
 import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
-import { layersAt, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
+import { layersAt, ownPriceOf, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
 
 const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
 
 const inPrimary = (item: ItemRow, thousandths: number) => quantityText(thousandths / stockFactorOf(item));
 
 const priceOf = (item: ItemRow, layer: StockLayer) => ({
-  effectiveSellingPrice: layer.sellingPrice ?? item.sellingPrice,
+  effectiveSellingPrice: ownPriceOf(item, layer) ?? item.sellingPrice,
   mrp: layer.mrp ?? item.mrp,
 });
 
@@ -40,7 +40,7 @@ function batches(call: Call) {
       ...layer,
       ...priceOf(item, layer),
       qtyRemaining: inPrimary(item, layer.remaining),
-      isPriced: layer.sellingPrice !== null,
+      isPriced: ownPriceOf(item, layer) !== null,
     }),
   );
   const prices = new Set(options.map((option) => Number(option.effectiveSellingPrice)));
@@ -211,12 +211,10 @@ export const stockRoutes = [
   }),
   route(`GET ${ONE}/stock/branches`, "inventory.stock.other_branches", (call) => {
     const item = itemOf(call);
-    const open = call.shop.branches.all().filter((branch) => branch.isActive);
-    const branches = open.map(({ id, name }) => ({
-      branchId: id,
-      branchName: name,
-      qty: currentStock(call.shop, item, [id]),
-    }));
+    const branches = call.shop.branches.all().flatMap(({ id: branchId, name: branchName, isActive }) => {
+      const qty = currentStock(call.shop, item, [branchId]);
+      return isActive || Number(qty) !== 0 ? { branchId, branchName, qty } : [];
+    });
     return { itemId: item.id, branches };
   }),
   route("GET /inventory/stock/alerts", "inventory.view", stockAlerts),

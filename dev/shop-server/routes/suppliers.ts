@@ -19,6 +19,7 @@ import { sidesOf } from "../trade/journal.ts";
 import { takeCode } from "../trade/numbers.ts";
 import { movementsOf } from "../trade/party-movements.ts";
 import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
+import { average } from "../trade/sales-figures.ts";
 import { sharesOf } from "../trade/shares.ts";
 import { daysBetween } from "../trade/windows.ts";
 import { keep } from "../trail.ts";
@@ -84,7 +85,7 @@ function summary(call: Call): SupplierSummaryResponse {
     supplierId: id,
     lifetimePurchases: toRupees(purchases),
     orderCount: shop.purchaseOrders.all().filter((order) => order.supplierId === id).length,
-    avgOrderValue: toRupees(receipts.length ? purchases / BigInt(receipts.length) : 0n),
+    avgOrderValue: average(purchases, receipts.length),
     payable: toRupees(payableTo(shop, id)),
     totalPaid: toRupees(payments.reduce((sum, payment) => sum + toPaise(payment.amount), 0n)),
     lastPurchaseDate: receipts.at(-1)?.receivedAt ?? null,

@@ -16,7 +16,7 @@ import {
   type SyncTable,
   SyncTableSchema,
 } from "#shared/sync/tables.ts";
-import { branchesOf, type Call } from "../call.ts";
+import { type Call, openBranchesOf } from "../call.ts";
 import { forbidden, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, CustomerRow, Device, ItemRow, Shop } from "../store.ts";
@@ -117,7 +117,7 @@ function userRow(
     pinUpdatedAt: member.pinUpdatedAt,
     permissions: role.permissionKeys,
     roleName: role.name,
-    branchIds: branchesOf(shop, member),
+    branchIds: openBranchesOf(shop, member),
   };
 }
 

@@ -26,7 +26,7 @@ import { route } from "../router.ts";
 import type { Shop, Voucher } from "../store.ts";
 import { entriesOf } from "../trade/account-sums.ts";
 import { dueOn } from "../trade/bill-money.ts";
-import { lastEditDay } from "../trade/edit-window.ts";
+import { lastEditDay, refuseFixed } from "../trade/edit-window.ts";
 import { entryAmount, entryResponse, entrySummary } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { post, takeBack } from "../trade/postings.ts";
@@ -193,8 +193,7 @@ export const voucherRoutes = [
     "accounting.voucher.edit_issued",
     (call) => {
       const known = find(call);
-      const blocked = editBlock(call, known);
-      if (blocked) throw conflict(`This voucher can't be edited (${blocked})`);
+      refuseFixed("voucher", editBlock(call, known));
       const { narration = null, lines } = call.read(VoucherEditInputSchema);
       checkLines(call, lines);
       takeBack(call, known.id, `${known.number} before its edit`, true);

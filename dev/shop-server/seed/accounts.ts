@@ -20,6 +20,7 @@ const CHART: Row[] = [
   ["1520", "Input SGST", "asset", "1500", "input_sgst"],
   ["1530", "Input UTGST", "asset", "1500", "input_utgst"],
   ["1540", "Input IGST", "asset", "1500", "input_igst"],
+  ["1600", "Fixed Assets", "asset", null],
   ["2000", "Current Liabilities", "liability", null],
   ["2100", "Sundry Creditors", "liability", "2000", "accounts_payable"],
   ["2200", "Output GST", "liability", "2000"],
@@ -33,9 +34,11 @@ const CHART: Row[] = [
   ["3100", "Opening Balances", "equity", "3000", "opening_balance_equity"],
   ["4000", "Sales Accounts", "income", null],
   ["4100", "Sales", "income", "4000", "sales_revenue"],
+  ["4500", "Other Income", "income", null],
   ["5000", "Cost of Goods Sold", "cogs", null],
   ["5100", "Cost of Goods Sold", "cogs", "5000", "cogs"],
   ["5200", "Stock Lost in Transit", "cogs", "5000", "stock_loss"],
+  ["5500", "Direct Expenses", "direct_expense", null],
   ["7000", "Indirect Expenses", "indirect_expense", null],
   ["6100", "Shop Expenses", "indirect_expense", "7000"],
   ["6200", "Sales Commission", "indirect_expense", "7000", "commission_expense"],
@@ -61,7 +64,8 @@ export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seede
   for (const [code, name, type, parent, role] of CHART) {
     const id = ids.get(code) ?? "";
     const parentId = ids.get(parent ?? "") ?? null;
-    const isGroup = parents.has(code) || ["1100", "1200", "1250"].includes(code);
+    // A group at the top holds accounts, though it may have none yet.
+    const isGroup = parent === null || parents.has(code) || ["1100", "1200", "1250"].includes(code);
     const taxHead = role ? taxHeadOfRole(role) : null;
     shop.accounts.put({ ...blank, id, code, name, type, parentId, isGroup, taxHead });
     if (role) shop.postingRules.set(role, id);

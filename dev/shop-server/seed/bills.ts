@@ -69,7 +69,7 @@ export function seedBills(frame: Frame, shop: Shop, count: number, opened: strin
     const bill = writeBill(call, { customerId: customer?.id, salespersonId, lines }, null);
     const isOnCredit = customer !== undefined && random() < 0.2;
     const payment = { method: pick(METHODS) ?? "cash", amount: bill.total };
-    const payments = isOnCredit ? [] : [paymentOf(call, bill.branchId, payment)];
+    const payments = isOnCredit ? [] : [paymentOf(call, payment)];
     const issued = issueBill(call, { ...bill, payments });
     if (!isOnCredit) paid.push(issued);
   }

@@ -77,6 +77,7 @@ export function seedItems(shop: Shop, count: number, clock: SeedClock): void {
       mrp: isLoose ? null : `${Math.ceil(price * 1.06)}.00`,
       minSellingPrice: index % 5 === 0 ? `${Math.floor(price * 0.9)}.00` : null,
       purchasePrice: (price * 0.82).toFixed(2),
+      lastPurchasePrice: (price * 0.82).toFixed(2),
       costPriceType: "exclusive",
       tierPrices:
         wholesale && index % 3 === 0 ? [{ tierId: wholesale, price: (price * 0.95).toFixed(2) }] : [],

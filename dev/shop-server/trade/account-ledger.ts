@@ -7,9 +7,9 @@ import type {
 import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import { rateTagValue } from "#shared/accounting/rate-ledgers.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
-import type { Line } from "../books.ts";
+import type { Entry, Line } from "../books.ts";
 import type { Call } from "../call.ts";
-import { entriesOf, isCreditNormal } from "./account-sums.ts";
+import { between, entriesOf, isCreditNormal, isResult, yearStartOf } from "./account-sums.ts";
 import { entryHeader, sidesOf } from "./journal.ts";
 import { contraOf, visible } from "./party-movements.ts";
 
@@ -39,19 +39,23 @@ export function accountLedger(
   const nameOf = (line: Line) =>
     (shop.customers.get(line.customerId ?? "") ?? shop.suppliers.get(line.supplierId ?? ""))?.name ?? null;
 
-  const all = visible(call, entriesOf(call))
-    .flatMap((entry) => entry.lines.flatMap((own) => (own.accountId === accountId ? [{ entry, own }] : [])))
-    .filter(
-      ({ entry, own }) =>
-        (!dateTo || entry.date <= dateTo) &&
-        (!customerId || own.customerId === customerId) &&
-        (!supplierId || own.supplierId === supplierId) &&
-        (!rates?.length || rates.includes(rateTagValue(own.gstRate, own.supplyKind))) &&
-        (!kinds?.length || kinds.includes(kindOf(entry.source.type))),
+  const isAsked = (entry: Entry, own: Line) =>
+    own.accountId === accountId &&
+    (!customerId || own.customerId === customerId) &&
+    (!supplierId || own.supplierId === supplierId) &&
+    (!rates?.length || rates.includes(rateTagValue(own.gstRate, own.supplyKind))) &&
+    (!kinds?.length || kinds.includes(kindOf(entry.source.type)));
+  const linesIn = (entries: readonly Entry[]) =>
+    entries.flatMap((entry) =>
+      entry.lines.filter((own) => isAsked(entry, own)).map((own) => ({ entry, own })),
     );
-  const shown = all.filter(({ entry }) => !dateFrom || entry.date >= dateFrom);
-  const sum = (rows: typeof all) => rows.reduce((total, { own }) => total + own.paise, 0n);
-  const opening = sum(all) - sum(shown);
+  const from = dateFrom ?? "";
+  // The books of a year are closed at its end: what was earned and spent before is no account's any more.
+  const firstDay = isResult(account) && from ? yearStartOf(from) : "";
+  const entries = between(entriesOf(call), firstDay, dateTo ?? "9999");
+  const shown = linesIn(visible(call, between(entries, from, "9999")));
+  const before = linesIn(entries.filter(({ date }) => date < from));
+  const opening = before.reduce((total, { own }) => total + own.paise, 0n);
 
   let running = opening;
   const rows = shown.map(({ entry, own }): LedgerRow => {

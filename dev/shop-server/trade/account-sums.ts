@@ -3,6 +3,7 @@ import { accountSplitsByRate, type RateRow } from "#shared/accounting/rate-ledge
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { StatementComputedLine, StatementNode } from "#shared/reports/statements.ts";
+import { businessDate, financialYearStartYear } from "#shared/rules/business-date.ts";
 import type { Entry, Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
@@ -62,6 +63,17 @@ export function sumUp(
     }
   }
   return (key) => sums.get(key) ?? NOTHING;
+}
+
+export const isResult = ({ type }: AccountResponse) => !["asset", "liability", "equity"].includes(type);
+export const yearStartOf = (day: string) => `${financialYearStartYear(day)}-04-01`;
+
+/** The balances now, or at the end of a day: what earlier years earned is no account's any more. */
+export function balancesOf(call: Call, asOf?: string): Moved {
+  const start = yearStartOf(asOf ?? businessDate(call.now));
+  return sumUp(call, between(entriesOf(call), "", asOf ?? "9999"), (account, { date }) =>
+    isResult(account) && date < start ? "profitEarlier" : null,
+  );
 }
 
 /** The groups at the top of the chart. */

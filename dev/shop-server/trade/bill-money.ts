@@ -6,9 +6,10 @@ import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts"
 import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import type { BillRow, Shop } from "../store.ts";
+import type { BillPayment, BillRow, Shop } from "../store.ts";
 import { accountFor, moneyAccountFor, post } from "./postings.ts";
 import { sharesOf } from "./shares.ts";
+import { layerOf } from "./stock.ts";
 
 export function lesser(a: Paise, b: Paise): Paise {
   if (a < b) return a;
@@ -48,6 +49,7 @@ export function billView(shop: Shop, bill: BillRow): BillDetailResponse {
   return BillDetailResponseSchema.parse({
     ...bill,
     ...settledOn(shop, bill),
+    items: bill.items.map((line) => ({ ...line, batchSeq: layerOf(shop, line)?.batchSeq })),
     payments: [...bill.payments, ...receivedFor(shop, bill)],
     convertedFromEstimateNumber: shop.estimates.get(bill.convertedFromEstimateId)?.estimateNumber ?? null,
   });
@@ -65,12 +67,22 @@ function receivedFor(shop: Shop, { id, customerId }: BillRow): PaymentResponse[]
   });
 }
 
-export function paymentOf(call: Call, branchId: string, input: PaymentInput): PaymentResponse {
+/** What was taken and given back for a bill at the branches in view. */
+export const paymentsIn = (call: Call, bill: BillRow): BillPayment[] => {
+  const branches = call.viewedBranches;
+  return bill.payments.filter(({ branchId = bill.branchId }) => branches.includes(branchId));
+};
+
+/** Money lies where it is taken, whichever branch issued the bill. */
+export function paymentOf(call: Call, input: PaymentInput): BillPayment {
+  const { branchId } = call;
   return {
     id: randomUUID(),
+    branchId,
     method: input.method,
     amount: toRupees(toPaise(input.amount)),
     reference: input.reference ?? null,
+    createdById: call.person.id,
     createdByName: call.person.name,
     createdAt: call.time,
     moneyAccountId: moneyAccountFor(call, branchId, "in", input.method, input.moneyAccountId),
@@ -78,10 +90,10 @@ export function paymentOf(call: Call, branchId: string, input: PaymentInput): Pa
 }
 
 /** Money that was taken for a bill or, below zero, given back. */
-export function postPayments(call: Call, bill: BillRow, payments: readonly PaymentResponse[]): void {
+export function postPayments(call: Call, bill: BillRow, payments: readonly BillPayment[]): void {
   const { shop } = call;
-  const { customerId, billNumber: number, branchId, id: documentId } = bill;
-  for (const { id, amount, method, moneyAccountId, createdAt } of payments) {
+  const { customerId, billNumber: number, id: documentId } = bill;
+  for (const { id, amount, method, moneyAccountId, createdAt, branchId = bill.branchId } of payments) {
     const paise = toPaiseSigned(amount);
     const narration = paise < 0n ? `Given back on ${number}` : `Payment on ${number}`;
     post(call, "payment", { id, number, branchId, date: businessDate(createdAt), narration }, [
@@ -135,7 +147,7 @@ export function tendersOf({ payments }: Pick<BillRow, "payments">): EditTender[]
 }
 
 /** What has to be taken and given back until the tenders stand as asked. */
-export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTender[]): PaymentResponse[] {
+export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTender[]): BillPayment[] {
   const known = tendersOf(bill);
   const sum = (tenders: readonly EditTender[], method: PaymentMethod) =>
     tenders.reduce((total, own) => (own.method === method ? total + toPaise(own.amount) : total), 0n);
@@ -144,7 +156,7 @@ export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTen
     if (change === 0n) return [];
     const own = asked.find((tender) => tender.method === method);
     if (change < 0n) return givenBack(call, bill, method, -change, own?.moneyAccountId);
-    return paymentOf(call, bill.branchId, { ...own, method, amount: toRupees(change) });
+    return paymentOf(call, { ...own, method, amount: toRupees(change) });
   });
 }
 
@@ -155,7 +167,7 @@ export function refundsOf(
   paise: Paise,
   method?: PaymentMethod | null,
   moneyAccountId?: string | null,
-): PaymentResponse[] {
+): BillPayment[] {
   if (method) return [givenBack(call, bill, method, paise, moneyAccountId)];
   const largestFirst = tendersOf(bill).sort((a, b) => Number(b.amount) - Number(a.amount));
   let left = paise;
@@ -168,16 +180,17 @@ export function refundsOf(
   return left > 0n ? [...refunds, givenBack(call, bill, "cash", left, moneyAccountId)] : refunds;
 }
 
-/** Out of the account that took it. */
+/** Out of the account that took it, unless that was at another branch. */
 function givenBack(
   call: Call,
   bill: BillRow,
   method: PaymentMethod,
   paise: Paise,
   askedId?: string | null,
-): PaymentResponse {
-  const tookIt = tendersOf(bill).find((tender) => tender.method === method)?.moneyAccountId;
-  const moneyAccountId = moneyAccountFor(call, bill.branchId, "out", method, askedId ?? tookIt);
+): BillPayment {
+  const here = bill.payments.filter(({ branchId = bill.branchId }) => branchId === call.branchId);
+  const tookIt = tendersOf({ payments: here }).find((tender) => tender.method === method)?.moneyAccountId;
+  const moneyAccountId = moneyAccountFor(call, call.branchId, "out", method, askedId ?? tookIt);
   const amount = toRupees(paise);
-  return { ...paymentOf(call, bill.branchId, { method, amount, moneyAccountId }), amount: `-${amount}` };
+  return { ...paymentOf(call, { method, amount, moneyAccountId }), amount: `-${amount}` };
 }

@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import type { EditIssuedBill } from "#shared/commerce/bill-edits.ts";
-import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { StockReason } from "#shared/commerce/stock.ts";
 import { paymentExcess } from "#shared/documents/settlement.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
@@ -10,10 +9,10 @@ import { billDiscountBase, grossOf } from "#shared/rules/computation.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { Call } from "../call.ts";
 import { conflict, invalid } from "../refusal.ts";
-import type { BillRow } from "../store.ts";
+import type { BillPayment, BillRow } from "../store.ts";
 import { allocatedTo, claimPayments, paidOn, postPayments, refundsOf, tenderChanges } from "./bill-money.ts";
 import { registerWalkIn } from "./customers.ts";
-import { bookPoints, turnPoints } from "./loyalty.ts";
+import { bookPoints, pointsValue, turnPoints } from "./loyalty.ts";
 import { takeNumber } from "./numbers.ts";
 import { accountFor, goodsLines, negated, post, rateTag, takeBack, taxLines } from "./postings.ts";
 import { thousandthsOf } from "./quantities.ts";
@@ -35,6 +34,8 @@ export function checkIssue(call: Call, bill: BillRow): void {
     throw invalid("This shop's bills need a phone number");
 
   refuseNamelessCredit(call, bill);
+  // Points may have been spent on another bill since this one was written.
+  pointsValue(call.shop, call.settings, bill.customerId, bill.pointsRedeemed ?? 0);
 
   if (billing.discountLimitEnforcement === "block" && !call.may("billing.discount.override")) {
     const isOver = (discount: string, base: bigint, cap: number) =>
@@ -109,7 +110,7 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
 }
 
 /** Takes money for an issued bill, or gives some back. */
-export function takePayments(call: Call, bill: BillRow, payments: readonly PaymentResponse[]): BillRow {
+export function takePayments(call: Call, bill: BillRow, payments: readonly BillPayment[]): BillRow {
   const paid = call.shop.bills.put({ ...bill, payments: [...bill.payments, ...payments] });
   postPayments(call, paid, payments);
   return paid;
@@ -166,6 +167,10 @@ export function correctBill(
   const bill = shop.bills.put(takeGoods(call, changed, "bill_edit"));
   postSale(call, bill, "bill_edit", businessDate(call.now));
   claimPayments(call, bill);
+  if (known.customerId !== bill.customerId || known.pointsRedeemed !== bill.pointsRedeemed) {
+    turnPoints(shop, known, time);
+    bookPoints(shop, call.settings, bill, time);
+  }
 
   const paid = takePayments(call, bill, changes);
   const over = paymentExcess({

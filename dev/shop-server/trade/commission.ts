@@ -6,6 +6,7 @@ import type {
 } from "#shared/commerce/commission.ts";
 import type { CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
@@ -162,11 +163,15 @@ function leftOf(shop: Shop, bill: BillRow, entry: Commission): Paise {
   const back = returnsOf(shop, bill.id);
   if (back.length === 0) return amount;
   if (returnableLines(shop, bill).every((line) => toMilli(line.quantityReturnable) === 0n)) return 0n;
-  if (entry.rate === null) return amount;
+  return entry.rate === null ? amount : lesser(amount, shareOf(basisLeft(shop, bill, entry), entry.rate));
+}
+
+/** The part of a bill's basis that is still sold. */
+function basisLeft(shop: Shop, bill: BillRow, { basis }: Commission): Paise {
   const total = toPaise(bill.total);
-  const kept = total - back.reduce((sum, made) => sum + toPaise(made.total), 0n);
-  const basis = kept > 0n && total > 0n ? divRound(toPaise(entry.basis) * kept, total) : 0n;
-  return lesser(amount, shareOf(basis, entry.rate));
+  const kept = total - returnsOf(shop, bill.id).reduce((sum, made) => sum + toPaise(made.total), 0n);
+  if (kept === total) return toPaise(basis);
+  return kept > 0n ? divRound(toPaise(basis) * kept, total) : 0n;
 }
 
 interface Earned {
@@ -210,7 +215,7 @@ export function commissionEntries(shop: Shop): CommissionEntryResponse[] {
       customerName: bill.customerName,
       salespersonId: entry.salespersonId,
       salespersonName: shop.salespersons.get(entry.salespersonId)?.name ?? entry.salespersonName,
-      basisAmount: entry.basis,
+      basisAmount: isReversed ? entry.basis : toRupees(basisLeft(shop, bill, entry)),
       rateApplied: entry.rate,
       commissionAmount: isReversed ? entry.amount : toRupees(left),
       status: isReversed ? "reversed" : status,
@@ -219,6 +224,21 @@ export function commissionEntries(shop: Shop): CommissionEntryResponse[] {
       planName: entry.planName,
     };
   });
+}
+
+/** Where the oldest commission of a salesperson that is open is owed, up to an amount. */
+export function commissionOwed(shop: Shop, salespersonId: string, paise: Paise) {
+  const open = commissionEntries(shop).filter(
+    (entry) => entry.salespersonId === salespersonId && entry.status !== "reversed",
+  );
+  const shares = allocateOutstanding(
+    open.map(({ billId, commissionAmount, paidAmount }) => ({
+      key: billId,
+      outstanding: toPaise(commissionAmount) - toPaise(paidAmount),
+    })),
+    paise,
+  );
+  return [...shares].map(([billId, share]) => ({ branchId: shop.bills.find(billId).branchId, paise: share }));
 }
 
 /** Those earned at the branches in view. */

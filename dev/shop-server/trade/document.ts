@@ -68,12 +68,14 @@ export type DocumentInput = Omit<UpdateDraftBill, "invoiceDate" | "dueDate" | "s
 export function writeDocument(
   call: Call,
   input: DocumentInput,
-  known: SalesDocument | null,
+  known: (SalesDocument & { status: string }) | null,
   date: string,
 ): SalesDocument {
   const { shop } = call;
   const settings = settingsOf(shop);
   const branchId = known?.branchId ?? call.branchId;
+  // An issued invoice lives by the rules of its day: its scheme, its lines' rates, how discounts and points counted.
+  const issued = known?.status === "finalized" ? known : null;
   const texts = (fields: readonly Header[]) =>
     Object.fromEntries(
       fields.map((name) => [name, input[name] === undefined ? (known?.[name] ?? null) : input[name] || null]),
@@ -81,14 +83,15 @@ export function writeDocument(
 
   const party = partyOf(shop, input, known, texts(PARTY));
   const company = companyAt(shop, branchId);
-  const taxPolicy = companyTaxPolicy(company, date);
+  const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, date);
   const tier = priceTier(shop, input.priceTierId ?? known?.priceTierId, party.customerId);
   const salespersonId =
     input.salespersonId === undefined ? (known?.salespersonId ?? null) : input.salespersonId;
   const roundOffWaived =
     input.roundOff === undefined ? (known?.roundOffWaived ?? false) : input.roundOff === false;
   const shippingSameAsBilling = input.shippingSameAsBilling ?? known?.shippingSameAsBilling ?? true;
-  const context = { shop, settings, branchId, taxPolicy, priceTierId: tier.priceTierId };
+  const issuedLines = issued?.items ?? [];
+  const context = { shop, settings, branchId, taxPolicy, priceTierId: tier.priceTierId, issuedLines };
 
   const items =
     input.lines?.map((line, position) => writeLine(context, line, position)) ?? known?.items ?? [];
@@ -99,13 +102,16 @@ export function writeDocument(
     input.redeemPoints ?? (input.redeemPoints === null ? 0 : (known?.pointsRedeemed ?? 0));
   const discountAmount =
     input.discountAmount ?? (input.discountAmount === null ? "0" : (known?.discountAmount ?? "0"));
-  const { enableRoundOff, roundOffMode, discountTaxMode } = settings.billing;
+  const { enableRoundOff, roundOffMode, discountTaxMode = "beforeTax" } = settings.billing;
   const priced = priceAll(items, {
     billDiscount: discountAmount,
     charges,
     rounding: { enabled: enableRoundOff !== false && !roundOffWaived, mode: roundOffMode },
-    mode: discountTaxMode ?? "beforeTax",
-    pointsDiscount: pointsValue(shop, settings, party.customerId, pointsRedeemed, known?.pointsRedeemed ?? 0),
+    mode: issued ? (issued.discountAfterTax ? "afterTax" : "beforeTax") : discountTaxMode,
+    pointsDiscount:
+      issued?.pointsRedeemed === pointsRedeemed && issued.customerId === party.customerId
+        ? issued.pointsDiscount
+        : pointsValue(shop, settings, party.customerId, pointsRedeemed),
   });
 
   return {

@@ -6,6 +6,7 @@ import {
   type InvoiceEditWindow,
 } from "#shared/settings/billing.ts";
 import type { Call } from "../call.ts";
+import { conflict } from "../refusal.ts";
 
 /** The last day on which a document issued on a date may be changed; never past its financial year. */
 export function lastEditDay(window: InvoiceEditWindow, issuedOn: string): string {
@@ -19,6 +20,22 @@ export function lastEditDay(window: InvoiceEditWindow, issuedOn: string): string
     financialYear: endOfFinancialYear,
   }[window];
   return last < endOfFinancialYear ? last : endOfFinancialYear;
+}
+
+const WHY_FIXED: Record<string, string> = {
+  disabled: "this shop doesn't change what was issued",
+  "not-issued": "it has not been issued yet",
+  voided: "it has been cancelled",
+  void: "it has been cancelled",
+  "has-return": "goods have been returned on it. Cancel that return first",
+  "outside-window": "the time for that is over",
+  paid: "it has been paid",
+  refunded: "money was paid back for it",
+};
+
+/** Somebody may have gone ahead while the document stood open at a counter. */
+export function refuseFixed(document: string, reason: string | null | undefined): void {
+  if (reason) throw conflict(`This ${document} can't be changed: ${WHY_FIXED[reason] ?? reason}.`);
 }
 
 /** Whether a document other than an invoice may be changed or deleted now. */

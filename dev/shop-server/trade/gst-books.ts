@@ -5,7 +5,6 @@ import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
 import type { Shop } from "../store.ts";
-import { visible } from "./party-movements.ts";
 import { accountFor } from "./postings.ts";
 
 const SIDES = ["output", "input"] as const;
@@ -18,14 +17,13 @@ export function taxIn(
   shop: Shop,
   branchIds: readonly string[],
   isMeant: (entry: Entry) => boolean,
-  entries: readonly Entry[] = shop.books.all(),
 ): Record<Side, GstHeadAmounts> {
   const tax = { output: { igst: 0n, cgst: 0n, sgst: 0n }, input: { igst: 0n, cgst: 0n, sgst: 0n } };
   const accounts = SIDES.flatMap((side) =>
     GST_HEADS.map((head) => [accountFor(shop, `${side}_${head}`), { side, head }] as const),
   );
   const headOf = new Map(accounts);
-  for (const entry of entries) {
+  for (const entry of shop.books.all()) {
     if (!branchIds.includes(entry.branchId) || !isMeant(entry)) continue;
     for (const { accountId, paise } of entry.lines) {
       const known = headOf.get(accountId);
@@ -39,13 +37,8 @@ export function taxIn(
  * What the documents of some days booked, as the ledgers show it; paying the tax is no part of it. A return holds the
  * invoices as they are now: one that is cancelled or corrected in a later month differs in both, and the return says so.
  */
-export const taxBooked = (call: Call, branchIds: readonly string[], from: string, to: string) =>
-  taxIn(
-    call.shop,
-    branchIds,
-    (entry) => entry.date >= from && entry.date <= to && !isSettlement(entry),
-    visible(call, call.shop.books.all()),
-  );
+export const taxBooked = ({ shop }: Call, branchIds: readonly string[], from: string, to: string) =>
+  taxIn(shop, branchIds, (entry) => entry.date >= from && entry.date <= to && !isSettlement(entry));
 
 /** What is open at the end of a month, after the settlements up to that month, whenever they were paid. */
 export const taxOpen = (shop: Shop, branchIds: readonly string[], period: string, to: string) =>

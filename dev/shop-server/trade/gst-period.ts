@@ -33,7 +33,7 @@ export function registrationOf({ shop, query }: Call) {
 /** Whose return is prepared, with its branches in view: two registrations are never merged. */
 export function returnAsked(call: Call) {
   const { shop, query, viewedBranches } = call;
-  const branches = shop.branches.all().filter((branch) => branch.isActive);
+  const branches = shop.branches.all();
   const inView = branches.filter(({ id }) => viewedBranches.includes(id));
   const registrations = registrationOf(call).registrations.filter((known) =>
     inView.some(({ registrationId }) => registrationId === known.id),

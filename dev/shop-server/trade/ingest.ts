@@ -116,6 +116,13 @@ function checkArithmetic({
   return exact;
 }
 
+/** Who made it at the counter, when that name is one person's here; else whoever delivers it. */
+function makerOf({ shop, practice, person }: Call, pushed: Pushed): string {
+  const name = "billedByName" in pushed ? pushed.billedByName : null;
+  const named = shop.members.all().filter(({ id }) => practice.people.get(id)?.name === name);
+  return (named.length === 1 && named[0]?.id) || person.id;
+}
+
 /** The pushed document in the shape of the shop's own; what a counter doesn't collect stays empty. */
 function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
   const { shop } = call;
@@ -137,7 +144,7 @@ function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
     supplyKind: supplyKind ?? classifySupply(company.state, details?.billingState),
     shippingSameAsBilling: details?.shippingSameAsBilling ?? true,
     branchId: device.branchId,
-    createdById: call.person.id,
+    createdById: makerOf(call, pushed),
     charges,
     createdAt: call.time,
     items: lines.map((line, index) => ({
@@ -213,7 +220,7 @@ export const ingestBill = ingest(
         method: payment.method,
         amount: toRupees(toPaise(payment.amount)),
         reference: payment.reference ?? null,
-        createdByName: call.person.name,
+        createdByName: pushed.billedByName ?? call.person.name,
         createdAt: payment.createdAtClient,
         // The office may have deleted it since.
         moneyAccountId: shop.moneyAccounts.get(payment.moneyAccountId)?.id ?? null,

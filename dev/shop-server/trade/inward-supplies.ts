@@ -1,13 +1,16 @@
+import type { VoucherLineInput } from "#shared/accounting/vouchers.ts";
 import type { PurchaseTaxType, SupplyKind } from "#shared/money/gst.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
+import type { Shop, Voucher } from "../store.ts";
 import { returnAsked } from "./gst-period.ts";
+import { accountFor } from "./postings.ts";
 
-/** A delivery, a debit note or an expense with GST; what went back counts below zero. */
+/** A delivery, a debit note, an expense or a voucher with GST; what went back counts below zero. */
 export interface Inward {
   id: string;
-  document: "purchase_receipt" | "purchase_return" | "expense";
+  document: "purchase_receipt" | "purchase_return" | "expense" | "voucher";
   date: string;
   number: string | null;
   supplierId: string | null;
@@ -68,7 +71,29 @@ export function inwardSupplies(call: Call, from: string, to: string): Inward[] {
       const sums = sumOf([{ taxable: gst.baseAmount, tax: gst.taxAmount }], txType ?? "intra", 1n);
       return { id, document: "expense", date, number, supplierId, taxType, ...sums };
     });
-  return [...received, ...sentBack, ...spent];
+  const written = shop.vouchers
+    .all()
+    .filter((own) => own.status === "posted" && isMeant(own.branchId, own.voucherDate))
+    .flatMap((voucher) => costInVoucher(shop, voucher) ?? []);
+  return [...received, ...sentBack, ...spent, ...written];
+}
+
+/** A cost that was written down with the GST on it, as the fee of a card machine is. */
+function costInVoucher(shop: Shop, { id, voucherDate: date, number, lines }: Voucher): Inward | null {
+  const sum = (own: VoucherLineInput[]) =>
+    own.reduce((total, { debit, credit }) => total + toPaise(debit) - toPaise(credit), 0n);
+  const creditOf = (head: "igst" | "cgst" | "sgst") =>
+    sum(lines.filter(({ accountId }) => accountId === accountFor(shop, `input_${head}`)));
+  const isCost = ({ accountId, customerId, supplierId }: VoucherLineInput) => {
+    const { type, taxHead } = shop.accounts.find(accountId);
+    const isOwed = type === "liability" || type === "equity" || customerId || supplierId;
+    return !isOwed && taxHead === null && !shop.moneyAccounts.get(accountId);
+  };
+  const tax = { igst: creditOf("igst"), cgst: creditOf("cgst"), sgst: creditOf("sgst") };
+  const taxable = sum(lines.filter(isCost));
+  if (taxable <= 0n || tax.igst + tax.cgst + tax.sgst <= 0n) return null;
+  const supplierId = lines.find((line) => line.supplierId)?.supplierId ?? null;
+  return { id, document: "voucher", date, number, supplierId, taxType: "gst_itc", taxable, ...tax };
 }
 
 export const givesCredit = ({ taxType }: Inward) => taxType === "gst_itc";

@@ -169,7 +169,7 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
     }),
     ...(viewer.seesCost && {
       purchasePrice,
-      lastPurchasePrice: lastPurchasePrice ?? purchasePrice,
+      lastPurchasePrice: lastPurchasePrice ?? null,
       costPriceType,
       costBasis: bookCost(shop, item),
       defaultSupplierId,

@@ -1,10 +1,11 @@
 import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
-import { type Paise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import type { Entry } from "../books.ts";
 import { seededId } from "../seed/ids.ts";
 import type { Shop } from "../store.ts";
+import { accountFor } from "./postings.ts";
 
 /** A line as it is read: its amount on one of the two sides. */
 export const sidesOf = (paise: Paise) => ({
@@ -14,6 +15,17 @@ export const sidesOf = (paise: Paise) => ({
 
 export const entryAmount = ({ lines }: Pick<Entry, "lines">) =>
   toRupees(lines.reduce((sum, { paise }) => (paise > 0n ? sum + paise : sum), 0n));
+
+/** What an entry is about in money: a sale also moves its goods at their cost, which nobody paid or was asked for. */
+export function documentAmount(shop: Shop, { lines }: Entry): string {
+  const atCost = [accountFor(shop, "inventory"), accountFor(shop, "cogs")];
+  const others = lines.filter(({ accountId }) => !atCost.includes(accountId));
+  if (others.length === 0) return entryAmount({ lines });
+  // The side that the cost does not fill up.
+  const debit = toPaise(entryAmount({ lines: others }));
+  const over = others.reduce((sum, { paise }) => sum + paise, 0n);
+  return toRupees(over < 0n ? debit - over : debit);
+}
 
 export const entryHeader = ({ number, date, source, narration }: Entry) => ({
   entryNumber: number,

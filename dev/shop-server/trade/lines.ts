@@ -15,6 +15,7 @@ import { invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
 import { unitsOf } from "./item-view.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
+import { layerOf, ownPriceOf } from "./stock.ts";
 
 export interface LineContext {
   shop: Shop;
@@ -22,13 +23,18 @@ export interface LineContext {
   branchId: string;
   taxPolicy: TaxPolicy;
   priceTierId: string | null;
+  /** Of the issued invoice that is being corrected. */
+  issuedLines: readonly BillItemResponse[];
 }
 
 /** A stored line; what the document computation works out is still zero. */
 export function writeLine(context: LineContext, input: BillLineInput, position: number): BillItemResponse {
+  const issued = context.issuedLines.find(
+    ({ id, itemId }) => id === input.sourceLineId && itemId === (input.itemId ?? null),
+  );
   const common = {
     id: randomUUID(),
-    batchId: input.batchId ?? null,
+    batchId: input.batchId ?? issued?.batchId ?? null,
     description: input.description || null,
     quantity: input.quantity,
     priceTierId: input.priceTierId ?? null,
@@ -61,8 +67,19 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
     };
   }
 
+  if (issued && keepsUnit(context, issued, input)) {
+    const unitPrice = input.unitPrice ?? issued.unitPrice;
+    return {
+      ...issued,
+      ...common,
+      unitPrice,
+      baseQuantity: quantityText(stockThousandths(input.quantity, issued.unitFactor)),
+      isPriceOverridden: issued.isPriceOverridden || Number(unitPrice) !== Number(issued.unitPrice),
+    };
+  }
+
   const item = context.shop.items.find(input.itemId);
-  const units = unitsOf(context.shop, item, context.settings.inventory.allowLooseSale ?? true);
+  const units = sellableUnits(context, item);
   const unit = input.packId
     ? units.sellable.find((sold) => sold.packId === input.packId)
     : (units.sellable.find((sold) => !sold.packId && sold.unitId === (input.unitId ?? item.unitId)) ??
@@ -72,7 +89,9 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
   const inUnit = (price: string) => convertUnitPrice(price, unitFactor, units.priceFactor);
 
   const listed = listedPrice(pricesOf(context, item, input), unit, units.priceFactor);
-  const unitPrice = allowedPrice(context, item, input.unitPrice ?? listed, inUnit);
+  const asked = input.unitPrice ?? listed;
+  const mrp = layerOf(context.shop, input)?.mrp ?? item.mrp;
+  const unitPrice = issued ? asked : allowedPrice(context, { ...item, mrp }, asked, inUnit);
   return {
     ...common,
     itemId: item.id,
@@ -89,7 +108,25 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
     gstType: gstTypeOf(item),
     taxCategory: item.taxCategory,
     gstRate: chargedRate(context.taxPolicy, item.gstRate, isTaxableCategory(item.taxCategory)),
+    ...(issued && taxOf(issued)),
   };
+}
+
+const sellableUnits = ({ shop, settings }: LineContext, item: ItemRow) =>
+  unitsOf(shop, item, settings.inventory.allowLooseSale ?? true);
+
+const taxOf = ({ gstType, taxCategory, gstRate, hsnCode }: BillItemResponse) => {
+  return { gstType, taxCategory, gstRate, hsnCode };
+};
+
+/** An issued line is still in its unit, whatever became of the item and its packs since. */
+function keepsUnit(context: LineContext, issued: BillItemResponse, { unitId, packId }: BillLineInput) {
+  const item = packId ? context.shop.items.get(issued.itemId) : undefined;
+  const pack = item && sellableUnits(context, item).sellable.find((unit) => unit.packId === packId);
+  return (
+    (unitId ?? issued.unitId) === issued.unitId &&
+    (!pack || Number(sizeInStock(pack)) === Number(issued.unitFactor))
+  );
 }
 
 const gstTypeOf = (item: ItemRow): GstType => (item.gstType === "exclusive" ? "exclusive" : "inclusive");
@@ -103,8 +140,9 @@ function pricesOf(
   input: BillLineInput,
 ): ItemPrices {
   const tierId = input.priceTierId ?? priceTierId;
+  const batch = layerOf(shop, input);
   return {
-    batchPrice: shop.layers.get(item.id)?.find(({ id }) => id === input.batchId)?.sellingPrice,
+    batchPrice: batch && ownPriceOf(item, batch),
     tierPrice: item.tierPrices.find((own) => own.tierId === tierId)?.price,
     branchSellingPrice: item.branchPrices.find((own) => own.branchId === branchId)?.sellingPrice,
     sellingPrice: item.sellingPrice,

@@ -4,8 +4,8 @@ import { toPaise, toRupees } from "#shared/money/paise.ts";
 import type { LoyaltyQuote, LoyaltyTier, LoyaltyTxnType } from "#shared/settings/loyalty.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
-import type { Shop } from "../store.ts";
-import { returnsOf } from "./returns.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { returnableLines, returnsOf, standsReturn } from "./returns.ts";
 
 export const pointsOf = (shop: Shop, customerId: string) =>
   shop.points
@@ -13,10 +13,11 @@ export const pointsOf = (shop: Shop, customerId: string) =>
     .reduce((sum, entry) => sum + entry.points, 0);
 
 export function spendOf(shop: Shop, customerId: string): string {
-  const bills = shop.bills
-    .all()
-    .filter((bill) => bill.customerId === customerId && bill.status === "finalized");
-  return toRupees(bills.reduce((sum, bill) => sum + toPaise(bill.total), 0n));
+  const isOwn = (document: { customerId: string | null }) => document.customerId === customerId;
+  const bought = shop.bills.all().filter((bill) => isOwn(bill) && bill.status === "finalized");
+  const back = shop.returns.all().filter((made) => isOwn(made) && standsReturn(made));
+  const sumOf = (rows: { total: string }[]) => rows.reduce((sum, { total }) => sum + toPaise(total), 0n);
+  return toRupees(sumOf(bought) - sumOf(back));
 }
 
 export function tierOf(settings: SettingsBundle, spend: string): LoyaltyTier | undefined {
@@ -75,19 +76,21 @@ function earned({ loyalty }: SettingsBundle, bill: BillFigures, tier: LoyaltyTie
 export const worthOf = ({ loyalty }: SettingsBundle, points: number) =>
   toRupees((BigInt(points) * toPaise(loyalty.redeemBlockValue)) / BigInt(loyalty.redeemBlockPoints));
 
-/** What redeemed points take off a bill. Those that it has already may stay on it. */
+/** What redeemed points take off a bill; refuses those that the customer can't spend. */
 export function pointsValue(
   shop: Shop,
   settings: SettingsBundle,
   customerId: string | null,
   points: number,
-  known: number,
 ): string {
   if (points === 0) return "0.00";
-  if (!settings.loyalty.enabled) throw invalid("The loyalty programme is switched off");
+  const { enabled, minRedeemPoints, redeemInBlocks, redeemBlockPoints } = settings.loyalty;
+  if (!enabled) throw invalid("The loyalty programme is switched off");
   if (!customerId) throw invalid("Points can be redeemed only for a customer on file");
-  if (points > Math.max(known, pointsOf(shop, customerId)))
-    throw invalid("The customer doesn't have that many points");
+  if (points > pointsOf(shop, customerId)) throw invalid("The customer doesn't have that many points");
+  if (points < minRedeemPoints) throw invalid(`Redeem at least ${minRedeemPoints} points`);
+  if (redeemInBlocks && points % redeemBlockPoints !== 0)
+    throw invalid(`Redeem points in blocks of ${redeemBlockPoints}`);
   return worthOf(settings, points);
 }
 
@@ -112,21 +115,31 @@ export function turnPoints(shop: Shop, bill: Issued, time: string): void {
   if (gained !== 0) addPoints(shop, bill, "reverse", -gained, time);
 }
 
-/** Points that goods earned go back with them, and come again when the return is undone. */
+/** Points go with the goods: those earned are taken back, those spent are given back, and undoing a return turns both. */
 export function turnReturnedPoints(shop: Shop, { loyalty }: SettingsBundle, time: string): void {
   const changed = shop.returns.changedAfter(shop.returnsSeenForPoints);
   shop.returnsSeenForPoints = shop.returns.revision;
-  if (!loyalty.enabled || !loyalty.reverseOnReturn) return;
+  if (!loyalty.enabled) return;
   for (const billId of new Set(changed.map((made) => made.billId))) {
     const bill = shop.bills.get(billId);
     const booked = shop.points.filter((entry) => entry.billId === billId);
+    if (bill?.status !== "finalized" || booked.length === 0) continue;
+    const kept = 1 - returnedShare(shop, bill);
     const earned = booked.findLast((entry) => entry.type === "earn")?.points ?? 0;
-    if (bill?.status !== "finalized" || earned === 0) continue;
-    const back = returnsOf(shop, billId).reduce((total, made) => total + toPaise(made.total), 0n);
-    const kept = Math.floor(earned * (1 - Math.min(1, Number(back) / Number(toPaise(bill.total)))));
-    const change = kept - sum(booked, ["earn", "reverse", "restore"]);
-    if (change !== 0) addPoints(shop, bill, change < 0 ? "reverse" : "restore", change, time);
+    const gain = Math.floor(earned * kept) - sum(booked, ["earn", "reverse", "restore"]);
+    if (loyalty.reverseOnReturn && gain !== 0)
+      addPoints(shop, bill, gain < 0 ? "reverse" : "restore", gain, time);
+    const spent = Math.ceil((bill.pointsRedeemed ?? 0) * kept);
+    const refund = -spent - sum(booked, ["redeem", "unredeem"]);
+    if (refund !== 0) addPoints(shop, bill, refund < 0 ? "redeem" : "unredeem", refund, time);
   }
+}
+
+/** How much of a bill came back, by what it was sold for. */
+function returnedShare(shop: Shop, bill: BillRow): number {
+  if (returnableLines(shop, bill).every((line) => Number(line.quantityReturnable) === 0)) return 1;
+  const back = returnsOf(shop, bill.id).reduce((total, made) => total + toPaise(made.total), 0n);
+  return back === 0n ? 0 : Math.min(1, Number(back) / Number(toPaise(bill.total)));
 }
 
 /** What nobody spent within the shop's time is gone; the oldest points are spent first. */

@@ -1,4 +1,4 @@
-import type { TaxCategory } from "#shared/money/gst.ts";
+import type { TaxCategory, TaxPolicy } from "#shared/money/gst.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
@@ -76,17 +76,27 @@ export function notesBetween(call: Call, from: string, to: string): Return[] {
 export const isCancelled = ({ status }: Pick<Return, "status">) =>
   status === "voided" || status === "deleted";
 
-/** What the return is about: what was sold, and what came back of it. */
-export function outwardSupplies(call: Call, from: string, to: string): Supply[] {
+/**
+ * What the return is about: what was sold under a scheme, and what came back of it. A shop that changes its scheme files
+ * tax invoices in one return and Bills of Supply in another.
+ */
+export function outwardSupplies(
+  call: Call,
+  from: string,
+  to: string,
+  scheme: TaxPolicy = "regular",
+): Supply[] {
   const { branchIds } = returnAsked(call);
-  const bills = billsBetween(call, from, to).filter((bill) => branchIds.includes(bill.branchId));
+  const bills = billsBetween(call, from, to).filter(
+    ({ branchId, taxPolicy }) => branchIds.includes(branchId) && taxPolicy === scheme,
+  );
   const sold = bills.flatMap((bill) => [
     ...bill.items.map((line) => supplyOf(bill, line, line.itemName, line.lineTotal, line)),
     ...bill.charges.map((charge) => supplyOf(bill, charge, charge.label, charge.total)),
   ]);
   const returned = notesBetween(call, from, to).flatMap((note) => {
     const bill = call.shop.bills.get(note.billId);
-    if (!bill || isCancelled(note) || !isOfSeriesAsked(call, bill)) return [];
+    if (bill?.taxPolicy !== scheme || isCancelled(note) || !isOfSeriesAsked(call, bill)) return [];
     return note.lines.map((line) => {
       const sold = bill.items.find(({ id }) => id === line.billItemId);
       return supplyOf(bill, line, line.itemName, line.lineTotal, sold, note);

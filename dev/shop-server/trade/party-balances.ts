@@ -108,11 +108,15 @@ export function payables(call: Call, { search, band: wanted }: PayablesQuery = {
   const found = shop.suppliers.all().flatMap(({ id, name, gstin, creditDays }) => {
     const payable = payableTo(shop, id, viewedBranches);
     if (payable <= 0n) return [];
-    const open = [...duesTo(shop, id, viewedBranches)].flatMap(([deliveryId, due]) =>
-      due > 0n ? shop.goodsReceipts.find(deliveryId) : [],
-    );
-    const [first] = open;
-    const nextDueDate = first ? addDays(first.receivedAt.slice(0, 10), creditDays ?? 0) : null;
+    const open = [...duesTo(shop, id, viewedBranches)].flatMap(([deliveryId, due]) => {
+      const dueDate = addDays(shop.goodsReceipts.find(deliveryId).receivedAt.slice(0, 10), creditDays ?? 0);
+      return due > 0n ? { due, dueDate } : [];
+    });
+    const nextDueDate = open[0]?.dueDate ?? null;
+    const bands: Record<DueBand, Paise> = { notDue: 0n, dueIn7Days: 0n, overdue: 0n };
+    for (const { due, dueDate } of open) bands[dueBand(daysBetween(today, dueDate))] += due;
+    // What is owed from before has no day of its own.
+    bands.dueIn7Days += payable - open.reduce((sum, { due }) => sum + due, 0n);
     const row = {
       supplierId: id,
       supplierName: name,
@@ -123,9 +127,9 @@ export function payables(call: Call, { search, band: wanted }: PayablesQuery = {
       nextDueDays: nextDueDate === null ? null : daysBetween(today, nextDueDate),
       isMsme: false,
     };
-    return { row, payable, due: dueBand(row.nextDueDays ?? 0) };
+    return { row, payable, bands };
   });
-  const dueIn = (name: DueBand) => band(found.flatMap(({ due, payable }) => (due === name ? payable : [])));
+  const dueIn = (name: DueBand) => band(found.flatMap(({ bands }) => (bands[name] > 0n ? bands[name] : [])));
   return {
     aging: {
       total: band(found.map(({ payable }) => payable)).amount,
@@ -136,7 +140,7 @@ export function payables(call: Call, { search, band: wanted }: PayablesQuery = {
       msme: band([]),
     },
     rows: found
-      .filter(({ due }) => !wanted || wanted === "all" || due === wanted)
+      .filter(({ bands }) => !wanted || wanted === "all" || (wanted !== "msme" && bands[wanted] > 0n))
       .map(({ row }) => row)
       .filter((row) => !search || holds([row.supplierName, row.gstin], search)),
   };

@@ -24,16 +24,22 @@ export interface Movement {
 
 const CORRECTION = /_(edit|edit_reversal|edit_release|void|restore|cancel)$/;
 
-/** What happened on a customer's or a supplier's account at these branches, oldest first. */
+/** What happened on a customer's or a supplier's account at these branches, oldest first, until the last day asked for. */
 export function movementsOf(
   call: Call,
   partyId: string,
   branches: readonly string[] = call.partyBranches,
 ): Movement[] {
-  const { shop } = call;
+  const { shop, query } = call;
+  const { from = "", to = "9999" } = query;
+  const all = sortedBy([...shop.books.about(partyId)], ({ date }) => date);
+  // What was owed at the start was so on every day, whenever it was written down.
+  const isBefore = ({ date, source }: Entry) => date < from || source.type.startsWith("opening_balance");
+  const before = all.filter(isBefore);
+  const asked = all.filter((entry) => !isBefore(entry) && entry.date <= to);
   const isOwn = (line: Line) => line.customerId === partyId || line.supplierId === partyId;
   const found = new Map<string, Movement>();
-  for (const entry of sortedBy([...visible(call, shop.books.about(partyId))], ({ date }) => date)) {
+  for (const entry of [...visible(call, before), ...visible(call, asked)]) {
     if (!branches.includes(entry.branchId)) continue;
     const { type, id } = entry.source;
     const own = entry.lines.reduce((sum, line) => (isOwn(line) ? sum + line.paise : sum), 0n);
@@ -51,11 +57,16 @@ export function movementsOf(
   return [...found.values()].filter(({ paise }) => paise !== 0n);
 }
 
-/** A shop that rewrites its records sees neither what was taken back nor what took it back. */
-export const visible = ({ shop, settings }: Call, entries: readonly Entry[]): readonly Entry[] =>
-  settings.billing.editRecordMode === "rewrite"
-    ? entries.filter((entry) => shop.books.stands(entry))
-    : entries;
+/**
+ * A shop that rewrites its records sees neither what was taken back nor what took it back, where both lie in the days
+ * shown: alone, either one changes what they come to.
+ */
+export function visible({ shop, settings }: Call, entries: readonly Entry[]): readonly Entry[] {
+  if (settings.billing.editRecordMode !== "rewrite") return entries;
+  const shown = new Set(entries.map(({ id }) => id));
+  const counterpart = ({ id, reverses }: Entry) => reverses ?? shop.books.reversalOf(id)?.id ?? "";
+  return entries.filter((entry) => !shown.has(counterpart(entry)));
+}
 
 /**
  * The largest line on the other side of an entry; tax comes last. A sale also moves goods at their cost: those two lines

@@ -44,31 +44,41 @@ export interface Booked {
   narration: string | null;
 }
 
+/** A line that belongs to another branch than its document's. */
+export type LineOf = Line & { branchId?: string };
+
 /**
- * An invoice or a delivery is settled in the books of its own branch: what another branch took or paid for it
+ * An invoice, a delivery or a debt is settled in the books of its own branch: what another branch took or paid for it
  * stands between the two.
  */
 export function post(
   { shop, time: createdAt }: Pick<Call, "shop" | "time">,
   type: JournalSourceType,
   document: Booked,
-  lines: Line[],
+  lines: LineOf[],
 ): Entry {
   const { id, number, ...known } = document;
   const posting = { ...known, source: { type, id, number }, createdAt };
-  const branchOf = ({ documentId }: Line) =>
-    (shop.bills.get(documentId) ?? shop.goodsReceipts.get(documentId))?.branchId ?? document.branchId;
+  const branchOf = ({ branchId, documentId }: LineOf) =>
+    branchId ??
+    (shop.bills.get(documentId) ?? shop.goodsReceipts.get(documentId))?.branchId ??
+    document.branchId;
+  const linesAt = (wanted: string) =>
+    lines.filter((line) => branchOf(line) === wanted).map(({ branchId: _, ...line }): Line => line);
   // A voucher stays line by line as somebody wrote it.
   const written = type.startsWith("voucher") ? (own: Line[]) => own : merged;
-  const home = lines.filter((line) => branchOf(line) === document.branchId);
+  const home = linesAt(document.branchId);
+  let elsewhere: Entry | undefined;
   for (const branchId of new Set(lines.map(branchOf))) {
     if (branchId === document.branchId) continue;
-    const own = lines.filter((line) => branchOf(line) === branchId);
+    const own = linesAt(branchId);
     const paise = own.reduce((sum, line) => sum + line.paise, 0n);
     const clearing = { accountId: accountFor(shop, "branch_clearing"), paise };
-    shop.books.post({ ...posting, branchId, lines: written([...own, { ...clearing, paise: -paise }]) });
+    const lines = written([...own, { ...clearing, paise: -paise }]);
+    elsewhere = shop.books.post({ ...posting, branchId, lines });
     home.push(clearing);
   }
+  if (elsewhere && home.every(({ paise }) => paise === 0n)) return elsewhere;
   return shop.books.post({ ...posting, lines: written(home) });
 }
 

@@ -12,6 +12,7 @@ import { invalid } from "../refusal.ts";
 import type { DeliveredLine, Delivery, OfBranch, Shop, SupplierPayment } from "../store.ts";
 import { accountFor, goodsLines, negated, post, taxLines } from "./postings.ts";
 import { settling } from "./shares.ts";
+import { averageCost } from "./stock.ts";
 
 type Goods = Pick<DeliveredLine, "gstRate" | "taxable" | "tax">;
 
@@ -27,6 +28,25 @@ export function taxedAt(quantity: string, unitCost: string, gstRate: string, gst
 /** GST that doesn't come back as input credit is part of what the goods cost. */
 export const costOfGoods = ({ taxType }: Pick<Delivery, "taxType">, { taxable, tax }: Goods): Paise =>
   toPaise(taxable) + (taxType === "gst_itc" ? 0n : toPaise(tax));
+
+/** As the delivery note has it: what went back is valued as what came. */
+export const atUnitCost = (lines: readonly { quantity: string; unitCost: string }[]) =>
+  toRupees(sum(lines.map(({ quantity, unitCost }) => lineGrossPaise(quantity, unitCost))));
+
+/** An item costs the average of what is in stock; its last price is that of the latest delivery, unless it was free. */
+export function followCosts(shop: Shop, lines: readonly { itemId: string | null }[]): void {
+  const latestFirst = sortedBy(
+    shop.goodsReceipts.all(),
+    ({ receivedAt, createdAt }) => receivedAt.slice(0, 10) + createdAt,
+    "desc",
+  ).flatMap((delivery) => delivery.lines);
+  for (const item of lines.flatMap(({ itemId }) => shop.items.get(itemId) ?? [])) {
+    const last = latestFirst.find((line) => line.itemId === item.id && Number(line.unitCost) > 0);
+    const lastPurchasePrice = last?.unitCost ?? item.lastPurchasePrice ?? null;
+    const purchasePrice = averageCost(shop, item) ?? lastPurchasePrice ?? item.purchasePrice;
+    shop.items.change(item.id, { purchasePrice, costPriceType: "exclusive", lastPurchasePrice });
+  }
+}
 
 /** Without GST. */
 export const goodsCost = ({ lines }: Pick<Delivery, "lines">): Paise =>

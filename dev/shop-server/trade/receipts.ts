@@ -35,12 +35,15 @@ export const spread = (shop: Shop, bills: BillRow[], paise: Paise) =>
 
 export const isLive = ({ status }: Pick<ReceiptResponse, "status">) => status === "active";
 
+/** What a receipt settles today: its part of a cancelled invoice is the customer's again. */
+const sharesNow = (shop: Shop, receiptId: string) =>
+  new Map([...sharesOf(shop, receiptId)].filter(([id]) => shop.bills.find(id).status === "finalized"));
+
 /** A receipt as it is read, with the invoices that it settles today. */
 export function receiptView(shop: Shop, receipt: ReceiptRow): ReceiptResponse {
-  const allocations = [...sharesOf(shop, receipt.id)].flatMap(([billId, paise]) => {
-    const bill = shop.bills.find(billId);
-    return bill.status === "finalized" ? allocationOf(shop, receipt, bill, paise) : [];
-  });
+  const allocations = [...sharesNow(shop, receipt.id)].map(([billId, paise]) =>
+    allocationOf(shop, receipt, shop.bills.find(billId), paise),
+  );
   const allocated = allocations.reduce((sum, share) => sum + toPaise(share.amount), 0n);
   return ReceiptResponseSchema.parse({
     ...receipt,
@@ -110,7 +113,7 @@ export function correctReceipt(
   const { shop } = call;
   const amounts = { before: toPaise(known.amount), after: toPaise(changes.amount) };
   const open = increase === "spread" ? outstandingOf(shop, openBills(shop, known.customerId)) : [];
-  const shares = sharesAfter(sharesOf(shop, known.id), amounts, open);
+  const shares = sharesAfter(sharesNow(shop, known.id), amounts, open);
   takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
   postReceipt(call, shop.receipts.change(known.id, changes), shares, "receipt_edit");
 }

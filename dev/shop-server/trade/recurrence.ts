@@ -7,6 +7,8 @@ import { addDays } from "#shared/rules/business-date.ts";
 
 /** A cost that repeats, on the terms of the expense that began it. */
 export interface Schedule extends RecurringExpenseResponse {
+  /** Whose cost it is. */
+  branchId?: string | undefined;
   /** The day of the month that was meant, where shorter months have none. */
   dueDay: number;
   taxTerms: Pick<ExpenseResponse, "taxType" | "gstRate" | "txType">;

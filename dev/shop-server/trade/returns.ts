@@ -20,17 +20,16 @@ import { accountFor, goodsLines, moneyAccountFor, post, rateTag, takeBack, taxLi
 import { quantityText, stockThousandths } from "./quantities.ts";
 import { openBills, spread } from "./receipts.ts";
 import { settling, sharesOf } from "./shares.ts";
-import { batchOf, receiveStock, reverseStock, tracksStock } from "./stock.ts";
+import { batchOf, putBackStock, receiveStock, reverseStock, tracksStock } from "./stock.ts";
 
 export type ReturnRow = OfBranch<ReturnResponse>;
 
-const UNDONE = ["voided", "deleted"];
+export const standsReturn = ({ status }: Pick<ReturnRow, "status">) =>
+  status !== "voided" && status !== "deleted";
 
 /** The returns against a bill that stand; one that is being edited can be left out. */
 export const returnsOf = (shop: Shop, billId: string, exceptId?: string) =>
-  shop.returns
-    .all()
-    .filter((made) => made.billId === billId && made.id !== exceptId && !UNDONE.includes(made.status));
+  shop.returns.all().filter((made) => made.billId === billId && made.id !== exceptId && standsReturn(made));
 
 export function returnableLines(shop: Shop, bill: BillRow, exceptId?: string): ReturnableLine[] {
   const back = returnsOf(shop, bill.id, exceptId).flatMap((made) => made.lines);
@@ -146,7 +145,7 @@ export function bookReturn(call: Call, row: ReturnRow, bill: BillRow, refund: Re
     ...row,
     appliedToInvoice: toRupees(applied),
     refunded: toRupees(left),
-    status: isCredit ? "credit" : left === 0n ? "adjusted" : "refunded",
+    status: left === 0n ? "adjusted" : isCredit ? "credit" : "refunded",
   });
 }
 
@@ -182,19 +181,22 @@ function takenBack(shop: Shop, bill: BillRow, line: ReturnLineResponse): Line[] 
   ];
 }
 
-/** The goods come back at the cost at which they left; answers what they are worth. */
+/** The goods go back into their batches at the cost at which they left; answers what they are worth. */
 function putBack(call: Call, row: ReturnRow, bill: BillRow): Paise {
   const { shop, time } = call;
+  const soldBy = new Set([bill.id, row.id, ...returnsOf(shop, bill.id).map(({ id }) => id)]);
   const { id: sourceId, returnNumber: reference, branchId } = row;
   const cause = { reason: "sales_return" as const, sourceType: "sales_return", sourceId, reference, time };
   return row.lines.reduce((sum, { billItemId, quantity }) => {
     const sold = bill.items.find((line) => line.id === billItemId);
     const item = shop.items.get(sold?.itemId);
     if (!sold || !tracksStock(item)) return sum;
-    const received = stockThousandths(quantity, sold.unitFactor);
-    const batch = batchOf(item, received, costOfSold(bill, item.id, received));
+    const goods = { itemId: item.id, branchId, quantity: stockThousandths(quantity, sold.unitFactor) };
+    const { worth, missing } = putBackStock(shop, { ...goods, batchId: sold.batchId }, soldBy, cause);
+    if (missing === 0) return sum + worth;
+    const batch = batchOf(item, missing, costOfSold(bill, item.id, missing));
     const layer = { ...batch, itemId: item.id, branchId, receivedAt: time, origin: "adjustment" as const };
-    return sum + receiveStock(shop, layer, cause).worth;
+    return sum + worth + receiveStock(shop, layer, cause).worth;
   }, 0n);
 }
 

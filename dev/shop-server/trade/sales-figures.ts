@@ -1,5 +1,5 @@
 import { STANDARD_INVOICE_SERIES, seriesPrefixFilter } from "#shared/commerce/invoice-series.ts";
-import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { divRound, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { percentChange } from "#shared/reports/percent-change.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
@@ -39,8 +39,10 @@ export const beforeTax = (bills: BillRow[]) => bills.reduce((sum, bill) => sum +
 export const costOfBills = (bills: BillRow[]) =>
   bills.flatMap(({ costs }) => Object.values(costs)).reduce((sum, cost) => sum + toPaiseSigned(cost), 0n);
 
-export const averageOf = (bills: BillRow[]) =>
-  toRupees(bills.length > 0 ? toPaise(revenueOf(bills)) / BigInt(bills.length) : 0n);
+export const average = (total: Paise, count: number) =>
+  toRupees(count > 0 ? divRound(total, BigInt(count)) : 0n);
+
+export const averageOf = (bills: BillRow[]) => average(toPaise(revenueOf(bills)), bills.length);
 
 /** To a tenth of a percent. */
 export const change = (current: string, previous: string) =>

@@ -3,19 +3,31 @@ import type { Paise } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
+import { sortedBy } from "../engine.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { accountFor, post } from "./postings.ts";
 
-/** What a receipt, a return or a supplier's payment settled: how much of which invoice or delivery. */
-export function sharesOf(shop: Shop, sourceId: string): Map<string, Paise> {
+/**
+ * What a receipt, a return or a supplier's payment settled: how much of which invoice or delivery, the oldest first. Until
+ * a moment, as it was before.
+ */
+export function sharesOf(shop: Shop, sourceId: string, until?: string): Map<string, Paise> {
   const shares = new Map<string, Paise>();
-  for (const { source, lines } of shop.books.about(sourceId)) {
-    if (source.id !== sourceId) continue;
+  for (const { source, lines, createdAt } of shop.books.about(sourceId)) {
+    if (source.id !== sourceId || (until && createdAt >= until)) continue;
     for (const { documentId, supplierId, paise } of lines) {
       if (documentId) shares.set(documentId, (shares.get(documentId) ?? 0n) + (supplierId ? paise : -paise));
     }
   }
-  return new Map([...shares].filter(([, paise]) => paise !== 0n));
+  const settled = [...shares].filter(([, paise]) => paise !== 0n);
+  return new Map(sortedBy(settled, ([id]) => dayOf(shop, id)));
+}
+
+/** By which a party's documents are in order. */
+function dayOf(shop: Shop, documentId: string): string {
+  const bill = shop.bills.get(documentId);
+  const { receivedAt = "", createdAt = "" } = shop.goodsReceipts.get(documentId) ?? {};
+  return bill ? `${bill.invoiceDate} ${bill.createdAt}` : `${receivedAt.slice(0, 10)} ${createdAt}`;
 }
 
 /** Money of a party, below zero a credit, with its shares in documents; the rest stays on account. */

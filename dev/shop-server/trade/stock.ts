@@ -1,6 +1,14 @@
 import { randomUUID } from "node:crypto";
 import type { StockReason } from "#shared/commerce/stock.ts";
-import { divRound, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import {
+  divRound,
+  type Paise,
+  priceAboveMrp,
+  rateToBps,
+  toPaise,
+  toPaiseSigned,
+  toRupees,
+} from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
@@ -60,16 +68,82 @@ export function receiveStock(
   cause: StockCause,
 ): { layer: StockLayer; worth: Paise } {
   const layer = addLayer(shop, known);
+  const draws = [{ layerId: layer.id, quantity: layer.received, worth: layer.worth }, ...makeUp(shop, layer)];
+  return { layer, worth: record(shop, layer.itemId, layer.branchId, cause, draws) };
+}
+
+/** What came in stands first for what was sold before it was there. */
+function makeUp(shop: Shop, layer: StockLayer): StockDraw[] {
   const { itemId, branchId } = layer;
-  const draws = [{ layerId: layer.id, quantity: layer.received, worth: layer.worth }];
   const owed = layersAt(shop, itemId, [branchId]).find(({ remaining }) => remaining < 0);
-  if (owed && layer.remaining > 0) {
-    const quantity = Math.min(-owed.remaining, layer.remaining);
-    const madeUp = { layerId: owed.id, quantity, worth: toRupees(-partOf(owed, -quantity)) };
-    draws.push(madeUp, drawFrom(layer, quantity));
-    for (const draw of draws.slice(1)) move(shop, itemId, draw);
+  if (!owed || layer.remaining <= 0) return [];
+  const quantity = Math.min(-owed.remaining, layer.remaining);
+  const madeUp = { layerId: owed.id, quantity, worth: toRupees(-partOf(owed, -quantity)) };
+  const draws = [madeUp, drawFrom(layer, quantity)];
+  for (const draw of draws) move(shop, itemId, draw);
+  return draws;
+}
+
+/**
+ * Puts goods that some documents took onto a shelf again, as part of the batches that they came from: with their number,
+ * expiry, price and cost. Answers what they are worth, and how many of them came from no batch.
+ */
+export function putBackStock(
+  shop: Shop,
+  goods: { itemId: string; branchId: string; quantity: number; batchId?: string | null },
+  takenBy: ReadonlySet<string>,
+  cause: StockCause,
+): { worth: Paise; missing: number } {
+  const { itemId, branchId, batchId } = goods;
+  const taken = takenFrom(shop, itemId, takenBy);
+  const wantedFirst = taken.toSorted(
+    (a, b) => Number(b.layer.id === batchId) - Number(a.layer.id === batchId),
+  );
+  let missing = goods.quantity;
+  let worth = 0n;
+  for (const { layer, ...out } of wantedFirst) {
+    const quantity = Math.min(missing, out.quantity);
+    if (quantity <= 0) continue;
+    missing -= quantity;
+    const part = divRound(out.worth * BigInt(quantity), BigInt(out.quantity));
+    if (layer.branchId === branchId && layer.origin !== "unbatched") {
+      const back = { layerId: layer.id, quantity, worth: toRupees(part) };
+      move(shop, itemId, back);
+      worth += record(shop, itemId, branchId, cause, [back, ...makeUp(shop, layer)]);
+    } else {
+      const { id: partOf, batchSeq: _, ...batch } = layer;
+      const arrived = {
+        received: quantity,
+        remaining: quantity,
+        worth: toRupees(part),
+        receivedAt: cause.time,
+      };
+      worth += receiveStock(
+        shop,
+        { ...batch, ...arrived, id: randomUUID(), branchId, partOf, origin: "adjustment" },
+        cause,
+      ).worth;
+    }
   }
-  return { layer, worth: record(shop, itemId, branchId, cause, draws) };
+  return { worth, missing };
+}
+
+/** What documents took from each batch, less what has come back of it, be it at another branch. */
+function takenFrom(shop: Shop, itemId: string, documents: ReadonlySet<string>) {
+  const layers = new Map(shop.layers.get(itemId)?.map((layer) => [layer.id, layer]));
+  const taken = new Map<StockLayer, { quantity: number; worth: Paise }>();
+  const draws = (shop.movements.get(itemId) ?? [])
+    .filter(({ sourceId }) => documents.has(sourceId ?? ""))
+    .flatMap((movement) => movement.draws);
+  for (const { layerId, quantity, worth } of draws) {
+    const own = layers.get(layerId);
+    const origin = layers.get(own?.partOf ?? "");
+    const layer = origin && taken.has(origin) ? origin : own;
+    if (!layer) continue;
+    const known = taken.get(layer) ?? { quantity: 0, worth: 0n };
+    taken.set(layer, { quantity: known.quantity - quantity, worth: known.worth - toPaiseSigned(worth) });
+  }
+  return [...taken].map(([layer, out]) => ({ layer, ...out }));
 }
 
 /**
@@ -136,6 +210,17 @@ export function reverseStock(
   }
 }
 
+/** Whether documents besides its delivery took from a batch: goods that came back since left it at their cost all the same. */
+export function isDrawnOn(shop: Shop, layer: StockLayer, deliveryId: string): boolean {
+  const net = new Map<string, number>();
+  for (const { sourceId, id, draws } of shop.movements.get(layer.itemId) ?? []) {
+    const source = sourceId ?? id;
+    for (const { layerId, quantity } of draws)
+      if (layerId === layer.id && source !== deliveryId) net.set(source, (net.get(source) ?? 0) + quantity);
+  }
+  return layer.remaining < layer.received || [...net.values()].some((quantity) => quantity !== 0);
+}
+
 /** A batch of which nothing has been sold yet came with another quantity or cost. */
 export function correctLayer(
   shop: Shop,
@@ -148,6 +233,15 @@ export function correctLayer(
   Object.assign(layer, right, { remaining: right.received });
   record(shop, layer.itemId, layer.branchId, cause, [draw]);
 }
+
+interface OfBatch {
+  itemId?: string | null | undefined;
+  batchId?: string | null | undefined;
+}
+
+/** The batch that a line names. */
+export const layerOf = (shop: Shop, { itemId, batchId }: OfBatch): StockLayer | undefined =>
+  shop.layers.get(itemId ?? "")?.find(({ id }) => id === batchId);
 
 /** A batch as it comes in, with what one of it cost. */
 export const batchOf = (item: ItemRow, received: number, worth: Paise) => ({
@@ -199,8 +293,17 @@ export function pickingOrder(
   policy: BatchPickPolicy,
 ): StockLayer[] {
   const open = layersAt(shop, itemId, [branchId]).filter((layer) => layer.remaining > 0);
-  const price = (layer: StockLayer) =>
-    Number(layer.sellingPrice ?? shop.items.get(itemId)?.sellingPrice ?? 0);
+  const today = businessToday();
+  const isExpired = ({ expiryDate }: StockLayer) => Number(expiryDate !== null && expiryDate < today);
+  // What nobody should be sold any more goes last, whatever the shop prefers.
+  return inOrderOf(shop, policy, open).sort((a, b) => isExpired(a) - isExpired(b));
+}
+
+function inOrderOf(shop: Shop, policy: BatchPickPolicy, open: StockLayer[]): StockLayer[] {
+  const price = (layer: StockLayer) => {
+    const item = shop.items.get(layer.itemId);
+    return Number((item && ownPriceOf(item, layer)) ?? item?.sellingPrice ?? 0);
+  };
   if (policy === "newest") return open.reverse();
   if (policy === "cheapest") return open.sort((a, b) => price(a) - price(b));
   if (policy === "costliest") return open.sort((a, b) => price(b) - price(a));
@@ -208,6 +311,15 @@ export function pickingOrder(
     return open.sort((a, b) => ((a.expiryDate ?? "9999") < (b.expiryDate ?? "9999") ? -1 : 1));
   }
   return open;
+}
+
+/** The price that a batch was given, but never more than is printed on it; null where it sells at the item's. */
+export function ownPriceOf(item: ItemRow, { sellingPrice, mrp }: StockLayer): string | null {
+  const { gstRate, gstType } = item;
+  const price = sellingPrice ?? item.sellingPrice;
+  if (!mrp || !priceAboveMrp({ price, mrp, gstRate, gstType })) return sellingPrice;
+  const taxOnTop = gstType === "exclusive" ? rateToBps(gstRate) : 0n;
+  return toRupees((toPaise(mrp) * 10_000n) / (10_000n + taxOnTop));
 }
 
 function unbatchedLayer(shop: Shop, itemId: string, branchId: string, receivedAt: string): StockLayer {

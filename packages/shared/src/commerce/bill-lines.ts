@@ -57,6 +57,7 @@ export const BillItemResponseSchema = z.object({
   id: Uuid,
   itemId: Uuid.nullable(),
   batchId: Uuid.nullable(),
+  batchSeq: z.int().optional(),
   itemName: z.string(),
   itemCode: z.string().nullable(),
   description: z.string().nullable(),

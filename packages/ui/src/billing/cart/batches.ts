@@ -8,7 +8,7 @@ import { lineUnit, primaryQuantity } from "./units.ts";
 
 export type Batch = Pick<
   StockBatchOption,
-  "id" | "batchSeq" | "qtyRemaining" | "effectiveSellingPrice" | "isPriced"
+  "id" | "batchSeq" | "qtyRemaining" | "effectiveSellingPrice" | "isPriced" | "mrp"
 >;
 
 export interface BatchAllocation {
@@ -45,8 +45,12 @@ export function addFromBatches(
   tier?: PriceTier,
 ): CartLine[] {
   const free = batches.map((batch) => {
-    const held = lines.filter((line) => line.batchId === batch.id).map(primaryQuantity);
-    return { batch, left: held.reduce((left, part) => left - part, parseMilli(batch.qtyRemaining)) };
+    const held = lines.filter((line) => line.batchId === batch.id);
+    const left = held.reduce(
+      (rest, line) => rest + takenOf(line) - primaryQuantity(line),
+      parseMilli(batch.qtyRemaining),
+    );
+    return { batch, left };
   });
   return allocateToBatches(free, parseMilli(quantity)).reduce<CartLine[]>(
     (cart, allocation) => addAllocation(cart, item, allocation, tier),
@@ -70,6 +74,9 @@ function addAllocation(
   return [...lines, cartLineFromItem(item, text, { tier, batch })];
 }
 
+/** What an issued line took of its batch is still the line's to sell. */
+const takenOf = ({ agreedBatch }: CartLine) => parseMilli(agreedBatch?.taken ?? "0");
+
 /** A line of the item's own unit tells what the cart takes from its item. */
 const itemOf = (line: CartLine): CartItem => ({
   ...line,
@@ -90,12 +97,17 @@ export function spreadBeyondBatch(
   tier?: PriceTier,
 ): readonly CartLine[] {
   const line = lines.find((known) => known.uid === uid);
-  const batch = batches.find(({ id }) => id === line?.batchId);
-  if (!line || !batch || line.typedPrice !== null || lineUnit(line)?.isPrimary === false) return lines;
-  const left = parseMilli(batch.qtyRemaining);
+  if (!line?.batchId || lineUnit(line)?.isPrimary === false) return lines;
+  if (line.typedPrice !== null && line.typedPrice !== line.agreedBatch?.price) return lines;
+  const batch = batches.find(({ id }) => id === line.batchId);
+  // One of which nothing is left is not among them.
+  const left = parseMilli(batch?.qtyRemaining ?? "0") + takenOf(line);
   const beyond = primaryQuantity(line) - left;
   if (beyond <= 0n) return lines;
-  const kept = lines.map((known) => (known === line ? { ...line, quantity: quantityText(left) } : known));
+  const kept = lines.flatMap((known) => {
+    if (known !== line) return known;
+    return left > 0n ? { ...line, quantity: quantityText(left) } : [];
+  });
   return addFromBatches(kept, itemOf(line), quantityText(beyond), batches, tier);
 }
 

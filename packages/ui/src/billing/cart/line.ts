@@ -50,6 +50,8 @@ export interface CartLine {
   /** Null lets the shop choose when the bill is issued. */
   batchId: string | null;
   batchSeq: number | null;
+  /** On a saved line at its batch's own price: that price, and how much of the batch has left the shelf for it. */
+  agreedBatch?: { price: string; taken: string };
   /** In percent, or in rupees when flat. */
   discountValue: string;
   discountIsFlat: boolean;
@@ -87,7 +89,7 @@ export type CartItem = Pick<
 export interface LineChoice {
   tier?: PriceTier | undefined;
   packId?: string | null;
-  batch?: Pick<StockBatchOption, "id" | "batchSeq" | "effectiveSellingPrice" | "isPriced">;
+  batch?: Pick<StockBatchOption, "id" | "batchSeq" | "effectiveSellingPrice" | "isPriced" | "mrp">;
 }
 
 const stockOf = ({ trackInventory, currentStock }: CartItem) => (trackInventory && currentStock) || null;
@@ -133,7 +135,8 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     quantity,
     unitPrice: linePrice(priced),
     purchasePrice: item.purchasePrice ?? null,
-    mrp: item.mrp,
+    // What is printed on the goods in hand, not on those that came last.
+    mrp: batch ? batch.mrp : item.mrp,
     minSellingPrice: item.minSellingPrice,
     stock: stockOf(item),
     batchId: batch?.id ?? null,

@@ -33,7 +33,7 @@ export type SavedLine = Pick<
   | "gstType"
   | "quantity"
   | "discountAmount"
-> & { id?: string; batchId?: string | null };
+> & { id?: string } & Partial<Pick<BillItemResponse, "batchId" | "batchSeq" | "isPriceOverridden">>;
 
 /** The catalogue as it is now, by the ids of its items. */
 export type Catalogue = ReadonlyMap<string, CartItem>;
@@ -60,6 +60,9 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     unitPrice: saved.unitPrice,
     typedPrice: saved.unitPrice,
     batchId: saved.batchId ?? null,
+    batchSeq: saved.batchSeq ?? null,
+    ...(saved.batchId &&
+      saved.isPriceOverridden === false && { agreedBatch: { price: saved.unitPrice, taken: "0" } }),
     discountValue: savedDiscount(saved, discountIsFlat),
     discountIsFlat,
     ...(saved.id && { sourceLineId: saved.id }),

@@ -6,9 +6,16 @@ import { setLineUnit, typedPrice } from "./prices.ts";
 import { cartStockNotice, checkStock, isBelowCost, type StockRules } from "./stock-guard.ts";
 
 const batches = [
-  { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true },
-  { id: "b4", batchSeq: 4, qtyRemaining: "0", effectiveSellingPrice: "250.00", isPriced: true },
-  { id: "b5", batchSeq: 5, qtyRemaining: "10.5", effectiveSellingPrice: "280.00", isPriced: true },
+  { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true, mrp: "240" },
+  { id: "b4", batchSeq: 4, qtyRemaining: "0", effectiveSellingPrice: "250.00", isPriced: true, mrp: null },
+  {
+    id: "b5",
+    batchSeq: 5,
+    qtyRemaining: "10.5",
+    effectiveSellingPrice: "280.00",
+    isPriced: true,
+    mrp: "290",
+  },
 ];
 const shown = (lines: readonly CartLine[]) =>
   lines.map((line) => `${line.quantity} of ${line.batchSeq ?? "any"} at ${line.unitPrice}`);
@@ -19,6 +26,11 @@ test("a quantity is spread over the batches, and the rest is left to the shop", 
     "10.5 of 5 at 280.00",
     "1.5 of any at 100.00",
   ]);
+});
+
+test("no more may be asked for goods than is printed on them", () => {
+  const lines = addFromBatches([], { ...rice, mrp: "110" }, "15", batches);
+  expect(lines.map(({ mrp }) => mrp)).toEqual(["240", "290", "110"]);
 });
 
 test("five single scans do not take more than a batch holds", () => {
@@ -97,4 +109,15 @@ test("a price below cost is found in whatever unit is sold", () => {
   const lines = [line, { ...line, unitPrice: "90" }, box, { ...box, unitPrice: "900" }];
   expect(lines.map(isBelowCost)).toEqual([false, true, false, true]);
   expect(isBelowCost(cartLineFromItem({ ...rice, purchasePrice: "0" }))).toBe(false);
+});
+
+test("of an issued line only what is beyond its own goods goes on, and a draft's batch may be gone", () => {
+  const spread = (quantity: string, taken: string, typed = "85") => {
+    const agreedBatch = { price: "85", taken };
+    const line = { ...cartLineFromItem(rice, quantity), ...typedPrice(typed), batchId: "b1", agreedBatch };
+    return shown(spreadBeyondBatch([line], line.uid, batches));
+  };
+  expect(spread("9", "5")).toEqual(["5 of any at 85", "3 of 2 at 230.00", "1 of 5 at 280.00"]);
+  expect(spread("9", "5", "80")).toEqual(["9 of any at 80"]);
+  expect(spread("2", "0")).toEqual(["2 of 2 at 230.00"]);
 });

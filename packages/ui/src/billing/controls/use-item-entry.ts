@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from "react";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { type CartItem, priceOfNext } from "../cart/line.ts";
 import { useAfterSave } from "../save/in-flight.ts";
@@ -10,6 +11,13 @@ export function useItemEntry({ id, linesNow, tierNow, setLines }: Cart & { id: s
     tierNow,
     setLines,
   });
+  // A colleague may have sold from the batches of a draft since it was saved.
+  const settleSaved = useEffectEvent(() => {
+    for (const line of linesNow()) if (line.agreedBatch) void settleQuantity(line, tierNow());
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each bill that comes in front.
+  useEffect(() => settleSaved(), [id]);
+
   const entry = useGoodsEntry({
     linesNow,
     add: useAfterSave(id, add),

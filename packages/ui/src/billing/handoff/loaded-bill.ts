@@ -79,7 +79,11 @@ export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue
 });
 
 /** An issued line keeps its price at the server, and its goods have left the shelf: no limit of today speaks to it. */
-const asIssued = (line: CartLine): CartLine => ({ ...line, mrp: null, minSellingPrice: null, stock: null });
+const asIssued = (line: CartLine): CartLine => ({
+  ...line,
+  ...{ mrp: null, minSellingPrice: null, stock: null },
+  ...(line.agreedBatch && { agreedBatch: { ...line.agreedBatch, taken: line.quantity } }),
+});
 
 export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),

@@ -138,6 +138,7 @@ test("an issued bill opens for editing only when the server allows it", async ()
     id: "b1",
     number: "INV-1",
     taxPolicy: "composition",
+    discountTaxMode: "beforeTax",
     pointsDiscount: "125.00",
   });
 });

@@ -1,7 +1,7 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
-import type { DEFAULT_BILLING_SCREENS, DiscountType } from "#shared/settings/billing.ts";
+import type { DEFAULT_BILLING_SCREENS, DiscountTaxMode, DiscountType } from "#shared/settings/billing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { Charge } from "../cart/charges.ts";
 import type { CartLine } from "../cart/line.ts";
@@ -18,10 +18,12 @@ export interface SavedDocument {
   editCount?: number | undefined;
 }
 
-/** An issued invoice that is being corrected. It keeps the tax policy of its day and the points that were spent. */
+/** An issued invoice that is being corrected. It keeps the tax rules of its day and the points that were spent. */
 export interface IssuedDocument extends SavedDocument {
   kind: "issued";
   taxPolicy: TaxPolicy;
+  /** Unknown on one that was opened by an earlier version. */
+  discountTaxMode?: DiscountTaxMode;
   pointsDiscount: string;
 }
 
@@ -132,6 +134,7 @@ export const issuedDocument = (bill: BillDetailResponse): IssuedDocument => ({
   id: bill.id,
   number: bill.billNumber,
   taxPolicy: bill.taxPolicy,
+  discountTaxMode: bill.discountAfterTax ? "afterTax" : "beforeTax",
   pointsDiscount: bill.pointsDiscount ?? "0",
   editCount: bill.editCount,
 });

@@ -24,7 +24,11 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
   const today = useToday();
   const { issued, lines, documentDate } = bill;
   const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, documentDate || today);
-  const policy = useMemo(() => ({ ...shopPolicy, taxPolicy }), [shopPolicy, taxPolicy]);
+  const discountTaxMode = issued?.discountTaxMode ?? shopPolicy.discountTaxMode;
+  const policy = useMemo(
+    () => ({ ...shopPolicy, taxPolicy, discountTaxMode }),
+    [shopPolicy, taxPolicy, discountTaxMode],
+  );
   const discountType = bill.discountType ?? policy.defaultDiscountType;
 
   const details = useBillDetailsState(bill.details, bill.setDetails);

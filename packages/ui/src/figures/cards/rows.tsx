@@ -25,7 +25,8 @@ export function PaymentMixBars({ rows, emptyLabel = noSalesToday() }: ShortListP
   return (
     <ul className="flex flex-col gap-2.5">
       {rows.map(({ method, amount }) => {
-        const share = total > 0 ? Math.round((Number(amount) / total) * 100) : 0;
+        // Where more was given back than taken there is no bar.
+        const share = total > 0 ? Math.max(0, Math.round((Number(amount) / total) * 100)) : 0;
         return (
           <li key={method}>
             <div className="flex items-baseline gap-2">

@@ -1,0 +1,178 @@
+import { beforeAll, expect, test } from "vitest";
+import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { Branch } from "#shared/commerce/branches.ts";
+import type { Page } from "#shared/commerce/fields.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
+import type { Gstr1Response } from "#shared/reports/gstr1.ts";
+import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
+import type { ProfitLossResponse } from "#shared/reports/statements.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
+import { openShop } from "./shop.fixture.ts";
+
+const { shop, till } = await openShop();
+const { branches, customers, moneyAccounts } = shop.state.shop;
+const today = businessToday();
+const period = today.slice(0, 7);
+const [main = "", side = ""] = branches.all().map(({ id }) => id);
+let kochi = "";
+
+const at = (branch: string) => ({ [BRANCH_HEADER]: branch });
+const enter = <Answer>(path: string, body: object, branch = main) =>
+  till.get<Answer>(`POST /api/v1${path}`, body, at(branch));
+const read = <Answer>(path: string, branch = ALL_BRANCHES) =>
+  till.get<Answer>(`GET /api/v1${path}`, undefined, at(branch));
+
+/** A debit above zero. */
+async function balance(code: string, branch = ALL_BRANCHES): Promise<string> {
+  const { items } = await read<Page<AccountWithBalance>>("/accounting/accounts", branch);
+  const { balance: sum = "0.00", direction } = items.find((account) => account.code === code) ?? {};
+  return direction === "credit" && sum !== "0.00" ? `-${sum}` : sum;
+}
+
+async function sell(branch: string, paid: string): Promise<BillDetailResponse> {
+  const lamp = { itemName: "Brass lamp", quantity: "1", unitPrice: "1000", uom: "pcs", gstRate: "18" };
+  const lines = [{ ...lamp, gstType: "exclusive" }];
+  const customerId = customers.all()[0]?.id;
+  const { id } = await enter<BillDetailResponse>("/bills", { customerId, lines }, branch);
+  const payments = Number(paid) > 0 ? [{ method: "cash", amount: paid }] : [];
+  return enter(`/bills/${id}/finalize`, { payments }, branch);
+}
+
+beforeAll(async () => {
+  const newRegistration = { gstin: "32AAAAA0000A1Z5", state: "Kerala", scheme: "regular" };
+  const made = { name: "Kochi", invoiceCode: "K", isTrading: true, newRegistration };
+  kochi = (await enter<Branch>("/branches", made)).id;
+});
+
+test("tax is paid for the registration it is owed by, whichever branch pays", async () => {
+  await sell(kochi, "1180");
+  await sell(side, "1180");
+  const { registrationId = "" } = branches.get(kochi) ?? {};
+  const position = (id: string) =>
+    read<GstSettlementPosition>(`/accounting/gst-settlements/position?period=${period}&registrationId=${id}`);
+  const home = branches.get(main)?.registrationId ?? "";
+  const before = await position(home);
+  const { proposed, liability } = await position(registrationId);
+  const paidFromAccountId = moneyAccounts.all().find(({ kind }) => kind === "bank")?.id;
+  const settlement = { registrationId, period, setoff: proposed, paymentDate: today, paidFromAccountId };
+  const { totalPaid } = await enter<GstSettlementResponse>("/accounting/gst-settlements", settlement);
+
+  expect([totalPaid, Number(liability.cgst) + Number(liability.sgst) + Number(liability.igst)]).toEqual([
+    "180.00",
+    180,
+  ]);
+  expect((await position(registrationId)).liability).toEqual({ igst: "0.00", cgst: "0.00", sgst: "0.00" });
+  expect(await position(home)).toMatchObject({ liability: before.liability, credit: before.credit });
+  expect(await Promise.all(["2210", "2220", "2240"].map((code) => balance(code, kochi)))).toEqual([
+    "0.00",
+    "0.00",
+    "0.00",
+  ]);
+  const listed = (id: string) =>
+    read<Page<object>>(`/accounting/gst-settlements?registrationId=${id}`).then(({ items }) => items.length);
+  expect([await listed(registrationId), await listed(home)]).toEqual([1, 0]);
+});
+
+test("money lies where it is taken, and counts for whoever took it", async () => {
+  const bill = await sell(side, "0");
+  const cash = async () => [await balance("1101", main), await balance("1101", side)].map(toPaiseSigned);
+  const [here = 0n, there = 0n] = await cash();
+  const { money } = await read<ShiftDashboard>("/dashboard/shift");
+  await enter(`/bills/${bill.id}/payments`, { method: "cash", amount: "500" });
+  expect(await cash()).toEqual([here + 50_000n, there]);
+
+  const owed = {
+    description: "Rent",
+    totalAmount: "200",
+    expenseDate: today,
+    paymentMethod: "cash",
+    status: "pending",
+  };
+  const [category] = await read<{ id: string }[]>("/expenses/categories");
+  const { id } = await enter<ExpenseResponse>("/expenses", { ...owed, categoryId: category?.id }, side);
+  await enter(`/expenses/${id}/settle`, { paymentMethod: "cash" });
+  expect(await cash()).toEqual([here + 30_000n, there]);
+
+  const collected = (await read<ShiftDashboard>("/dashboard/shift")).money?.collectedToday ?? "";
+  expect(toPaiseSigned(collected) - toPaiseSigned(money?.collectedToday ?? "")).toBe(50_000n);
+});
+
+test("a cost that repeats stays with the branch that it began at", async () => {
+  const [category] = await read<{ id: string }[]>("/expenses/categories");
+  const rent = {
+    description: "Rent",
+    totalAmount: "900",
+    expenseDate: today,
+    paymentMethod: "cash",
+    categoryId: category?.id,
+  };
+  const recurring = { frequency: "monthly", nextDueDate: today };
+  await enter("/expenses", { ...rent, recurring }, side);
+  const due = (branch: string) =>
+    read<Page<RecurringExpenseResponse>>("/expenses/recurring", branch).then(({ items }) => items);
+  const [schedule] = await due(side);
+  expect(await due(main)).toEqual([]);
+  const { id } = await enter<ExpenseResponse>(`/expenses/recurring/${schedule?.id}/record`, {});
+  expect(shop.state.shop.expenses.get(id)?.branchId).toBe(side);
+});
+
+test("goods go back to the branch that sold them, and never to another registration", async () => {
+  const refusal = async (branch: string) => {
+    const { id: billId, items } = await sell(branch, "1180");
+    const lines = [{ billItemId: items[0]?.id, quantity: "1" }];
+    const back = { billId, lines, reason: "other", refundMethod: "cash" };
+    return (await till.call("POST /api/v1/returns", back, at(main))).error?.message;
+  };
+  expect(await refusal(side)).toMatch(/is an invoice of Station Road/);
+  await till.get("PUT /api/v1/settings/billing", { value: { allowCrossBranchReturns: true } });
+  expect([await refusal(side), await refusal(kochi)]).toEqual([
+    undefined,
+    expect.stringMatching(/under another GST registration/),
+  ]);
+});
+
+test("a draft that is finished at another counter is that branch's sale", async () => {
+  const lines = [
+    { itemName: "Wick", quantity: "1", unitPrice: "10", uom: "pcs", gstRate: "5", gstType: "exclusive" },
+  ];
+  const { id } = await enter<BillDetailResponse>("/bills", { lines, saveAsDraft: true }, side);
+  const draft = await till.get<BillDetailResponse>(`PATCH /api/v1/bills/${id}`, { lines }, at(main));
+  await enter(`/bills/${id}/finalize`, { payments: [{ method: "cash", amount: draft.total }] });
+  expect(shop.state.shop.bills.get(id)).toMatchObject({
+    branchId: main,
+    billNumber: expect.not.stringContaining("SR"),
+  });
+});
+
+test("a branch that is closed stays in every figure", async () => {
+  const figures = async (branch?: string) => {
+    const profit = await read<ProfitLossResponse>(
+      `/reports/profit-loss?from=${period}-01&to=${today}`,
+      branch,
+    );
+    const { aging } = await read<ReceivablesResponse>("/accounting/receivables", branch);
+    return [profit.metrics.totalIncome, profit.metrics.netProfit, aging.total].map(toPaiseSigned);
+  };
+  await sell(kochi, "0");
+  const whole = await figures();
+  await till.get(`PATCH /api/v1/branches/${kochi}`, { isActive: false });
+  expect(await figures()).toEqual(whole);
+  const parts = await Promise.all([main, side, kochi].map(figures));
+  const [income, profit] = whole.map((_, place) => parts.reduce((sum, own) => sum + (own[place] ?? 0n), 0n));
+  expect([income, profit]).toEqual(whole.slice(0, 2));
+  const { registrationId } = branches.get(kochi) ?? {};
+  const { summary } = await read<Gstr1Response>(
+    `/reports/gstr1?period=${period}&registrationId=${registrationId}`,
+  );
+  expect([summary.gstin, toRupees(toPaiseSigned(summary.totals.totalTax))]).toEqual([
+    "32AAAAA0000A1Z5",
+    "540.00",
+  ]);
+  const more = await till.call("POST /api/v1/bills", { lines: [] }, at(kochi));
+  expect(more.error?.message).toMatch(/any open branch/);
+});

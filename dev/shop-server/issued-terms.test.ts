@@ -1,0 +1,142 @@
+import { beforeAll, expect, test } from "vitest";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { StockBatchOptionsResponse, StockLayersResponse } from "#shared/commerce/stock.ts";
+import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { BRANCH_HEADER } from "#shared/server/headers.ts";
+import { openShop } from "./shop.fixture.ts";
+
+const { shop, till } = await openShop();
+const today = businessToday();
+const { branches, registrations, units } = shop.state.shop;
+const [main = "", other = ""] = branches.all().map(({ id }) => id);
+
+const enter = <Answer>(path: string, body: object = {}, branch = main) =>
+  till.get<Answer>(`POST /api/v1${path}`, body, { [BRANCH_HEADER]: branch });
+const set = (section: string, value: object) => till.get(`PUT /api/v1/settings/${section}`, { value });
+
+const RULES = { enableRoundOff: false, allowInvoiceEditing: true, allowEditPaidInvoices: true };
+beforeAll(() => set("billing", { ...RULES, allowCrossBranchReturns: true }));
+
+const newItem = (name: string, more: object = {}) =>
+  enter<ItemWithCostResponse>("/inventory/items", {
+    ...{ name, unitId: units.all().find(({ code }) => code === "pcs")?.id, taxCategory: "taxable" },
+    ...{ gstRate: "5", gstType: "exclusive", sellingPrice: "100", ...more },
+  });
+
+async function sell(lines: object[], more: object = {}) {
+  const { id, total: amount } = await enter<BillDetailResponse>("/bills", { ...more, lines });
+  return enter<BillDetailResponse>(`/bills/${id}/finalize`, { payments: [{ method: "cash", amount }] });
+}
+
+test("an issued invoice is corrected by the terms of its day, and new goods on it cost what they cost now", async () => {
+  const { id: itemId } = await newItem("Clay lamp");
+  const { id: customerId } = await enter<CustomerResponse>("/customers", {
+    ...{ name: "Ohara Mistkar", phone: "9000000031" },
+  });
+  const points = { enabled: true, redeemBlockPoints: 100, redeemBlockValue: "50.00" };
+  await set("loyalty", points);
+  await enter("/loyalty/adjust", { customerId, points: 100, note: "Welcome" });
+  const bill = await sell([{ itemId, quantity: "1" }], { customerId, redeemPoints: 100 });
+  expect(bill).toMatchObject({ total: "52.50", pointsDiscount: "50.00" });
+
+  await set("loyalty", { ...points, redeemBlockValue: "200.00" });
+  await set("billing", { ...RULES, minSellingPriceEnforcement: "block", discountTaxMode: "afterTax" });
+  const dearer = { gstRate: "18", sellingPrice: "200", minSellingPrice: "150" };
+  await till.get(`PATCH /api/v1/inventory/items/${itemId}`, dearer);
+  const registrationId = branches.get(main)?.registrationId ?? "";
+  const { scheme } = registrations.find(registrationId);
+  registrations.change(registrationId, { scheme: "composition" });
+
+  const corrected = await enter<BillDetailResponse>(`/bills/${bill.id}/edit`, {
+    customerId,
+    lines: [
+      { itemId, quantity: "2", unitPrice: "100", sourceLineId: bill.items[0]?.id },
+      { itemId, quantity: "1" },
+    ],
+  });
+  registrations.change(registrationId, { scheme });
+  expect(corrected).toMatchObject({
+    ...{ taxPolicy: "regular", pointsDiscount: "50.00", discountAfterTax: false },
+    items: [
+      { unitPrice: "100", gstRate: "5", quantity: "2" },
+      { unitPrice: "200.00", gstRate: "18" },
+    ],
+  });
+});
+
+/** Three batches: one that has run out of date, one that soon will, and one that came last. */
+async function syrup(name: string) {
+  const { id: itemId } = await newItem(name, { gstRate: "0", gstType: "inclusive", mrp: "40" });
+  const { id: supplierId } = await enter<SupplierResponse>("/suppliers", { name, phone: "6000300088" });
+  const receive = (supplierBatchNo: string, days: number, unitCost: string, mrp: string, price: string) =>
+    enter<PurchaseReceiptResponse>("/purchasing/receipts", {
+      ...{ supplierId, receivedAt: today },
+      lines: [
+        {
+          ...{ itemId, quantityReceived: "2", unitCost, mrp, sellingPrice: price, supplierBatchNo },
+          expiryDate: addDays(today, days),
+        },
+      ],
+    });
+  await receive("OLD", -10, "20", "30", "30");
+  await receive("LATER", 400, "22", "36", "34");
+  await receive("SOON", 19, "21", "32", "34");
+  return itemId;
+}
+const batchesOf = (itemId: string, branch = main) =>
+  till.get<StockLayersResponse>(`GET /api/v1/inventory/items/${itemId}/stock-layers`, undefined, {
+    [BRANCH_HEADER]: branch,
+  });
+
+test("what expires first is sold first, never above what is printed on it, and what has expired goes last", async () => {
+  await set("inventory", { batchPricing: true, batchPickPolicy: "expiry" });
+  const itemId = await syrup("Cough syrup");
+  const { batches, hasPriceDivergence } = await till.get<StockBatchOptionsResponse>(
+    `GET /api/v1/inventory/items/${itemId}/batches`,
+  );
+  expect(hasPriceDivergence).toBe(true);
+  expect(batches.map((batch) => [batch.supplierBatchNo, batch.effectiveSellingPrice])).toEqual([
+    ["SOON", "32.00"],
+    ["LATER", "34"],
+    ["OLD", "30.00"],
+  ]);
+  const batchId = batches[1]?.id;
+  const lines = [{ itemId, quantity: "1", batchId, unitPrice: "36" }];
+  expect((await enter<BillDetailResponse>("/bills", { lines })).total).toBe("36.00");
+  const tooMuch = { lines: [{ ...lines[0], unitPrice: "37" }] };
+  expect((await till.call("POST /api/v1/bills", tooMuch)).error?.message).toMatch(/above its MRP of ₹36/);
+});
+
+test("goods that come back or go to another branch are still of their batch", async () => {
+  const itemId = await syrup("Throat syrup");
+  const left = async (branch: string) =>
+    (await batchesOf(itemId, branch)).layers.map(
+      ({ supplierBatchNo, expiryDate, mrp, unitCost, qtyRemaining }) =>
+        [supplierBatchNo, expiryDate, mrp, unitCost, qtyRemaining].join(" "),
+    );
+  const before = await left(main);
+  const [, , soon] = (await batchesOf(itemId)).layers;
+  const bill = await sell([{ itemId, quantity: "3", batchId: soon?.id }]);
+  const back = (quantity: string, branch: string) => {
+    const lines = [{ billItemId: bill.items[0]?.id, quantity }];
+    return enter("/returns", { billId: bill.id, lines, reason: "other", refundMethod: "cash" }, branch);
+  };
+  await back("1", other);
+  await back("2", main);
+  const [old, later, last] = before;
+  expect([await left(main), await left(other)]).toEqual([
+    [old, later, last?.replace(/2$/, "1")],
+    [last?.replace(/2$/, "1")],
+  ]);
+
+  const sent = { toBranchId: other, lines: [{ itemId, quantity: "3" }] };
+  const { id, lines } = await enter<StockTransfer>("/stock-transfers", sent);
+  const arrived = { lines: [{ lineId: lines[0]?.id, quantityReceived: "3" }] };
+  await enter(`/stock-transfers/${id}/receive`, arrived, other);
+  expect((await left(other)).slice(1)).toEqual([later, last?.replace(/2$/, "1")]);
+});
