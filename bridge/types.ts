@@ -20,6 +20,7 @@ import type {
   OfflineCustomerDraft,
   OfflineEstimate,
   OfflineEstimateDraft,
+  OfflineReckoning,
   OfflineSavedDraft,
   OfflineSavedDraftCart,
   SoldLine,
@@ -68,11 +69,16 @@ export interface PagePrinter {
 /** Dispatched on the page's window, with the path, when the person has saved a file that the page offered; with null when that failed. */
 export type FileSavedEvent = "tobrenk:file-saved";
 
+/** Only a bill whose total was agreed can come to another one: it is not issued then. */
+export type OfflineAnswer<Cart extends OfflineCart> = Cart extends { agreedTotal: string }
+  ? OfflineBill | OfflineReckoning
+  : OfflineBill;
+
 /** What the page finds as `window.tobrenk`. */
 export interface TobrenkBridge {
   kind: "desktop";
   billing: {
-    finalizeOffline(cart: OfflineCart): Promise<OfflineBill>;
+    finalizeOffline<Cart extends OfflineCart>(cart: Cart): Promise<OfflineAnswer<Cart>>;
     createOfflineCustomer(draft: OfflineCustomerDraft): Promise<SyncCustomer>;
     createOfflineEstimate(draft: OfflineEstimateDraft): Promise<OfflineEstimate>;
     saveOfflineDraft(cart: OfflineSavedDraftCart): Promise<OfflineSavedDraft>;

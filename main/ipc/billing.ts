@@ -4,9 +4,10 @@ import { finalizeOffline } from "#main/offline/bill.ts";
 import { createOfflineCustomer, OfflineCustomerError } from "#main/offline/customer.ts";
 import { createOfflineDraft } from "#main/offline/draft.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
-import { accept, OfflineFinalizeError } from "#main/offline/refusal.ts";
+import { accept, OfflineFinalizeError, OtherTotalError } from "#main/offline/refusal.ts";
 import { noteIssue, readSoldLines } from "#main/offline/sold-lines.ts";
 import {
+  type OfflineCart,
   OfflineCartSchema,
   OfflineCustomerDraftSchema,
   OfflineEstimateDraftSchema,
@@ -83,7 +84,14 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     permission: "billing.invoice.create",
     schema: OfflineCartSchema,
     otherwise: "That bill cannot be saved as typed",
-    write: dated(finalizeOffline),
+    write: dated((store, cart: OfflineCart, now) => {
+      try {
+        return finalizeOffline(store, cart, now);
+      } catch (error) {
+        if (error instanceof OtherTotalError) return error.reckoning;
+        throw error;
+      }
+    }),
   });
   answer(IPC_CHANNELS.billingCreateOfflineCustomer, {
     permission: "customers.create",

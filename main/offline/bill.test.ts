@@ -89,6 +89,14 @@ test("a bill is priced, numbered, kept and queued as one record", () => {
   ]);
 });
 
+test("no bill gets a number over another sum than the customer was asked for", () => {
+  const { db } = openCounter();
+  expect(() => finalizeOffline(db, cart({ agreedTotal: "370.00" }), NOW)).toThrow(
+    "This bill comes to ₹382.00 on this counter, not ₹370.00",
+  );
+  expect(finalizeOffline(db, cart({ agreedTotal: "382" }), NOW).number.seq).toBe(1);
+});
+
 test("a bill that cannot be stored gives its number back", () => {
   const { db } = openCounter();
   pull(db, "items", item(RICE, { name: "Rice ".repeat(60) }));

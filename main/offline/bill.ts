@@ -3,6 +3,7 @@ import type { Database } from "better-sqlite3";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { prepareInsert } from "#main/mirror/upsert.ts";
 import { enqueue } from "#main/sync/outbox.ts";
+import { computedPaise, toPaise } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import {
   type OfflineBill,
@@ -14,7 +15,7 @@ import { assertWithinDiscountCap } from "./discount-cap.ts";
 import { assertMayIssue, pushedDocument, storeLines } from "./document.ts";
 import { issueNextNumber, OfflineSeriesError, resolveOfflineSeries, type SeriesChoice } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
-import { accept, OfflineFinalizeError } from "./refusal.ts";
+import { accept, OfflineFinalizeError, OtherTotalError } from "./refusal.ts";
 import { assertNotSent, markSold, soldBefore } from "./sold-lines.ts";
 
 export const SYNC_BILLS_PATH = "/api/v1/sync/bills";
@@ -54,6 +55,10 @@ export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date(
       const tax = readOfflineTax(db, invoiceDate, cart.document?.billingState);
       const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
       assertWithinDiscountCap(db, priced);
+      const { agreedTotal } = cart;
+      if (agreedTotal !== undefined && toPaise(agreedTotal) !== computedPaise(priced.totals.total)) {
+        throw new OtherTotalError({ number: null, ...tax, ...priced }, agreedTotal);
+      }
       const series = chosenSeries(db, cart.invoiceSeriesId);
       const finalizedAtClient = now.toISOString();
       const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);

@@ -7,7 +7,6 @@ import {
   type GstRate,
   GstTypeSchema,
   gstSlabOf,
-  isTaxableCategory,
   type SupplyKind,
   TaxCategorySchema,
   type TaxPolicy,
@@ -19,7 +18,7 @@ import {
   type DocumentResult,
   type LineResult,
 } from "#shared/rules/computation.ts";
-import { classifySupply, isTaxed, resolveTaxPolicy, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import { chargedRate, classifySupply, resolveTaxPolicy } from "#shared/rules/tax-policy.ts";
 import type {
   OfflineBillLine,
   OfflineCartLine,
@@ -126,7 +125,7 @@ export function priceLine(
     baseQuantity: line.quantity,
     unitPrice,
     discountAmount: line.discountAmount ?? "0.00",
-    gstRate: isTaxed(taxPolicy) && isTaxableCategory(taxCategory) ? slab : UNTAXED_RATE,
+    gstRate: chargedRate(taxPolicy, { gstRate: slab, taxCategory }),
     gstType: GstTypeSchema.parse(item.gstType),
     taxCategory,
     batchId: null,

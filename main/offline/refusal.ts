@@ -1,8 +1,19 @@
 import type { z } from "zod";
+import type { OfflineReckoning } from "#shared/sync/offline-documents.ts";
 
 /** A bill, estimate or draft that this counter does not make. The cashier reads the message as it is. */
 export class OfflineFinalizeError extends Error {
   override readonly name = "OfflineFinalizeError";
+}
+
+/** The bill comes to another sum than the customer was asked for: the page has the cashier agree to it first. */
+export class OtherTotalError extends OfflineFinalizeError {
+  readonly reckoning: OfflineReckoning;
+
+  constructor(reckoning: OfflineReckoning, agreedTotal: string) {
+    super(`This bill comes to ₹${reckoning.totals.total} on this counter, not ₹${agreedTotal}`);
+    this.reckoning = reckoning;
+  }
 }
 
 /** Checks a value against its record; `otherwise` is said when the record has no words of its own. */

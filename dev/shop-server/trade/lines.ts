@@ -6,10 +6,10 @@ import {
   listedPrice,
   sizeInStock,
 } from "#shared/commerce/listed-price.ts";
-import { type GstType, gstSlabOf, isTaxableCategory, type TaxPolicy } from "#shared/money/gst.ts";
+import { type GstType, gstSlabOf, type TaxPolicy } from "#shared/money/gst.ts";
 import { priceAboveMrp } from "#shared/money/paise.ts";
 import { addressFieldParts, type CustomFieldEntity } from "#shared/rules/custom-fields.ts";
-import { isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
@@ -63,7 +63,7 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
       isPriceOverridden: true,
       gstType: input.gstType ?? "exclusive",
       taxCategory,
-      gstRate: chargedRate(context.taxPolicy, input.gstRate ?? "0", isTaxableCategory(taxCategory)),
+      gstRate: chargedRate(context.taxPolicy, { gstRate: input.gstRate ?? "0", taxCategory }),
     };
   }
 
@@ -107,7 +107,7 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
     isPriceOverridden: Number(unitPrice) !== Number(listed),
     gstType: gstTypeOf(item),
     taxCategory: item.taxCategory,
-    gstRate: chargedRate(context.taxPolicy, item.gstRate, isTaxableCategory(item.taxCategory)),
+    gstRate: gstSlabOf(chargedRate(context.taxPolicy, item)),
     ...(issued && taxOf(issued)),
   };
 }
@@ -130,9 +130,6 @@ function keepsUnit(context: LineContext, issued: BillItemResponse, { unitId, pac
 }
 
 const gstTypeOf = (item: ItemRow): GstType => (item.gstType === "exclusive" ? "exclusive" : "inclusive");
-
-const chargedRate = (policy: TaxPolicy, rate: string, taxable: boolean) =>
-  isTaxed(policy) && taxable ? gstSlabOf(rate) : UNTAXED_RATE;
 
 function pricesOf(
   { shop, branchId, priceTierId }: LineContext,

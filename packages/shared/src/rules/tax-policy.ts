@@ -1,4 +1,10 @@
-import type { PurchaseTaxType, SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
+import {
+  isTaxableCategory,
+  type PurchaseTaxType,
+  type SupplyKind,
+  type TaxCategory,
+  type TaxPolicy,
+} from "#shared/money/gst.ts";
 import { computedPaise, type Paise, toRupees } from "#shared/money/paise.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 
@@ -29,6 +35,12 @@ export function companyTaxPolicy(
 export function isTaxed(policy: TaxPolicy): boolean {
   return policy === "regular";
 }
+
+/** At which rate a line is taxed: exempt goods bear no tax, whatever rate their record has. */
+export const chargedRate = <Rate extends string>(
+  policy: TaxPolicy,
+  { gstRate, taxCategory }: { gstRate: Rate; taxCategory?: TaxCategory | null | undefined },
+): Rate | typeof UNTAXED_RATE => (isTaxed(policy) && isTaxableCategory(taxCategory) ? gstRate : UNTAXED_RATE);
 
 /** A state's name as it is compared: "Tamil  Nadu " is "tamil nadu". */
 export function foldState(state: string | null | undefined): string | null {

@@ -220,11 +220,18 @@ export const OfflineCartSchema = z.object({
   convertedFromEstimateId: optionalUuid,
   billedByName: optionalText(160),
   payments: z.array(OfflineCartPaymentSchema).max(10).optional(),
+  /** What the customer was asked for: a bill over another sum gets no number. */
+  agreedTotal: MoneyString.optional(),
   document: OfflineDocumentDetailsSchema.optional(),
   /** Absent for the branch's default series, null for the standard one. */
   invoiceSeriesId: optionalUuid,
 });
 export type OfflineCart = z.infer<typeof OfflineCartSchema>;
+
+/** What the counter would write, in place of a bill over another sum than the agreed one. */
+export type OfflineReckoning = Pick<OfflineBill, "lines" | "totals" | "taxPolicy" | "supplyKind"> & {
+  number: null;
+};
 
 /** A line of the page's that stands on a bill, draft or estimate made on this counter. */
 export interface SoldLine {

@@ -6,6 +6,7 @@ import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 import { useFresh } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
@@ -120,29 +121,31 @@ export const useFreshItem = (id: string) => useFresh(ITEM_QUERY_KEYS.detail(id),
 export const useItemsByIds = (ids: readonly string[]) =>
   useFresh(ITEM_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.items.get), { enabled: ids.length > 0 });
 
-/** Items by their id, as they are now; `toSell`: while the server is away, as the counter sells them. */
+/** Items by their id, as they are now, or as the counter's copy has them. */
+export async function lookUpItems(db: Platform["db"], ids: readonly string[]) {
+  const sorted = [...ids].sort();
+  const found = new Map<string, ItemWithCostResponse>();
+  for (let start = 0; start < sorted.length; start += ITEM_LOOKUP_LIMIT) {
+    const part = sorted.slice(start, start + ITEM_LOOKUP_LIMIT);
+    const { data } = await withOfflineFallback<Pick<ItemPage, "items">>(
+      db,
+      () => api.items.list({ ids: part, limit: ITEM_LOOKUP_LIMIT }),
+      async () => ({ items: await readLocalItems(db, () => db.itemsByIds(part)) }),
+    );
+    for (const item of data.items) found.set(item.id, item);
+  }
+  return found;
+}
+
+/** `toSell`: while the server is away, as the counter sells them. */
 export function useItemLookup(ids: readonly string[], { toSell = false } = {}) {
   const { db } = usePlatform();
-  const copy = { supported: toSell && db.supported };
   return useQuery({
     queryKey: [...ITEM_QUERY_KEYS.lookup(ids), toSell],
     enabled: ids.length > 0,
     // Stock is counted from these: the next visit must not start from an old figure.
     gcTime: 0,
-    queryFn: async () => {
-      const sorted = [...ids].sort();
-      const found = new Map<string, ItemWithCostResponse>();
-      for (let start = 0; start < sorted.length; start += ITEM_LOOKUP_LIMIT) {
-        const part = sorted.slice(start, start + ITEM_LOOKUP_LIMIT);
-        const { data } = await withOfflineFallback<Pick<ItemPage, "items">>(
-          copy,
-          () => api.items.list({ ids: part, limit: ITEM_LOOKUP_LIMIT }),
-          async () => ({ items: await readLocalItems(db, () => db.itemsByIds(part)) }),
-        );
-        for (const item of data.items) found.set(item.id, item);
-      }
-      return found;
-    },
+    queryFn: () => lookUpItems({ ...db, supported: toSell && db.supported }, ids),
   });
 }
 

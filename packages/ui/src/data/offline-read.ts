@@ -55,7 +55,7 @@ interface RuleSource<Data> {
 
 /**
  * A rule that prices and taxes rest on. The counter's copy answers also for a server that refuses, fails or takes long: no
- * bill may be reckoned without it. What the server itself has said is kept until it says something else.
+ * bill may be reckoned without it. What the server has said is kept while it is there and says nothing else.
  */
 export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data>) {
   async function readCopy(): Promise<OfflineRead<Data> | null> {
@@ -75,11 +75,21 @@ export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data
     });
     return answer ?? (await readCopy()) ?? asked;
   }
+  async function readNewer(): Promise<OfflineRead<Data>> {
+    try {
+      return { data: await online(), stale: false };
+    } catch (error) {
+      // In an outage bills are made by the copy, which may know more by then.
+      const copy = isApiUnreachable(error) && (await readCopy());
+      if (copy) return copy;
+      throw error;
+    }
+  }
   return queryOptions({
     queryKey,
-    queryFn: async ({ client }): Promise<OfflineRead<Data>> => {
+    queryFn: ({ client }): Promise<OfflineRead<Data>> => {
       const known = client.getQueryData<OfflineRead<Data>>(queryKey);
-      return known?.stale === false ? { data: await online(), stale: false } : readEither(Boolean(known));
+      return known?.stale === false ? readNewer() : readEither(Boolean(known));
     },
     staleTime: ONE_MINUTE,
     gcTime: Number.POSITIVE_INFINITY,

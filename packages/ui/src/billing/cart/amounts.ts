@@ -1,7 +1,7 @@
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { type LineInput, priceDocumentLine } from "#shared/rules/computation.ts";
-import { isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import { chargedRate, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { DiscountTaxMode } from "#shared/settings/billing.ts";
 import {
   atMost,
@@ -36,7 +36,7 @@ const taxedLine = oncePerLine(
     quantity: quantityTextOrZero(line.quantity),
     unitPrice: rateTextOrZero(line.unitPrice),
     discountAmount: toRupees(lineDiscount(line)),
-    gstRate: gstRateTextOrZero(line.gstRate),
+    gstRate: gstRateTextOrZero(chargedRate("regular", line)),
     gstType: line.gstType,
   }),
 );

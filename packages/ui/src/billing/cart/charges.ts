@@ -1,18 +1,20 @@
 import type { BillChargeInput } from "#shared/commerce/bill-lines.ts";
-import { findGstSlab, type TaxPolicy } from "#shared/money/gst.ts";
+import { findGstSlab, type GstType, type TaxPolicy } from "#shared/money/gst.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { computeLine, type LineResult } from "#shared/rules/computation.ts";
-import { isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import { chargedRate, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { ChargePreset } from "#shared/settings/billing.ts";
 import { gstRateTextOrZero, parsePaise } from "./decimals.ts";
 import { newUid } from "./uid.ts";
 
-/** Delivery, packing and the like, as typed; the amount is before GST. */
+/** Delivery, packing and the like, as typed. */
 export interface Charge {
   uid: string;
   label: string;
   amount: string;
   gstRate: string;
+  /** Absent where GST comes on top of the amount, as on every charge that is made here. */
+  gstType?: GstType;
 }
 
 export interface ChargesTotals {
@@ -51,24 +53,23 @@ export function chargesPayload(charges: readonly Charge[]): BillChargeInput[] {
       label: charge.label.trim(),
       amount: toRupees(parsePaise(charge.amount)),
       gstRate: findGstSlab(charge.gstRate),
-      gstType: "exclusive",
+      gstType: charge.gstType ?? "exclusive",
     }));
 }
 
-export function priceCharge(amount: string, gstRate: string): LineResult | null {
-  const paise = parsePaise(amount);
+type PricedCharge = Pick<Charge, "amount" | "gstRate" | "gstType">;
+
+function priceUnder(policy: TaxPolicy, charge: PricedCharge): LineResult | null {
+  const paise = parsePaise(charge.amount);
   if (paise === 0n) return null;
   return computeLine({
     quantity: "1",
     unitPrice: toRupees(paise),
     discountAmount: "0",
-    gstRate: gstRateTextOrZero(gstRate),
-    gstType: "exclusive",
+    gstRate: gstRateTextOrZero(chargedRate(policy, charge)),
+    gstType: charge.gstType ?? "exclusive",
   });
 }
-
-const priceUnder = (policy: TaxPolicy, charge: Pick<Charge, "amount" | "gstRate">) =>
-  priceCharge(charge.amount, isTaxed(policy) ? charge.gstRate : UNTAXED_RATE);
 
 export const chargeLineTotal = (charge: Charge, policy: TaxPolicy = "regular") =>
   priceUnder(policy, charge)?.lineTotal ?? "0.00";
@@ -77,8 +78,10 @@ export const chargeTax = (charge: Charge, policy: TaxPolicy = "regular") =>
   priceUnder(policy, charge)?.taxAmount ?? "0.00";
 
 export function chargesTotals(charges: readonly Charge[], policy: TaxPolicy): ChargesTotals {
-  const priced = chargesPayload(charges).flatMap(({ amount, gstRate }) => {
-    return priceUnder(policy, { amount, gstRate: gstRate ?? UNTAXED_RATE }) ?? [];
+  const priced = chargesPayload(charges).flatMap(({ amount, gstRate, gstType }) => {
+    return (
+      priceUnder(policy, { amount, gstRate: gstRate ?? UNTAXED_RATE, gstType: gstType ?? "exclusive" }) ?? []
+    );
   });
   const sum = (amounts: readonly string[]) =>
     toRupees(amounts.reduce((total, amount) => total + toPaise(amount), 0n));

@@ -1,8 +1,9 @@
 import { MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
-import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, divRound, isAboveMrp, toPaise, toRateUnits, toRupees } from "#shared/money/paise.ts";
 import { DISCOUNT_CAP_EPSILON, isOverDiscountCap } from "#shared/rules/discount-cap.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, parseMilli, percentOf, rateTextOrZero } from "./decimals.ts";
 import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
@@ -59,6 +60,16 @@ export function unsavableMessage(lines: readonly CartLine[]): string | null {
     if (!isPriced) return fillPlaceholders(translate("billing.pos.priceNeeded"), item);
   }
   return null;
+}
+
+/** The points that an issued invoice took are spent: its goods must go on being worth them. */
+export function overspentPointsMessage(
+  issued: { pointsDiscount: string } | null,
+  { pointsBase }: Pick<CartTotals, "pointsBase">,
+): string | null {
+  if (!issued || toPaise(issued.pointsDiscount) <= computedPaise(pointsBase)) return null;
+  const amount = formatRupees(issued.pointsDiscount);
+  return fillPlaceholders(translate("billing.edit.pointsOverspent"), { amount });
 }
 
 export function isItemDiscountOverCap(percent: number, policy: BillingPolicy): boolean {

@@ -1,6 +1,7 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { billFormulaValues, evaluateFormulaFields } from "#shared/rules/formula.ts";
+import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { DiscountTaxMode } from "#shared/settings/billing.ts";
 import { cartLineAmounts } from "./amounts.ts";
 import type { CartLine } from "./line.ts";
@@ -11,7 +12,8 @@ type Definitions = readonly CustomFieldDefResponse[];
 /** The figures that a formula of a bill line may name. */
 export function lineAmountsForFormula(line: CartLine, mode: DiscountTaxMode) {
   const { discount, taxable, tax, total } = cartLineAmounts(line, mode);
-  const { quantity, unitPrice: rate, gstRate } = line;
+  const { quantity, unitPrice: rate } = line;
+  const gstRate = chargedRate("regular", line);
   return { quantity, rate, discount, gstRate, taxable, tax, amount: total };
 }
 

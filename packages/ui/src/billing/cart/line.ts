@@ -1,7 +1,7 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import { effectiveSellingPrice, type SellableUnit } from "#shared/commerce/units.ts";
-import type { GstType } from "#shared/money/gst.ts";
+import type { GstType, TaxCategory } from "#shared/money/gst.ts";
 import { addQuantities, rateTextOrZero } from "./decimals.ts";
 import { linePrice, NO_TIER, type PriceTier, priceAtTier } from "./prices.ts";
 import { newUid } from "./uid.ts";
@@ -33,8 +33,11 @@ export interface CartLine {
   /** How many stock units that price is for. */
   priceUnitFactor: string;
   uom: string;
+  /** Of the goods: whether it is charged is for their category, and for the shop, to say. */
   gstRate: string;
   gstType: GstType;
+  /** Absent for taxable goods. */
+  taxCategory?: TaxCategory | undefined;
   quantity: string;
   /** What one costs now: the typed price, else the listed one. */
   unitPrice: string;
@@ -57,6 +60,8 @@ export interface CartLine {
   discountIsFlat: boolean;
   /** The line of a saved document that this one was made from. */
   sourceLineId?: string;
+  /** Of an issued invoice: it keeps its price, its tax and its limits, whatever the shop changes since. */
+  isIssued?: boolean;
   customFields?: Readonly<Record<string, LineFieldValue>>;
 }
 
@@ -81,7 +86,7 @@ export type CartItem = Pick<
   | "mrp"
   | "minSellingPrice"
 > &
-  Partial<Pick<ItemWithCostResponse, "trackInventory" | "currentStock">> & {
+  Partial<Pick<ItemWithCostResponse, "trackInventory" | "currentStock" | "taxCategory">> & {
     tierPrices: readonly Pick<ItemWithCostResponse["tierPrices"][number], "tierId" | "price">[];
   };
 
@@ -116,6 +121,13 @@ function pricesOf(item: CartItem, choice: LineChoice) {
 /** What the next one on the bill will cost. */
 export const priceOfNext = (item: CartItem, tier: PriceTier) => linePrice(pricesOf(item, { tier }));
 
+/** How goods are taxed, as their record says it today. */
+export const taxOfGoods = ({ gstRate, gstType, taxCategory }: CartItem) => ({
+  gstRate,
+  gstType: gstType === "exclusive" ? ("exclusive" as const) : ("inclusive" as const),
+  taxCategory,
+});
+
 export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineChoice = {}): CartLine {
   const { batch } = choice;
   const priced = pricesOf(item, choice);
@@ -130,8 +142,7 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     ...priced,
     tierPrices: item.tierPrices.flatMap(({ tierId, price }) => (price ? [{ tierId, price }] : [])),
     uom: packOf(item, choice)?.code ?? item.uom,
-    gstRate: item.gstRate,
-    gstType: item.gstType === "exclusive" ? "exclusive" : "inclusive",
+    ...taxOfGoods(item),
     quantity,
     unitPrice: linePrice(priced),
     purchasePrice: item.purchasePrice ?? null,

@@ -1,4 +1,4 @@
-import { type CartItem, type CartLine, cartLineFromItem } from "./line.ts";
+import { type CartItem, type CartLine, cartLineFromItem, taxOfGoods } from "./line.ts";
 import { linePrice, type PriceTier } from "./prices.ts";
 import { lineUnit } from "./units.ts";
 
@@ -8,10 +8,17 @@ export function refreshLinesFromItem(
   item: CartItem,
   tier?: PriceTier,
 ): readonly CartLine[] {
-  const isOfItem = (line: CartLine) => line.itemId === item.id && line.batchId === null;
+  const isOfItem = (line: CartLine) => line.itemId === item.id && line.batchId === null && !line.isIssued;
   return lines.some(isOfItem)
     ? lines.map((line) => (isOfItem(line) ? refreshed(line, item, tier) : line))
     : lines;
+}
+
+/** What was asked for stays; the tax on it and its limits are those of today. */
+export function lineUnderRulesOf(line: CartLine, item: CartItem | undefined): CartLine {
+  if (!item || line.isIssued) return line;
+  const { mrp, minSellingPrice } = item;
+  return { ...line, ...taxOfGoods(item), ...(line.batchId === null && { mrp, minSellingPrice }) };
 }
 
 function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {

@@ -12,6 +12,7 @@ import {
   type CartLine,
   cartLineFromItem,
   type LineFieldValue,
+  taxOfGoods,
 } from "./line.ts";
 import { linePrice } from "./prices.ts";
 import { newUid } from "./uid.ts";
@@ -31,6 +32,7 @@ export type SavedLine = Pick<
   | "unitPrice"
   | "gstRate"
   | "gstType"
+  | "taxCategory"
   | "quantity"
   | "discountAmount"
 > & { id?: string } & Partial<Pick<BillItemResponse, "batchId" | "batchSeq" | "isPriceOverridden">>;
@@ -38,7 +40,10 @@ export type SavedLine = Pick<
 /** The catalogue as it is now, by the ids of its items. */
 export type Catalogue = ReadonlyMap<string, CartItem>;
 
-/** What was agreed stays: the price counts as typed, in the unit and pack that were sold. The item adds the others. */
+/**
+ * What was agreed stays: the price counts as typed, in the unit and pack that were sold. The item adds the others, and how
+ * it is taxed today: so will be whatever is made of the line.
+ */
 export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsFlat = false): CartLine {
   const customFields = savedLineFieldValues(saved.customFields);
   const unit = item && soldUnit(item, saved);
@@ -54,8 +59,7 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     unitId: saved.unitId,
     packId: unit?.packId ?? null,
     uom: saved.uom,
-    gstRate: canonicalGstRate(saved.gstRate),
-    gstType: saved.gstType,
+    ...(item ? taxOfGoods(item) : savedTax(saved)),
     quantity: saved.quantity,
     unitPrice: saved.unitPrice,
     typedPrice: saved.unitPrice,
@@ -69,6 +73,13 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     ...(Object.keys(customFields).length > 0 && { customFields }),
   };
 }
+
+/** How the line was taxed when it was saved. */
+export const savedTax = ({ gstRate, gstType, taxCategory }: SavedLine) => ({
+  gstRate: canonicalGstRate(gstRate),
+  gstType,
+  taxCategory,
+});
 
 /** Two packs may share a unit: their size tells them apart. */
 const soldUnit = ({ sellableUnits }: CartItem, { unitId, unitFactor }: SavedLine) =>

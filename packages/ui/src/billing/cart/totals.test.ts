@@ -16,7 +16,9 @@ const line = (change: Partial<CartLine>): CartLine => ({
 });
 
 test("an empty cart is worth nothing", () => {
-  const { gst, discountAfterTax, itemCount, unitCount, ...amounts } = cartTotals([], { roundOff: true });
+  const { taxPolicy, supplyKind, ...totals } = cartTotals([], { roundOff: true });
+  expect([taxPolicy, supplyKind]).toEqual(["regular", "intra"]);
+  const { gst, discountAfterTax, itemCount, unitCount, ...amounts } = totals;
   expect(new Set(Object.values(amounts))).toEqual(new Set(["0.00"]));
   expect({ gst, discountAfterTax, itemCount, unitCount }).toEqual({
     gst: { cgst: "0.00", sgst: "0.00", igst: "0.00" },
@@ -112,6 +114,7 @@ function randomCart(seed: number) {
     label: "Packing",
     amount: decimal(200, 2),
     gstRate: one(...GST_SLABS),
+    gstType: one("inclusive", "exclusive"),
   }));
   const rules = {
     cartDiscount: one("", decimal(101, 2)),
@@ -179,8 +182,8 @@ function totalByRule({ lines, charges, rules }: RandomCart): bigint {
     const left = (open[index] ?? 0n) - (off[index] ?? 0n);
     return before ? withTax(left, one) : left;
   });
-  const extra = charges.map(({ amount, gstRate }) =>
-    withTax(rupees(amount), { gstRate, gstType: "exclusive" }),
+  const extra = charges.map(({ amount, gstRate, gstType = "exclusive" }) =>
+    withTax(rupees(amount), { gstRate, gstType }),
   );
   const total = sum(due) + sum(extra);
   if (!rules.roundOff) return total;
@@ -200,13 +203,13 @@ function totalOnServer({ lines, charges, rules }: RandomCart, cartDiscount: stri
       gstType: lines[index]?.gstType ?? "inclusive",
     })),
     billDiscount: cartDiscount,
-    charges: chargesPayload(charges).map(({ amount, gstRate }) =>
+    charges: chargesPayload(charges).map(({ amount, gstRate, gstType }) =>
       computeLine({
         quantity: "1",
         unitPrice: amount,
         discountAmount: "0",
         gstRate: rate(gstRate),
-        gstType: "exclusive",
+        gstType: gstType ?? "exclusive",
       }),
     ),
     rounding: { enabled: rules.roundOff, mode: rules.roundOffMode },

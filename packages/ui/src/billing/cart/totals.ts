@@ -41,6 +41,9 @@ export interface CartTotals {
   gst: GstHeads;
   roundOff: string;
   total: string;
+  /** By which rules it is taxed. */
+  taxPolicy: TaxPolicy;
+  supplyKind: SupplyKind;
   itemCount: number;
   unitCount: number;
 }
@@ -48,7 +51,8 @@ export interface CartTotals {
 /** Prices the open bill with the computation that the server and the offline counter price it with. */
 export function cartTotals(lines: readonly CartLine[], rules: CartRules): CartTotals {
   const { cartDiscount = "", discountTaxMode = "beforeTax", charges = NO_CHARGES } = rules;
-  const taxed = isTaxed(rules.taxPolicy ?? "regular");
+  const { taxPolicy = "regular", supplyKind = "intra" } = rules;
+  const taxed = isTaxed(taxPolicy);
   const inputs = lines.map((line) => documentLine(line, taxed));
 
   const pointsBase = pointsDiscountBase(inputs);
@@ -85,9 +89,11 @@ export function cartTotals(lines: readonly CartLine[], rules: CartRules): CartTo
     pointsBase,
     chargesTotal: charges.taxable,
     tax: totals.taxAmount,
-    gst: sumGstHeads(taxed ? [...taxes, ...charges.taxes] : taxes, rules.supplyKind ?? "intra"),
+    gst: sumGstHeads(taxed ? [...taxes, ...charges.taxes] : taxes, supplyKind),
     roundOff: totals.roundOff,
     total: totals.total,
+    taxPolicy,
+    supplyKind,
     itemCount: lines.length,
     unitCount: Number(units) / 1000,
   };

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -116,7 +117,7 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
               guide={`${look.guide}.${look.guides.gst}`}
             />
           ) : (
-            `${stripTrailingZeros(line.gstRate)}%`
+            `${stripTrailingZeros(chargedRate("regular", line))}%`
           )}
         </TableCell>
       );

@@ -80,7 +80,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
         <BillPlate
           total={props.total}
           lastSale={props.lastSale}
-          split={isOnScreen && !isEstimate ? split : null}
+          split={isOnScreen && !isEstimate && !edit?.isHeld ? split : null}
           inline={isCompact}
         />
       </div>

@@ -2,7 +2,12 @@ import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { initialPaymentMethod } from "#ui/payments/split-payment.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
-import { belowFloorMessage, blockingCapBreach, validateBillForSave } from "../cart/checks.ts";
+import {
+  belowFloorMessage,
+  blockingCapBreach,
+  overspentPointsMessage,
+  validateBillForSave,
+} from "../cart/checks.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import type { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
@@ -33,15 +38,16 @@ export function useBillChecks(
   // Goods that are only offered, or that have left already, take nothing from the shelf.
   const takesStock = docType === "invoice" && !issued;
   return {
-    blockedReason: validateBillForSave({
-      lines,
-      party: { ...party, phone: party.phone || (customer?.phone ?? "") },
-      policy,
-      capBreach: blockingCapBreach(lines, totals, policy),
-      salespersonRequired,
-      salespersonId,
-      missingFields: [...missingBillFieldLabels(rules, details.fieldValues), ...details.missingCustom],
-    }),
+    blockedReason:
+      validateBillForSave({
+        lines,
+        party: { ...party, phone: party.phone || (customer?.phone ?? "") },
+        policy,
+        capBreach: blockingCapBreach(lines, totals, policy),
+        salespersonRequired,
+        salespersonId,
+        missingFields: [...missingBillFieldLabels(rules, details.fieldValues), ...details.missingCustom],
+      }) ?? overspentPointsMessage(issued, totals),
     softNotice:
       (policy.minSellingPrice === "warn" ? belowFloorMessage(lines, policy) : null) ??
       (takesStock ? stockNotice(lines) : null),

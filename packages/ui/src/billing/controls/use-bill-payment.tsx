@@ -17,6 +17,10 @@ export interface EditPayments {
   allowTenders: boolean;
   tenders: readonly { method: PaymentMethod; amount: string; moneyAccountId?: string | null }[];
   note: string | null;
+  /** What they have to cover, beside the money from receipts and store credit. */
+  due?: string;
+  /** The bill cannot be saved like this: no money may go back over the counter for it. */
+  isHeld?: boolean;
 }
 
 export interface BillToPay {
@@ -51,7 +55,7 @@ export function useBillPayment(bill: BillToPay) {
   const asksInDialog = paymentEntry === "modal" && !isEstimate && !edit;
   const [checkout, setCheckout] = useState<{ print: boolean } | null>(null);
 
-  const split = useSplitPayment(total, !edit && defaultFullyPaid, paymentMode);
+  const split = useSplitPayment(edit?.due ?? total, !edit && defaultFullyPaid, paymentMode);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const recorded = edit?.allowTenders ? edit.tenders : null;
   const latest = useRef(split);

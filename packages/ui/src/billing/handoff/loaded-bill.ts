@@ -8,7 +8,8 @@ import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
 import { billPartyForm } from "../cart/party.ts";
-import { type Catalogue, cartLinesFromSaved } from "../cart/saved-lines.ts";
+import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../cart/saved-lines.ts";
+import { markOf } from "../open-bill/document-mark.ts";
 import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
 
 interface Known {
@@ -39,11 +40,12 @@ function contentOf(document: SavedDocument, { customer }: Pick<Known, "customer"
     party: { customerId, name, phone: customerPhone ?? "" },
     details: { party: { ...billPartyForm(document), name }, extras: billExtrasForm(document) },
     salespersonId: document.salespersonId ?? "",
-    charges: document.charges.map(({ id, label, amount, gstRate }) => ({
+    charges: document.charges.map(({ id, label, amount, gstRate, gstType }) => ({
       uid: `draft-${id}`,
       label,
       amount,
       gstRate: canonicalGstRate(gstRate),
+      gstType,
     })),
   };
 }
@@ -75,19 +77,20 @@ export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue
   documentDate: chosenDate(bill),
   lines: cartLinesFromSaved(bill.items, catalogue),
   redeemPoints: bill.pointsRedeemed ?? 0,
-  saved: { kind: "draft", id: bill.id, number: bill.draftNumber } as const,
+  saved: { kind: "draft", id: bill.id, number: bill.draftNumber, mark: markOf(bill) } as const,
 });
 
-/** An issued line keeps its price at the server, and its goods have left the shelf: no limit of today speaks to it. */
-const asIssued = (line: CartLine): CartLine => ({
+/** An issued line keeps its price and its tax, and its goods have left the shelf: no limit of today speaks to it. */
+const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
   ...line,
-  ...{ mrp: null, minSellingPrice: null, stock: null },
+  ...(saved && savedTax(saved)),
+  ...{ isIssued: true, mrp: null, minSellingPrice: null, stock: null },
   ...(line.agreedBatch && { agreedBatch: { ...line.agreedBatch, taken: line.quantity } }),
 });
 
 export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),
-  lines: cartLinesFromSaved(bill.items, catalogue).map(asIssued),
+  lines: cartLinesFromSaved(bill.items, catalogue).map((line, at) => asIssued(line, bill.items[at])),
   saved: issuedDocument(bill),
 });
 
@@ -114,6 +117,6 @@ export const contentOfEstimate = (
     kind: "estimate",
     id: estimate.id,
     number: estimate.estimateNumber,
-    editCount: estimate.editCount,
+    mark: markOf(estimate),
   } as const,
 });

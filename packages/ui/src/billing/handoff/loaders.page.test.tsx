@@ -18,7 +18,8 @@ const line = {
   unitPrice: "100.00",
   unitFactor: "1",
   uom: "pcs",
-  gstRate: "18.00",
+  // Rice bears 18 % by now.
+  gstRate: "12.00",
   gstType: "inclusive",
   discountAmount: "10.00",
   customFields: [],
@@ -133,12 +134,15 @@ test("an issued bill opens for editing only when the server allows it", async ()
 
   await openAt("/billing/edit/b1", { "/bills/b1": issued, "/bills/b1/editability": { blockedReason: null } });
   await shows("Billing");
-  expect(arrived()?.saved).toEqual({
-    kind: "issued",
-    id: "b1",
-    number: "INV-1",
-    taxPolicy: "composition",
-    discountTaxMode: "beforeTax",
-    pointsDiscount: "125.00",
+  expect(arrived()).toMatchObject({
+    lines: [{ gstRate: "12", mrp: null }],
+    saved: {
+      kind: "issued",
+      id: "b1",
+      number: "INV-1",
+      taxPolicy: "composition",
+      discountTaxMode: "beforeTax",
+      pointsDiscount: "125.00",
+    },
   });
 });

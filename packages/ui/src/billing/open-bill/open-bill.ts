@@ -8,14 +8,15 @@ import type { CartLine } from "../cart/line.ts";
 import { type BillParty, emptyBillParty } from "../cart/party.ts";
 import type { BillDetails } from "../cart/use-bill-details.ts";
 import type { PosDocType } from "../constants.ts";
+import { markOf } from "./document-mark.ts";
 
 export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];
 
 export interface SavedDocument {
   id: string;
   number: string | null;
-  /** How often it had been changed when it was opened; not known after a save without an answer. */
-  editCount?: number | undefined;
+  /** What it held when it was read last (`markOf`); not known after a save without an answer. */
+  mark?: string | undefined;
 }
 
 /** An issued invoice that is being corrected. It keeps the tax rules of its day and the points that were spent. */
@@ -77,6 +78,8 @@ export interface OpenBill extends BillContent {
    * may stand in the shop's books already, under a number that nobody here has heard of.
    */
   sent: { billId: string | null; isIssuing: boolean } | null;
+  /** The cashier has been told once that the shop works out another sum for it. */
+  isTold?: boolean;
 }
 
 export const emptyContent = (docType: PosDocType = "invoice"): BillContent => ({
@@ -136,7 +139,7 @@ export const issuedDocument = (bill: BillDetailResponse): IssuedDocument => ({
   taxPolicy: bill.taxPolicy,
   discountTaxMode: bill.discountAfterTax ? "afterTax" : "beforeTax",
   pointsDiscount: bill.pointsDiscount ?? "0",
-  editCount: bill.editCount,
+  mark: markOf(bill),
 });
 
 /** The number of the saved document that is being changed; null for a bill that will get a new one. */

@@ -1,30 +1,31 @@
+import { ApiError } from "#ui/api/errors.ts";
 import { wasNotDone } from "#ui/data/once.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { OpenBill, SavedDocument } from "../open-bill/open-bill.ts";
+import { type MarkedDocument, markOf } from "../open-bill/document-mark.ts";
+import type { OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 
 interface Correction<Answer> {
   /** The open bill that shows it. */
   billId: string;
-  saved: SavedDocument & NonNullable<OpenBill["saved"]>;
-  records: { get: (id: string) => Promise<{ editCount: number }> };
+  saved: NonNullable<OpenBill["saved"]>;
+  records: { get: (id: string) => Promise<MarkedDocument> };
   write: () => Promise<Answer>;
 }
 
 /**
- * Changes a document of the server, unless a colleague has done so since it was opened here: it is sent whole, and would
+ * Changes a document of the server, unless a colleague has done so since it was read here: it is sent whole, and would
  * undo that.
  */
 export async function correctSaved<Answer>({ billId, saved, records, write }: Correction<Answer>) {
-  const { id, editCount } = saved;
-  if (editCount !== undefined && (await records.get(id)).editCount !== editCount) {
-    return { refusal: translate("billing.edit.overtaken") };
+  if (saved.mark !== undefined && markOf(await records.get(saved.id)) !== saved.mark) {
+    throw new ApiError("CONFLICT", translate("billing.edit.overtaken"), 409);
   }
   try {
-    return { refusal: null, answer: await write() };
+    return await write();
   } catch (error) {
     // It may be changed by now, and the next try must not take that for a colleague's work.
-    if (!wasNotDone(error)) openBills.patch(billId, { saved: { ...saved, editCount: undefined } });
+    if (!wasNotDone(error)) openBills.patch(billId, { saved: { ...saved, mark: undefined } });
     throw error;
   }
 }

@@ -144,14 +144,17 @@ export const buildOfflineEstimatePayload = (bill: OfflineBillInput, validTill: s
   validTill,
 });
 
+export type AgreedOfflineCart = OfflineCart & { agreedTotal: string };
+
 /** Payments go without their money account: the server routes them by their method. */
-export function buildOfflineBillPayload(bill: OfflineBillInput): OfflineCart {
+export function buildOfflineBillPayload(bill: OfflineBillInput): AgreedOfflineCart {
   const document = detailsWithFormulas(bill);
   return {
     ...offlineDraftPayload(bill),
     lineIds: bill.lines.map(({ uid }) => uid),
     billedByName: bill.billedByName,
     convertedFromEstimateId: bill.convertedFromEstimateId,
+    agreedTotal: bill.totals.total,
     payments: bill.payments.map(({ method, amount, reference = null }) => ({ method, amount, reference })),
     ...(document && { document }),
     ...(bill.invoiceSeriesId !== undefined && { invoiceSeriesId: bill.invoiceSeriesId }),

@@ -44,6 +44,8 @@ function shopServer() {
   const bills = new Map<string, Bill>();
   const byKey = new Map<unknown, string>();
   const faults = new Map<string, Fault>();
+  /** What the office has changed since the screen read it. */
+  const office = { lowestPrice: 0, odd: 0 };
 
   function answer(method: string, path: string, body: Record<string, unknown>): object | undefined {
     if (path.startsWith("/estimates")) return { ...body, estimateNumber: "EST-1" };
@@ -51,7 +53,11 @@ function shopServer() {
       /^\/bills\/([^/]+)/.exec(path) ?? [];
     const known = bills.get(id);
     if (method === "GET" || (method === "POST" && path === "/bills" && known)) return known;
-    const items = (body.lines as Line[] | undefined) ?? known?.items ?? [];
+    const asked = (body.lines as Line[] | undefined) ?? known?.items ?? [];
+    const items = asked.map((line) => ({
+      ...{ gstRate: "0", gstType: "inclusive", ...line },
+      unitPrice: Math.max(Number(line.unitPrice), office.lowestPrice).toFixed(2),
+    }));
     const isIssue = path.endsWith("/finalize");
     if (isIssue && known?.status === "finalized") return known;
     const bill: Bill = {
@@ -61,7 +67,8 @@ function shopServer() {
         ? `INV-${[...bills.values()].filter(({ billNumber }) => billNumber).length + 1}`
         : null,
       draftNumber: body.saveAsDraft ? "D-1" : (known?.draftNumber ?? null),
-      total: totalOf(items),
+      ...{ taxPolicy: "none", supplyKind: "intra", taxAmount: "0.00", roundOff: "0.00" },
+      total: (Number(totalOf(items)) + office.odd).toFixed(2),
       items,
       payments: (body.payments as Bill["payments"] | undefined) ?? [],
     };
@@ -96,11 +103,13 @@ function shopServer() {
     [...bills.values()]
       .filter(({ status }) => status === "finalized")
       .map(({ total, payments }) => `${total} ${payments.map(({ method }) => method)}`);
-  return { sent, faults, issued };
+  return { sent, faults, issued, office };
 }
 
 const number = { number: "C1-7", seriesCode: "C1", financialYear: "2627", seq: 7 };
-const finalize = vi.fn((_: OfflineCart) => Promise.resolve({ number }));
+const finalize = vi.fn(
+  (_: OfflineCart): Promise<object> => Promise.resolve({ number, totals: { total: "100.00" } }),
+);
 const saveOfflineDraft = vi.fn(() => Promise.resolve({ number }));
 const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1", sync: {} }) };
 
@@ -269,6 +278,39 @@ test("when the server goes between the two requests, and the second never left, 
   expect([isGone(), server.issued()]).toEqual([true, []]);
 });
 
+test("no invoice gets a number over another sum than the screen's before the cashier has seen it", async () => {
+  const { save, isGone } = await openBill();
+  server.office.lowestPrice = 110;
+  await save(cash);
+  await told("Rice costs ₹110.00 now: ₹110.00, not ₹100.00");
+  expect([server.issued(), openBills.frontOn("pos")?.lines[0]?.unitPrice]).toEqual([[], "110.00"]);
+
+  // Even where the two never agree, the till goes on.
+  server.office.odd = 0.01;
+  const paid = [{ method: "upi", amount: "110.00" }] as const;
+  const second = save(paid);
+  await told("The invoice comes to ₹110.01");
+  await page.getByRole("button", { name: "Back to the bill" }).click();
+  await second;
+  expect([server.issued(), isGone()]).toEqual([[], false]);
+  const third = save(paid);
+  await page.getByRole("button", { name: "Issue it" }).click();
+  await third;
+  await told("Bill INV-1 saved");
+  expect(server.sent.at(-1)?.body.payments).toEqual([{ method: "upi", amount: "110.01" }]);
+});
+
+test("nor does one that the counter makes itself", async () => {
+  server.faults.set("/bills", "away");
+  const { save, isGone } = await openBill();
+  const lines = [{ unitPrice: "110.00", gstRate: "0", gstType: "inclusive" }];
+  const totals = { total: "110.00", taxAmount: "0.00", roundOff: "0.00" };
+  finalize.mockResolvedValueOnce({ number: null, lines, totals, taxPolicy: "none", supplyKind: "intra" });
+  await save(cash);
+  await told("Rice costs ₹110.00 now: ₹110.00, not ₹100.00");
+  expect([finalize.mock.lastCall?.[0].agreedTotal, isGone()]).toEqual(["100.00", false]);
+});
+
 test("what a stranger does not pay never stands on account offline", async () => {
   server.faults.set("/bills", "away");
   const { save } = await openBill();
@@ -412,16 +454,17 @@ test("a walk-in's invoice is not raised above what was paid for it: nobody would
 
 test.each([
   ["invoice", "/bills/b1", issued],
+  ["invoice", "/bills/d1", { kind: "draft", id: "d1", number: "D-1" }],
   ["estimate", "/estimates/e1", { kind: "estimate", id: "e1", number: "EST-1" }],
 ] as const)(
-  "an %s that a colleague has corrected since it was opened is not written over",
+  "an %s (%s) that a colleague has changed since it was opened is not written over",
   async (docType, path, saved) => {
     const answer = apiConfig.fetch;
     apiConfig.fetch = async (input, init) =>
       String(input).endsWith(path)
-        ? Response.json({ success: true, data: { editCount: 1 } })
+        ? Response.json({ success: true, data: { editCount: 1, items: [] } })
         : answer(input, init);
-    const { save, isGone } = await openBill({ docType, saved: { ...saved, editCount: 0 } });
+    const { save, isGone } = await openBill({ docType, saved: { ...saved, mark: "as opened" } });
     await save([]);
     await told("Somebody corrected this after you opened it");
     expect([server.sent, isGone()]).toEqual([[], false]);

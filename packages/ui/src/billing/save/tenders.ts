@@ -38,6 +38,12 @@ export function settleEdit(
   };
 }
 
+/** What receipts and store credit leave to the payments at the counter. */
+export function dueAtCounter(total: string, { allocated }: Pick<BillEditability, "allocated">): string {
+  const due = computedPaise(total) - toPaise(allocated);
+  return toRupees(due > 0n ? due : 0n);
+}
+
 /** What the cashier should know of the money while a bill is corrected. */
 export function paidNote({ allowTenders, tenders, allocated }: BillEditability): string {
   const paid = toRupees(tenders.reduce((sum, tender) => sum + toPaise(tender.amount), 0n));

@@ -17,6 +17,7 @@ import { type BillContent, type IssuedDocument, issuedDocument } from "../open-b
 import { openBills } from "../open-bill/store.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { changeIn, changeOver, isAsOnScreen, otherTotalText } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
 import { useSaving } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
@@ -24,8 +25,10 @@ import { creditRefusal } from "./tenders.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { useEstimateSave } from "./use-estimate-save.ts";
 import { useOfflineInput } from "./use-offline-input.ts";
+import { refusedContents, useRefusalAfresh } from "./use-refusal-afresh.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
 import { useSaveRun } from "./use-save-run.ts";
+import { useTotalAfter } from "./use-total-after.ts";
 
 /** Prints saved bills. It tells of its own failures: a bill is saved whether it prints or not. */
 export interface BillPrinter {
@@ -74,12 +77,14 @@ export function useBillSave(
 
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
   const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
-  const { run, refuse, confirm } = useSaveRun(content);
+  const { run, refuse, confirm, warn } = useSaveRun(id, content);
   const offlineInput = useOfflineInput();
   const road = useSaveRoad();
+  const totalAfter = useTotalAfter(id, totals.total);
+  const refuseAfresh = useRefusalAfresh(bill.bill, totals.total, totalAfter);
   const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
   const { mutateAsync: createCustomer } = useCreateCustomer();
-  const edited = useEditedBillSubmit(issued, totals.total);
+  const edited = useEditedBillSubmit(issued, totals);
   const leaveFor = useLeaveFor();
 
   const print = (saved: BillDetailResponse) =>
@@ -90,6 +95,8 @@ export function useBillSave(
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
     bill: openBills.find(id) ?? bill.bill,
+    totalAfter,
+    setCustomer: bill.setCustomer,
     request: {
       ...billRequest(writing),
       ...(content.estimateId && { convertedFromEstimateId: content.estimateId }),
@@ -107,17 +114,17 @@ export function useBillSave(
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
     const paid = edited.paidWith(payments);
     const unowed = paid && creditRefusal(content.party, { total: totals.total, paid, allowWalkInCredit });
-    if (unowed) return refuse(unowed);
+    if (unowed) throw refusedContents(unowed);
     const write = () => edited.submit(billRequest(writing), payments);
-    const { refusal, answer: saved } = await correctSaved({
-      billId: id,
-      saved: invoice,
-      records: api.bills,
-      write,
-    });
-    if (refusal !== null) return refuse(refusal);
+    const saved = await correctSaved({ billId: id, saved: invoice, records: api.bills, write });
     if (!saved) return;
-    confirm("billing.edit.saved", saved.billNumber);
+    const screen = { lines: content.lines, totals };
+    if (isAsOnScreen(saved, screen)) confirm("billing.edit.saved", saved.billNumber);
+    else {
+      const sums = { total: saved.total, before: totals.total };
+      const change = otherTotalText(changeIn(saved, screen), sums);
+      warn("billing.edit.savedOtherwise", { number: saved.billNumber ?? "", change });
+    }
     if (prints) print(saved);
     finish();
   }
@@ -129,7 +136,8 @@ export function useBillSave(
       if (prints) print(saved.document);
       return void tellOfEarlier(saved.document);
     }
-    onSold?.(totals.total, change);
+    const total = saved.where === "server" ? saved.document.total : saved.document.totals.total;
+    onSold?.(total, changeOver(change, { before: totals.total, total }));
     if (saved.where === "counter") {
       const text = saved.waitsForSignIn ? "billing.offline.savedUntilSignIn" : "billing.offline.saved";
       confirm(text, saved.document.number.number);
@@ -175,8 +183,8 @@ export function useBillSave(
 
   const save = (payments: readonly PaymentInput[], { print: prints = printer.auto, change = "0" } = {}) =>
     run(async () => {
-      if (issued) return saveEdit(issued, payments, prints);
-      if (content.docType === "invoice") return saveInvoice(payments, prints, change);
+      if (issued) return saveEdit(issued, payments, prints).catch(refuseAfresh);
+      if (content.docType === "invoice") return saveInvoice(payments, prints, change).catch(refuseAfresh);
       const saved = await saveEstimate(bill.bill, () => offline([]));
       if (saved.refusal !== null) return refuse(saved.refusal);
       confirm(saved.text, saved.number);

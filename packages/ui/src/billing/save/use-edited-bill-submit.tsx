@@ -3,8 +3,11 @@ import type { EditExcessAction } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { useBillEditability, useEditIssuedBill } from "#ui/data/bills.ts";
+import { overspentPointsMessage } from "../cart/checks.ts";
+import type { CartTotals } from "../cart/totals.ts";
+import type { IssuedDocument } from "../open-bill/open-bill.ts";
 import { ExcessDialog } from "./excess-dialog.tsx";
-import { paidNote, settleEdit } from "./tenders.ts";
+import { dueAtCounter, paidNote, settleEdit } from "./tenders.ts";
 
 type EditRequest = Omit<
   Parameters<ReturnType<typeof useEditIssuedBill>["mutateAsync"]>[0]["input"],
@@ -21,7 +24,11 @@ interface Question {
 const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
 
 /** Saves an issued bill as it should stand, and asks what becomes of money that it no longer needs. */
-export function useEditedBillSubmit(editRef: { id: string } | null, total: string) {
+export function useEditedBillSubmit(
+  editRef: IssuedDocument | null,
+  totals: Pick<CartTotals, "total" | "pointsBase">,
+) {
+  const { total } = totals;
   const editability = useBillEditability(editRef?.id);
   const { mutateAsync } = useEditIssuedBill();
   const [question, setQuestion] = useState<Question | null>(null);
@@ -70,6 +77,8 @@ export function useEditedBillSubmit(editRef: { id: string } | null, total: strin
           allowTenders: editability.data.allowTenders,
           tenders: editability.data.tenders,
           note: paidNote(editability.data),
+          due: dueAtCounter(total, editability.data),
+          isHeld: overspentPointsMessage(editRef, totals) !== null,
         }
       : editRef && PAYMENTS_UNKNOWN,
   };

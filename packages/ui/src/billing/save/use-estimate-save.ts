@@ -68,14 +68,8 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
     const request = estimateRequest(writing);
     if (saved?.kind === "estimate") {
       const write = () => update(request);
-      const { refusal, answer } = await correctSaved({
-        billId: bill.id,
-        saved,
-        records: api.estimates,
-        write,
-      });
-      if (refusal !== null) return { refusal };
-      return { refusal, text: "billing.invoice.estimateUpdated", number: answer.estimateNumber };
+      const answer = await correctSaved({ billId: bill.id, saved, records: api.estimates, write });
+      return { refusal: null, text: "billing.invoice.estimateUpdated", number: answer.estimateNumber };
     }
     const text = "billing.invoice.estimateSaved";
     const validUntil = content.dueDate || estimateValidTillDefault(policy);

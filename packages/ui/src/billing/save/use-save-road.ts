@@ -12,9 +12,12 @@ import { readAgain } from "#ui/data/read-again.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { markOf } from "../open-bill/document-mark.ts";
 import { hasOwnBank } from "../open-bill/invoice-bank.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
+import { type Agreed, agreedOnScreen, reckonedHere } from "./agreement.ts";
+import { correctSaved } from "./correct-saved.ts";
 import {
   buildOfflineBillPayload,
   type OfflineBillInput,
@@ -22,6 +25,7 @@ import {
   offlineDraftPayload,
 } from "./offline.ts";
 import { creditRefusal } from "./tenders.ts";
+import { type BillToAgree, useAgreement } from "./use-agreement.ts";
 
 /** Where a document was saved; or why it was not, in words for the cashier. */
 export type SaveOutcome<Online, Offline> =
@@ -33,11 +37,10 @@ export type SaveOutcome<Online, Offline> =
   /** `issued`: an earlier try made a bill with other contents or payments, which holds. */
   | { where: "nowhere"; reason: string; issued?: BillDetailResponse };
 
+type SavedDraft = Extract<OpenBill["saved"], { kind: "draft" | "estimate" }>;
 type BillRequest = Parameters<typeof api.bills.updateDraft>[1];
 
-export interface BillOrder {
-  /** As it stands in its store. */
-  bill: OpenBill;
+export interface BillOrder extends BillToAgree {
   request: BillRequest;
   offline: () => OfflineBillInput;
 }
@@ -63,6 +66,14 @@ function writeDown({ id }: OpenBill, sent: OpenBill["sent"]) {
 
 const isSavedDraft = ({ saved }: OpenBill) => saved?.kind === "draft";
 
+/** Changes a draft that was opened from the list, where colleagues have it too. */
+async function changeSavedDraft(billId: string, saved: SavedDraft, request: BillRequest) {
+  const write = () => api.bills.updateDraft(saved.id, request);
+  const changed = await correctSaved({ billId, saved, records: api.bills, write });
+  openBills.patch(billId, { saved: { ...saved, mark: markOf(changed) } });
+  return changed;
+}
+
 /**
  * Brings the bill to the server. What comes back is a draft with what stands on the screen, or what an earlier try has made
  * of it already.
@@ -73,6 +84,7 @@ async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDe
   // It may have been begun on another day, and an invoice has the day on which it is issued.
   const invoiceDate = request.invoiceDate ?? businessToday();
   const change = request.saveAsDraft ? request : { ...request, invoiceDate };
+  if (saved?.kind === "draft" && !sent?.isIssuing) return changeSavedDraft(id, saved, change);
   if (billId && !sent?.isIssuing) return api.bills.updateDraft(billId, change);
   const known = billId
     ? await api.bills.get(billId)
@@ -82,13 +94,12 @@ async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDe
   return isNew || known.status !== "draft" ? known : api.bills.updateDraft(known.id, change);
 }
 
-function isAsOnScreen(issued: BillDetailResponse, { request, offline }: BillOrder): boolean {
-  const { totals, payments } = offline();
+function isAsAgreed(issued: BillDetailResponse, { request }: BillOrder, { total, payments }: Agreed) {
   const paid = (list: readonly Pick<PaymentInput, "method" | "amount">[]) =>
     list.map(({ method, amount }) => `${method} ${toPaise(amount)}`).join();
   return (
     issued.status === "finalized" &&
-    toPaise(issued.total) === computedPaise(totals.total) &&
+    toPaise(issued.total) === computedPaise(total) &&
     shows(issued.items, request.lines) &&
     paid(issued.payments) === paid(payments)
   );
@@ -103,6 +114,7 @@ export function useSaveRoad() {
   const queryClient = useQueryClient();
   const { allowWalkInCredit } = useBillingPolicy();
   const settings = useSettings();
+  const agree = useAgreement();
 
   async function keepHere<Offline>(
     bill: OpenBill,
@@ -127,16 +139,29 @@ export function useSaveRoad() {
     }
   }
 
-  function sellHere({ bill, request, offline }: BillOrder): Promise<SaveOutcome<never, OfflineBill>> {
-    return keepHere(bill, request.redeemPoints ?? 0, () => {
-      const sold = offline();
+  async function issueHere(
+    order: BillOrder,
+    sold: OfflineBillInput,
+    agreed = agreedOnScreen(sold),
+  ): Promise<OfflineBill> {
+    const cart = buildOfflineBillPayload({ ...sold, payments: agreed.payments });
+    const made = await offlineBilling.finalize({ ...cart, agreedTotal: agreed.total });
+    if (made.number !== null) return made;
+    const now = await agree(order, sold, reckonedHere(made));
+    if ("reason" in now) throw new Error(now.reason);
+    return issueHere(order, sold, now);
+  }
+
+  function sellHere(order: BillOrder): Promise<SaveOutcome<never, OfflineBill>> {
+    return keepHere(order.bill, order.request.redeemPoints ?? 0, async () => {
+      const sold = order.offline();
       const refusal = creditRefusal(sold.party, {
         total: sold.totals.total,
         paid: sold.payments,
         allowWalkInCredit,
       });
-      if (refusal) return Promise.reject(new Error(refusal));
-      return offlineBilling.finalize(buildOfflineBillPayload(sold));
+      if (refusal) throw new Error(refusal);
+      return issueHere(order, sold);
     });
   }
 
@@ -158,17 +183,22 @@ export function useSaveRoad() {
       // A late draft without a number harms nobody.
       return wasIssuing ? unheardOf(error) : sellHere(order);
     }
-    const settled = (issued: BillDetailResponse) =>
-      ({ where: isAsOnScreen(issued, order) ? "server" : "server before", document: issued }) as const;
-    if (draft.status !== "draft") return settled(draft);
+    const settled = (issued: BillDetailResponse, agreed: Agreed) =>
+      ({ where: isAsAgreed(issued, order, agreed) ? "server" : "server before", document: issued }) as const;
+    if (draft.status !== "draft") return settled(draft, agreedOnScreen(order.offline()));
 
     const { id } = draft;
+    const agreed = await agree(order, order.offline(), draft);
+    if ("reason" in agreed) {
+      writeDown(bill, { billId: id, isIssuing: wasIssuing });
+      return { where: "nowhere", reason: agreed.reason };
+    }
     writeDown(bill, { billId: id, isIssuing: true });
     await noteIssue(bill, true);
     try {
-      const { payments } = order.offline();
-      const issued = await api.bills.finalize(id, { payments: [...payments], idempotencyKey: id });
-      return wasIssuing ? settled(issued) : { where: "server", document: issued };
+      const payments = [...agreed.payments];
+      const issued = await api.bills.finalize(id, { payments, idempotencyKey: id });
+      return wasIssuing ? settled(issued, agreed) : { where: "server", document: issued };
     } catch (error) {
       const isUndone = isRefusal(error) || wasNeverSent(error);
       // After silence a refusal speaks of this try only.

@@ -1,4 +1,5 @@
 import { useMutation } from "@tanstack/react-query";
+import { useEffect, useRef } from "react";
 import { Phone } from "#shared/commerce/fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -37,15 +38,28 @@ function problemOf({ lines, charges, party }: Saved): Problem | null {
 }
 
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
-export function useSaveRun(content: Saved) {
+export function useSaveRun(billId: string, content: Saved) {
   const toast = useToast();
+  const leaving = useRef(new AbortController());
+  // What one bill was refused for says nothing of the next one.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the leaving of the bill that counts.
+  useEffect(
+    () => () => {
+      leaving.current.abort();
+      leaving.current = new AbortController();
+    },
+    [billId],
+  );
   // A write like any other: a refusal may mean that the session has changed.
   const { mutateAsync } = useMutation({ mutationFn: (work: () => Promise<void>) => work() });
-  const refuse = (message: string) => toast({ tone: "error", message });
+  const refuse = (message: string) => toast({ tone: "error", message, until: leaving.current.signal });
   return {
     refuse,
     confirm: (text: TextKey, number: string | null) =>
       toast({ tone: "success", message: fillPlaceholders(translate(text), { number: number ?? "" }) }),
+    /** Of something that is saved, and needs a look all the same. */
+    warn: (text: TextKey, values: Record<string, string>) =>
+      toast({ tone: "warning", message: fillPlaceholders(translate(text), values), duration: 0 }),
     /** Does the work while no other save runs; the bill stays where it is when it fails. */
     run: (work: () => Promise<void>, failure: TextKey) =>
       saveOnce(async () => {

@@ -26,6 +26,8 @@ export interface ToastRequest {
   message: string;
   /** Milliseconds; 0 keeps the toast until it is dismissed, as errors are. */
   duration?: number;
+  /** Closes it with what it speaks of. */
+  until?: AbortSignal;
 }
 
 interface ShownToast extends ToastRequest {
@@ -89,13 +91,18 @@ interface ToastProps {
 }
 
 function Toast({ toast, onDismiss }: ToastProps) {
-  const { id, tone, message, duration = tone === "error" ? 0 : TOAST_DURATION_MS } = toast;
+  const { id, tone, message, until, duration = tone === "error" ? 0 : TOAST_DURATION_MS } = toast;
   // Each notice counts for itself: a cashier who bills every few seconds would otherwise never see one leave.
   useEffect(() => {
     if (duration <= 0) return;
     const timer = setTimeout(() => onDismiss(id), duration);
     return () => clearTimeout(timer);
   }, [id, duration, onDismiss]);
+  useEffect(() => {
+    const close = () => onDismiss(id);
+    until?.addEventListener("abort", close);
+    return () => until?.removeEventListener("abort", close);
+  }, [id, until, onDismiss]);
 
   return (
     <div

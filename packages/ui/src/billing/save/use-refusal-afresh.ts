@@ -1,0 +1,46 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { ApiError } from "#ui/api/errors.ts";
+import { lookUpItems } from "#ui/data/items.ts";
+import { readAgain } from "#ui/data/read-again.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { lineUnderRulesOf } from "../cart/refresh-lines.ts";
+import type { OpenBill } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
+import { otherTotalText } from "./agreement.ts";
+import type { TotalAfter } from "./use-total-after.ts";
+
+/** What a bill says was refused, as against who may save it or where it stands. */
+const OF_CONTENTS = "VALIDATION_ERROR";
+
+export const refusedContents = (message: string) => new ApiError(OF_CONTENTS, message, 400);
+
+/**
+ * Reads goods and settings anew before a refusal is shown. "Credit needs a customer" mostly means that the sum has changed:
+ * then that is what the cashier has to know.
+ */
+export function useRefusalAfresh(
+  { id, lines }: Pick<OpenBill, "id" | "lines">,
+  before: string,
+  totalAfter: TotalAfter,
+) {
+  const { db } = usePlatform();
+  const queryClient = useQueryClient();
+
+  async function readAnew() {
+    const ids = new Set(lines.flatMap(({ itemId }) => itemId ?? []));
+    const [items] = await Promise.allSettled([lookUpItems(db, [...ids]), readAgain(queryClient, "settings")]);
+    if (items.status === "rejected") return;
+    openBills.patch(id, (bill) => ({
+      lines: bill.lines.map((line) => lineUnderRulesOf(line, items.value.get(line.itemId ?? ""))),
+    }));
+  }
+
+  return async (refusal: unknown): Promise<never> => {
+    if (!(refusal instanceof ApiError) || refusal.code !== OF_CONTENTS) throw refusal;
+    const total = await totalAfter(readAnew());
+    throw total === before
+      ? refusal
+      : refusedContents(otherTotalText(translate("billing.agree.total"), { total, before }));
+  };
+}

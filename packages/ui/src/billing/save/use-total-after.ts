@@ -1,0 +1,23 @@
+import { useLayoutEffect, useRef } from "react";
+
+/** The next customer stands behind this bill: a reading that takes longer goes on by itself. */
+const PATIENCE_MS = 2000;
+
+const pause = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** What the screen asks for the bill once something has been read anew. */
+export type TotalAfter = (reading: Promise<unknown>) => Promise<string>;
+
+export function useTotalAfter(billId: string, total: string): TotalAfter {
+  const shown = useRef({ billId, total });
+  useLayoutEffect(() => {
+    shown.current = { billId, total };
+  });
+  return async (reading) => {
+    await Promise.race([reading.catch(() => {}), pause(PATIENCE_MS)]);
+    // Queries tell the screen of their answers in a task of their own.
+    await pause();
+    // Another bill may be in front by now.
+    return shown.current.billId === billId ? shown.current.total : total;
+  };
+}
