@@ -9,7 +9,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { GST_SLABS, GST_TYPES, TAX_CATEGORIES } from "#shared/money/gst.ts";
 import { blankCharge, chargesTotals } from "#ui/billing/cart/charges.ts";
 import { cartLineFromItem } from "#ui/billing/cart/line.ts";
-import { emptyBillParty } from "#ui/billing/cart/party.ts";
+import { partyOf, typedBuyer } from "#ui/billing/cart/party.ts";
 import { cartTotals } from "#ui/billing/cart/totals.ts";
 import { emptyContent } from "#ui/billing/open-bill/open-bill.ts";
 import { buildOfflineBillPayload } from "#ui/billing/save/offline.ts";
@@ -92,7 +92,7 @@ test("random carts: screen, server and offline counter come to one total", async
     const bill = finalizeOffline(
       db,
       buildOfflineBillPayload({
-        ...{ lines, totals, lineFields: [], billFields: [], party: emptyBillParty(), payments: [] },
+        ...{ lines, totals, lineFields: [], billFields: [], party: partyOf(typedBuyer()), payments: [] },
         ...{ salespersonId: "", salespersonName: null, billedByName: null, notes: "", document: null },
         convertedFromEstimateId: null,
       }),

@@ -160,6 +160,7 @@ test.each<[string, object, Partial<OfflineCart>, string | undefined]>([
 test.each([
   ["registered, sold to Goa", {}, "Goa", ["regular", "inter", "5", "18"]],
   ["registered, sold at home", {}, " KERALA ", ["regular", "intra", "5", "18"]],
+  ["registered, sold at home by a short name", {}, "KL", ["regular", "intra", "5", "18"]],
   ["not registered", { gstin: null }, undefined, ["none", "intra", "0", "0"]],
   ["registered from tomorrow", { gstFrom: "2026-07-15" }, undefined, ["none", "intra", "0", "0"]],
   ["composition", { scheme: "composition" }, undefined, ["composition", "intra", "0", "0"]],
@@ -173,6 +174,18 @@ test.each([
   const document = billingState ? { document: { billingState, customFields: [] } } : {};
   const { taxPolicy, supplyKind, lines } = finalizeOffline(db, cart(document), NOW);
   expect([taxPolicy, supplyKind, ...lines.map(({ gstRate }) => gstRate)]).toEqual(expected);
+});
+
+test("a customer without a state buys where his GSTIN says, also when the cart does not tell", () => {
+  const { db } = openCounter();
+  const customerId = createOfflineCustomer(db, { name: "Asha", phone: "98470 11111" }, NOW).id;
+  const kinds = () => [
+    finalizeOffline(db, cart({ customerId }), NOW).supplyKind,
+    createOfflineEstimate(db, { ...cart(), customerId }, NOW).supplyKind,
+  ];
+  expect(kinds()).toEqual(["intra", "intra"]);
+  db.prepare("UPDATE customers SET gstin = '27AAPFU0939F1ZV'").run();
+  expect(kinds()).toEqual(["inter", "inter"]);
 });
 
 test("what was made in one outage goes in its order: customer, estimate, bill", () => {

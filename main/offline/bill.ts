@@ -52,7 +52,7 @@ export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date(
       const enrolment = assertMayIssue(db, "a bill", "issue a bill");
       if (cart.lines.length === 0) throw new OfflineFinalizeError("A bill needs at least one line");
       const invoiceDate = businessDate(now);
-      const tax = readOfflineTax(db, invoiceDate, cart.document?.billingState);
+      const tax = readOfflineTax(db, invoiceDate, cart);
       const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
       assertWithinDiscountCap(db, priced);
       const { agreedTotal } = cart;

@@ -31,7 +31,7 @@ export function createOfflineDraft(
         throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");
       }
       const invoiceDate = businessDate(now);
-      const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate).taxPolicy);
+      const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate, cart).taxPolicy);
       const issued = issueNextNumber(db, enrolment.seriesCode, "draft", now);
       const record = { ...pushedDocument(enrolment, issued, cart, priced, now), invoiceDate };
       const draft = accept(OfflineSavedDraftSchema, record, "That draft cannot be saved as typed");

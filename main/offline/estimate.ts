@@ -27,7 +27,7 @@ export function createOfflineEstimate(
       if (known) return known;
       const enrolment = assertMayIssue(db, "an estimate", "raise an estimate");
       const estimateDate = businessDate(now);
-      const tax = readOfflineTax(db, estimateDate);
+      const tax = readOfflineTax(db, estimateDate, draft);
       const priced = priceOfflineDocument(db, draft, tax.taxPolicy);
       const issued = issueNextNumber(db, enrolment.seriesCode, "estimate", now);
       const record = {

@@ -2,7 +2,9 @@ import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
+import { readCustomer } from "#main/mirror/tables/customers.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
+import { classifySupply, type Place, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import {
   type GstRate,
   GstTypeSchema,
@@ -18,9 +20,10 @@ import {
   type DocumentResult,
   type LineResult,
 } from "#shared/rules/computation.ts";
-import { chargedRate, classifySupply, resolveTaxPolicy } from "#shared/rules/tax-policy.ts";
+import { chargedRate, resolveTaxPolicy } from "#shared/rules/tax-policy.ts";
 import type {
   OfflineBillLine,
+  OfflineCart,
   OfflineCartLine,
   OfflineSavedDraftCart,
 } from "#shared/sync/offline-documents.ts";
@@ -67,12 +70,21 @@ const RegistrationSchema = z
   .object({ gstin: Text, gstRegistrationType: Text, gstFrom: Text, state: Text })
   .catch({});
 
+type Buyer = Pick<OfflineCart, "customerId" | "document">;
+
+/** As the document says; where it says nothing, as the customer's record does. */
+function readPlace(db: Database, { customerId, document }: Buyer): Place {
+  const said = placeOfBuyer(document);
+  if (said.gstin || said.state || !customerId) return said;
+  return readCustomer(db, customerId) ?? said;
+}
+
 /** How a document of this date is taxed, under the registration of the counter's branch. */
-export function readOfflineTax(db: Database, date: string, placeOfSupply?: string | null): OfflineTax {
+export function readOfflineTax(db: Database, date: string, buyer: Buyer): OfflineTax {
   const company = RegistrationSchema.parse(readSettings(db).company);
   return {
     taxPolicy: resolveTaxPolicy({ ...company, scheme: company.gstRegistrationType }, date),
-    supplyKind: classifySupply(company.state, placeOfSupply),
+    supplyKind: classifySupply(company, readPlace(db, buyer)),
   };
 }
 

@@ -18,9 +18,9 @@ import {
 } from "#shared/commerce/purchase-attachments.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
-import { gstStateName } from "#shared/documents/gst-states.ts";
+import { classifySupply } from "#shared/documents/gst-states.ts";
 import { type Paise, toMilli, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { classifySupply, companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
+import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
@@ -187,10 +187,7 @@ function receive(
   const made = newRecord(PurchaseReceiptResponseSchema, known, call.time);
   const header = {
     ...made,
-    supplyKind: classifySupply(
-      companyAt(shop, call.branchId).state,
-      supplier.state || gstStateName(supplier.gstin),
-    ),
+    supplyKind: classifySupply(companyAt(shop, call.branchId), supplier),
     branchId: call.branchId,
     createdById: call.person.id,
   };

@@ -1,10 +1,11 @@
 import { randomUUID } from "node:crypto";
 import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
+import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { computeDocument, computeLine, type DocumentTotals } from "#shared/rules/computation.ts";
 import { billFormulaValues } from "#shared/rules/formula.ts";
-import { classifySupply, companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import { companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { type Call, settingsOf } from "../call.ts";
 import { invalid } from "../refusal.ts";
@@ -132,7 +133,7 @@ export function writeDocument(
     ),
     ...bankDetails(shop, input, known),
     taxPolicy,
-    supplyKind: classifySupply(company.state, party.billingState),
+    supplyKind: classifySupply(company, placeOfBuyer(party)),
     roundOffWaived,
     pointsRedeemed,
     items: priced.items.map((line) => ({

@@ -2,9 +2,10 @@ import type { z } from "zod";
 import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import { EstimateDetailResponseSchema } from "#shared/commerce/estimates.ts";
 import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
+import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
-import { classifySupply, companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
+import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
 import {
   type OfflineBill,
   OfflineBillSchema,
@@ -141,7 +142,7 @@ function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
     ...totals,
     customerId: customerOf(shop, pushed.customerId),
     taxPolicy,
-    supplyKind: supplyKind ?? classifySupply(company.state, details?.billingState),
+    supplyKind: supplyKind ?? classifySupply(company, placeOfBuyer(details)),
     shippingSameAsBilling: details?.shippingSameAsBilling ?? true,
     branchId: device.branchId,
     createdById: makerOf(call, pushed),

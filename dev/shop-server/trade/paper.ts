@@ -2,6 +2,7 @@ import { BillItemResponseSchema } from "#shared/commerce/bill-lines.ts";
 import { BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { type DocumentData, DocumentDataSchema } from "#shared/documents/data.ts";
+import { type Place, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import { amountInWords } from "#shared/documents/words.ts";
 import { computeLine } from "#shared/rules/computation.ts";
 import { COMPANY_PROFILE_DEFAULTS } from "#shared/settings/company.ts";
@@ -19,22 +20,22 @@ import type { BillRow, EstimateRow, Shop } from "../store.ts";
 import { billView } from "./bill-money.ts";
 import { companyAt } from "./document.ts";
 
-export function contextAt(shop: Shop, branchId: string, supplyState?: string | null): RenderContext {
+export function contextAt(shop: Shop, branchId: string, buyer?: Place): RenderContext {
   const company = { ...COMPANY_PROFILE_DEFAULTS, ...companyAt(shop, branchId) };
   const bundle = { ...settingsOf(shop), company };
   return renderContextFromSettings(bundle, {
-    supplyState,
+    ...(buyer && { buyer }),
     branchName: shop.branches.get(branchId)?.name ?? null,
   });
 }
 
 export function invoicePaper(shop: Shop, bill: BillRow): DocumentData {
   const returns = shop.returns.all().filter((goods) => goods.billId === bill.id);
-  return invoiceToDocument(billView(shop, bill), contextAt(shop, bill.branchId, bill.billingState), returns);
+  return invoiceToDocument(billView(shop, bill), contextAt(shop, bill.branchId, placeOfBuyer(bill)), returns);
 }
 
 export function estimatePaper(shop: Shop, estimate: EstimateRow): DocumentData {
-  const context = contextAt(shop, estimate.branchId, estimate.billingState);
+  const context = contextAt(shop, estimate.branchId, placeOfBuyer(estimate));
   const { createdAt } = estimate;
   const known = {
     ...estimate,

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import { type GstSetoff, validateGstSetoff } from "./gst-setoff.ts";
-import { gstStateName, isUnionTerritory, stateOptions } from "./gst-states.ts";
 import {
   billDiscountSummary,
   lenientPaise,
@@ -89,17 +88,6 @@ test("cost and margin", () => {
   const item = { gstRate: "18", sellingPrice: "118.00", gstType: "inclusive" } as const;
   expect(marginPercent({ ...item, cost: "80.00" })).toBe(25);
   expect(marginPercent({ ...item, cost: "0.00" })).toBeNull();
-});
-
-test("a GSTIN names its state and wins over a typed one", () => {
-  expect([gstStateName(" 33ABCDE"), gstStateName("99"), gstStateName(null)]).toEqual([
-    "Tamil Nadu",
-    null,
-    null,
-  ]);
-  expect(stateOptions(" Delhi ").at(-1)).toBe("Delhi");
-  expect(isUnionTerritory({ gstin: "33ABCDE", state: "Ladakh" })).toBe(false);
-  expect(isUnionTerritory({ gstin: "", state: "ladakh" })).toBe(true);
 });
 
 test.each([

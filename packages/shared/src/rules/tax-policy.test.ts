@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import {
-  classifySupply,
   companyTaxPolicy,
   effectivePurchaseTaxType,
   resolveTaxPolicy,
@@ -23,15 +22,6 @@ test.each([
 test("a shop without company settings charges no GST", () => {
   expect(companyTaxPolicy({}, "2026-07-01")).toBe("none");
   expect(companyTaxPolicy({ gstin, gstRegistrationType: "composition" }, "2026-07-01")).toBe("composition");
-});
-
-test.each([
-  ["Karnataka", " karnataka ", "intra"],
-  ["Tamil  Nadu", "tamil nadu", "intra"],
-  ["Karnataka", "", "intra"],
-  ["Karnataka", "Kerala", "inter"],
-])("from %j to %j the supply is %s", (from, to, kind) => {
-  expect(classifySupply(from, to)).toBe(kind);
 });
 
 test("an odd paisa goes to CGST, of each amount by itself", () => {

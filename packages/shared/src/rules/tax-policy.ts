@@ -42,20 +42,6 @@ export const chargedRate = <Rate extends string>(
   { gstRate, taxCategory }: { gstRate: Rate; taxCategory?: TaxCategory | null | undefined },
 ): Rate | typeof UNTAXED_RATE => (isTaxed(policy) && isTaxableCategory(taxCategory) ? gstRate : UNTAXED_RATE);
 
-/** A state's name as it is compared: "Tamil  Nadu " is "tamil nadu". */
-export function foldState(state: string | null | undefined): string | null {
-  return state?.trim().toLowerCase().replace(/\s+/g, " ") || null;
-}
-
-export function classifySupply(
-  shopState: string | null | undefined,
-  supplyState: string | null | undefined,
-): SupplyKind {
-  const from = foldState(shopState);
-  const to = foldState(supplyState);
-  return from === null || to === null || from === to ? "intra" : "inter";
-}
-
 export interface GstHeads {
   cgst: string;
   sgst: string;

@@ -30,8 +30,10 @@ function Chosen() {
   );
 }
 
-test("Enter takes the party whose name was typed, never one that an earlier text has listed", async () => {
-  testServer({ "GET /api/v1/suppliers/rampeth": RAMPETH });
+/** Letters as fast as these are a scanner's, and an Enter shortly after them too. */
+const rest = () => new Promise((resolve) => setTimeout(resolve, 350));
+
+function answerSlowly() {
   const answer = apiConfig.fetch;
   apiConfig.fetch = async (input, init) => {
     const url = new URL(String(input instanceof Request ? input.url : input), location.href);
@@ -41,12 +43,47 @@ test("Enter takes the party whose name was typed, never one that an earlier text
     const items = [RAMPETH, MILL].filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()));
     return Response.json({ success: true, data: { items, nextCursor: null } });
   };
+}
+
+test("Enter takes the party whose name was typed, never one that an earlier text has listed", async () => {
+  testServer({ "GET /api/v1/suppliers/rampeth": RAMPETH });
+  answerSlowly();
   await openPage("/test", undefined, [{ path: "/test", element: <Chosen /> }]);
   await page.getByRole("combobox", { name: "Supplier" }).click();
   await expect.element(page.getByRole("option", { name: "Rampeth Wholesale" })).toBeVisible();
-  await userEvent.keyboard(`${MILL.name}{Enter}`);
-  await expect.element(page.getByRole("status").last()).toHaveTextContent("nobody");
-  await expect.element(page.getByRole("option")).toHaveTextContent(MILL.name);
+  await userEvent.keyboard(MILL.name);
+  await rest();
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+});
+
+test("a name that is entered or left before its answer came still finds its party; any other stays and says so", async () => {
+  testServer({ "GET /api/v1/suppliers/rampeth": RAMPETH });
+  answerSlowly();
+  const element = (
+    <>
+      <Chosen />
+      <input aria-label="Amount" />
+    </>
+  );
+  await openPage("/test", undefined, [{ path: "/test", element }]);
+  const supplier = page.getByRole("combobox", { name: "Supplier" });
+  const type = async (text: string) => {
+    await supplier.click();
+    await userEvent.keyboard(text);
+    await rest();
+  };
+  await type(MILL.name.slice(0, 5));
+  await userEvent.keyboard("{Enter}{Tab}250");
+  await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+  await expect.element(page.getByLabelText("Amount")).toHaveValue("250");
+
+  await type("rampeth wholesale");
+  await userEvent.keyboard("{Tab}");
+  await expect.element(page.getByRole("status").last()).toHaveTextContent(RAMPETH.name);
+
+  await type(MILL.name.slice(0, 5));
+  await userEvent.keyboard("{Tab}");
+  await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("is not chosen yet"));
+  await expect.element(supplier).toHaveTextContent(MILL.name.slice(0, 5));
 });

@@ -1,3 +1,4 @@
+import { stateOf } from "#shared/documents/gst-states.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { readAmount, readNumber, readQuantity } from "#ui/kit/fields/typed.ts";
@@ -7,6 +8,7 @@ export const CELL_ISSUES = {
   "not-a-number": "inventory.bulk.issue.not-a-number",
   "gst-not-a-slab": "inventory.bulk.issue.gst-not-a-slab",
   "not-an-option": "inventory.bulk.issue.not-an-option",
+  "not-a-state": "inventory.bulk.issue.not-a-state",
   "not-a-date": "inventory.bulk.issue.not-a-date",
   "not-created": "inventory.bulk.issue.not-created",
   "too-long": "inventory.bulk.issue.too-long",
@@ -36,6 +38,12 @@ export function parseNumberCell(text: string, kind: "money" | "qty"): ParsedCell
   const number = read(isComputed ? Number(exact.value).toFixed(decimals) : text);
   if (number.is === "unfinished") return { value: text.trim(), issue: "not-a-number" };
   return { value: number.is === "value" ? number.value : "" };
+}
+
+/** "KA" and "29-Karnataka" become "Karnataka". */
+export function parseStateCell(text: string): ParsedCell {
+  const state = stateOf({ state: text });
+  return state ? { value: state.name } : { value: text, issue: "not-a-state" };
 }
 
 /** "18%" and "18.00" become "18". */

@@ -1,3 +1,4 @@
+import { GST_STATE_NAMES, stateOf } from "#shared/documents/gst-states.ts";
 import type { CustomFieldDefResponse, FieldFormConfig } from "#shared/rules/custom-fields.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -7,6 +8,8 @@ interface ColumnOption {
   labelKey?: TextKey;
   /** Follows the value where there is no label: "%". */
   suffix?: string;
+  /** By which it is found as well. */
+  hint?: string;
   /** Less used: folded behind the others. */
   more?: boolean;
 }
@@ -29,6 +32,14 @@ export interface BulkGridColumn {
   /** Can be changed, but not emptied. */
   alwaysFilled?: boolean;
 }
+
+/** Of a party's address. */
+export const STATE_COLUMN = {
+  key: "state",
+  kind: "select",
+  width: 150,
+  options: GST_STATE_NAMES.map((value) => ({ value, hint: stateOf({ state: value })?.short ?? "" })),
+} as const satisfies Partial<BulkGridColumn>;
 
 /** What one kind of record brings to its grid and its import. */
 export interface BulkGridDescriptor {

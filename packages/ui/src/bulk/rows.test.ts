@@ -49,6 +49,14 @@ test("a changed cell settles its own issue and the last refusal", () => {
   expect(withCell(once, "b", "2")).toEqual({ id: "r1", values: { a: "1", b: "2" } });
 });
 
+test("a GSTIN brings its state along, and keeps it", () => {
+  const given = row({ state: "Karnataka" });
+  const typed = withCell(given, "gstin", "27aapfu 0939f 1zv");
+  expect([typed.values.state, changedKeys(typed, given.values)]).toEqual(["Maharashtra", ["state", "gstin"]]);
+  expect(withCell(typed, "state", "Kerala").values.state).toBe("Maharashtra");
+  expect(withCell(withCell(typed, "gstin", ""), "state", "Kerala").values.state).toBe("Kerala");
+});
+
 test("blanks around a value are no change", () => {
   expect(changedKeys(row({ a: "12 ", b: "", c: "3" }), { a: "12", c: "4", d: "5" })).toEqual(["c", "d"]);
 });

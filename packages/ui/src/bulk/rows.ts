@@ -1,6 +1,7 @@
 import type { z } from "zod";
+import { stateOf } from "#shared/documents/gst-states.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
-import { webAddress } from "#ui/kit/fields/typed.ts";
+import { gstinText, webAddress } from "#ui/kit/fields/typed.ts";
 import { faultsOf } from "#ui/kit/record/changes.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
@@ -77,11 +78,26 @@ export function problemsLast(
   return [...rows.filter((row) => !isProblem(row)), ...rows.filter(isProblem)];
 }
 
+/** The state that a GSTIN in the row names: no other can be chosen then. */
+export const fixedState = ({ gstin }: CellValues): string | undefined =>
+  stateOf({ gstin: gstinText(gstin ?? "") })?.name;
+
+const withIssues = (
+  { issues: _before, ...row }: BulkGridRow,
+  issues: NonNullable<BulkGridRow["issues"]>,
+): BulkGridRow => (Object.keys(issues).length > 0 ? { ...row, issues } : row);
+
+export function withFixedState(row: BulkGridRow): BulkGridRow {
+  const state = fixedState(row.values);
+  if (!state || state === row.values.state) return row;
+  const { state: _settled, ...issues } = row.issues ?? {};
+  return withIssues({ ...row, values: { ...row.values, state } }, issues);
+}
+
 /** A changed cell takes its issue along, and what the last save said of the row. */
 export function withCell({ id, values, issues = {} }: BulkGridRow, key: string, value: string): BulkGridRow {
   const { [key]: _settled, ...left } = issues;
-  const row = { id, values: { ...values, [key]: value } };
-  return Object.keys(left).length > 0 ? { ...row, issues: left } : row;
+  return withFixedState(withIssues({ id, values: { ...values, [key]: value } }, left));
 }
 
 const isPriceAboveMrp = ({ sellingPrice, mrp, gstRate, gstType }: CellValues) =>
@@ -89,25 +105,21 @@ const isPriceAboveMrp = ({ sellingPrice, mrp, gstRate, gstType }: CellValues) =>
 
 /** Marks an item that no bill would take. What other cells say decides it, so it is looked at with every change. */
 export function withPriceJudged(row: BulkGridRow): BulkGridRow {
-  const { issues = {}, ...rest } = row;
-  const { sellingPrice, ...others } = issues;
+  const { sellingPrice, ...others } = row.issues ?? {};
   if (sellingPrice && sellingPrice !== "above-mrp") return row;
-  const now = isPriceAboveMrp(row.values) ? { ...others, sellingPrice: "above-mrp" as const } : others;
-  return Object.keys(now).length > 0 ? { ...rest, issues: now } : rest;
+  return withIssues(row, isPriceAboveMrp(row.values) ? { ...others, sellingPrice: "above-mrp" } : others);
 }
 
 /** Marks what the server would refuse of a new record. What is still missing is asked for elsewhere. */
 export const judgedBy =
   (schema: z.ZodType, toPayload: (row: BulkGridRow) => unknown) =>
   (row: BulkGridRow): BulkGridRow => {
-    const { issues = {}, ...rest } = row;
-    const others = Object.entries(issues).filter(([, issue]) => issue !== "refused");
+    const others = Object.entries(row.issues ?? {}).filter(([, issue]) => issue !== "refused");
     const refused = Object.keys(faultsOf(schema, toPayload(row))).filter((key) => isFilled(row, key));
-    const now = {
+    return withIssues(row, {
       ...Object.fromEntries(refused.map((key) => [key, "refused" as const])),
       ...Object.fromEntries(others),
-    };
-    return Object.keys(now).length > 0 ? { ...rest, issues: now } : rest;
+    });
   };
 
 const isInScope = (row: BulkGridRow, key: string, scope: FillScope) => scope === "all" || !row.values[key];
@@ -126,7 +138,7 @@ export function changedKeys({ values }: BulkGridRow, before: CellValues = {}): s
 }
 
 const SENT_AS: Partial<Record<string, (typed: string) => string>> = {
-  gstin: (typed) => typed.toUpperCase(),
+  gstin: gstinText,
   website: webAddress,
 };
 

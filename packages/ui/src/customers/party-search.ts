@@ -1,27 +1,12 @@
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { normalizeMobileInput, PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
-import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
+import { digitsIn } from "#ui/kit/fields/typed.ts";
 
-/** The box that finds a customer: a number, or a name to look for. */
-interface PartySearch {
-  text: string;
-  /** Empty while a name is looked for. */
-  phone: string;
-}
+/** What stands before a copied number. */
+const PHONE_WORDS = /\b(?:mob(?:ile)?|ph(?:one)?|tel|cell|whatsapp|no)\b/gi;
 
-const PHONE_LIKE = /^[\d\s+()-]*$/;
-
-export function partySearch(typed: string): PartySearch {
-  if (!PHONE_LIKE.test(latinDigits(typed))) return { text: typed, phone: "" };
-  return { text: typed, phone: normalizeMobileInput(typed) };
-}
-
-/** The one customer whose whole number was typed; a number that two share tells neither. */
-export function ownerOfPhone<Customer extends Pick<CustomerWithBalanceResponse, "phone">>(
-  phone: string,
-  customers: readonly Customer[],
-): Customer | undefined {
-  const owners =
-    phone.length === PHONE_DIGITS ? customers.filter((customer) => customer.phone === phone) : [];
-  return owners.length === 1 ? owners[0] : undefined;
-}
+/**
+ * The number that is typed where a customer is looked for, by number or name; empty while it is a name. "Ravi 98450 12345"
+ * stays a name: as a number it would lose him.
+ */
+export const phoneSought = (typed: string): string =>
+  digitsIn(typed) === "" || /\p{L}/u.test(typed.replace(PHONE_WORDS, "")) ? "" : normalizeMobileInput(typed);

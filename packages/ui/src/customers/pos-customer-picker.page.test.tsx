@@ -1,13 +1,15 @@
 import "#ui/kit/theme/index.css";
-import { useState } from "react";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { apiConfig } from "#ui/api/client.ts";
-import { type BillParty, emptyBillParty } from "#ui/billing/cart/party.ts";
+import type { BillParty } from "#ui/billing/cart/party.ts";
+import { openBills } from "#ui/billing/open-bill/store.ts";
+import { useOpenBill } from "#ui/billing/open-bill/use-open-bill.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -43,31 +45,26 @@ beforeEach(() => {
     const items = mirrored
       .filter(({ name, phone }) => name.toLowerCase().includes(search) || phone.includes(search))
       .map(customerFromMirror);
-    const data = pathname === "/api/v1/customers" ? { items, nextCursor: null } : null;
-    return new Response(JSON.stringify({ success: data !== null, data }), { status: data ? 200 : 404 });
+    const one = mirrored.find(({ id }) => pathname === `/api/v1/customers/${id}`);
+    const data =
+      pathname === "/api/v1/customers" ? { items, nextCursor: null } : one && customerFromMirror(one);
+    return new Response(JSON.stringify({ success: data !== undefined, data }), { status: data ? 200 : 404 });
   };
 });
 afterEach(() => {
   apiConfig.fetch = serverFetch;
+  openBills.clear(openBills.frontOn("pos")?.id ?? "");
 });
 
+const nobody: BillParty = { customerId: null, name: "", phone: "" };
 let party: BillParty;
 let attached: CustomerWithBalanceResponse | null;
 function Counter() {
-  const [value, setValue] = useState(emptyBillParty);
-  const [customer, setCustomer] = useState<CustomerWithBalanceResponse | null>(null);
-  party = value;
-  attached = customer;
-  return (
-    <PosCustomerPicker
-      value={value}
-      onChange={setValue}
-      customer={customer}
-      onSelectCustomer={setCustomer}
-      showDues
-      guide="billing.pos"
-    />
-  );
+  const bill = useOpenBill("pos");
+  const { customerId, name, phone } = bill.party;
+  party = { customerId, name, phone };
+  attached = bill.customer;
+  return <PosCustomerPicker bill={bill} showDues guide="billing.pos" />;
 }
 
 function open(counter = <Counter />, platform = testPlatform()) {
@@ -116,7 +113,7 @@ test("the last digit attaches the one customer who has the number, and nobody wh
   await expect.poll(() => attached?.id).toBe("c1");
 
   await page.getByRole("button", { name: "Clear" }).click();
-  await expect.poll(() => [party, attached]).toEqual([emptyBillParty(), null]);
+  await expect.poll(() => [party, attached]).toEqual([nobody, null]);
   await press("900000000");
   await expect.element(match("Sunil's shop")).toBeVisible();
   await press("1");
@@ -173,11 +170,59 @@ test("a pasted +91 number keeps its own digits; Enter goes on to the name of a w
   await expect.poll(() => party).toEqual({ customerId: null, name: "Ravi", phone: "9811122233" });
 });
 
+test.each(["98111.22233", "98111/22233", "98111–22233", "\u202a+91 98111 22233\u202c", "Mob: 0 9811122233"])(
+  "%j is a number",
+  async (typed) => {
+    await open();
+    await phoneBox.fill(typed);
+    await press("{Tab}");
+    await expect.poll(() => party).toEqual({ customerId: null, name: "", phone: "9811122233" });
+    await expect.element(phoneBox).toHaveValue("9811122233");
+  },
+);
+
+test("a whole name that is left attaches its customer, and Enter the only match", async () => {
+  await open();
+  await phoneBox.fill("anil kumar");
+  await press("{Tab}");
+  await expect.poll(() => attached?.id).toBe("c1");
+  await page.getByRole("button", { name: "Clear" }).click();
+  await press("rao{Enter}");
+  await expect.poll(() => attached?.id).toBe("c2");
+});
+
+test("a name that chooses nobody stays where it was typed, says so, and holds the save", async () => {
+  await open();
+  await phoneBox.fill("Ravi 98111 22233");
+  await press("{Tab}");
+  await expect.element(nameBox).toHaveFocus();
+  await expect.element(page.getByText("Not chosen yet")).toBeVisible();
+  expect(holdsUnfinished()).toBe(true);
+  await expect.element(phoneBox).toHaveFocus();
+  await phoneBox.fill("");
+  expect(holdsUnfinished()).toBe(false);
+  expect(party).toEqual(nobody);
+});
+
+test("the customer under the mark stays there when the answer to the last key comes after the arrow", async () => {
+  await open();
+  await phoneBox.click();
+  await press("9876");
+  await expect.element(match("Anita Rao")).toBeVisible();
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (...request) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return answer(...request);
+  };
+  await press("5{ArrowDown}{ArrowDown}{Enter}");
+  await expect.poll(() => attached?.id).toBe("c2");
+});
+
 test("a name is looked for without becoming the bill's number", async () => {
   await open();
   await phoneBox.fill("ani");
   await expect.element(match("Anita Rao")).toBeVisible();
-  expect(party).toEqual(emptyBillParty());
+  expect(party).toEqual(nobody);
   await expect.element(page.getByText("+91")).not.toBeInTheDocument();
   await match("Anita Rao").click();
   await expect.poll(() => party.name).toBe("Anita Rao");

@@ -1,109 +1,103 @@
-import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
+import { type KeyboardEvent, useId, useRef } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { type BillParty, billPartyOfCustomer, emptyBillParty } from "#ui/billing/cart/party.ts";
+import type { BuyerEntry } from "#ui/billing/cart/party.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { matchRowId, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
+import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerDuesLine } from "./customer-dues-line.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
-import { ownerOfPhone, partySearch } from "./party-search.ts";
+import { phoneSought } from "./party-search.ts";
 import { useCustomerLookup } from "./use-customer-lookup.ts";
 import { useCustomerOpen } from "./use-customer-open.tsx";
 
 interface PosCustomerPickerProps {
-  value: BillParty;
-  onChange: (party: BillParty) => void;
-  /** The attached customer, whom the screen keeps beside the party. */
-  customer: CustomerWithBalanceResponse | null;
-  onSelectCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  bill: BuyerEntry;
   showDues?: boolean;
   /** "billing.pos", "billing.invoice" or "billing.quick-pos". */
   guide: string;
 }
 
 /** Whom a bill is for: a customer found by number or name, or a walk-in with whatever was typed. */
-export function PosCustomerPicker(props: PosCustomerPickerProps) {
-  const { value, onChange, customer, onSelectCustomer, showDues = false, guide } = props;
+export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomerPickerProps) {
+  const { customer, party, buyerSearch, setCustomer, setParty, setBuyerSearch } = bill;
   const phoneFrameRef = useRef<HTMLDivElement>(null);
   const phoneRef = useRef<HTMLInputElement>(null);
   const nameRef = useRef<HTMLInputElement>(null);
   const matchListId = useId();
-  const [box, setBox] = useState(() => partySearch(value.phone));
-  const [enteredPhone, setEnteredPhone] = useState("");
-  // A number that did not come from this box belongs to another bill.
-  if (value.phone !== box.phone) setBox({ text: value.phone, phone: value.phone });
 
-  const lookup = useCustomerLookup(box.phone || box.text);
-  const isSearching = lookup.asked.trim() !== "" && box.text !== "" && !customer;
+  const isNameSearch = buyerSearch.trim() !== "" && phoneSought(buyerSearch) === "";
+  const lookup = useCustomerLookup(isNameSearch ? buyerSearch : party.phone);
+  const isSearching = lookup.asked.trim() !== "" && (isNameSearch || party.phone !== "") && !customer;
   const matches = isSearching ? lookup.rows : [];
+  const unchosen = useUnchosen(
+    isNameSearch ? buyerSearch : "",
+    lookup.isSearching,
+    "customers.picker.unchosen",
+  );
 
-  function attach(picked: CustomerWithBalanceResponse) {
-    const party = billPartyOfCustomer(picked);
-    onSelectCustomer(picked);
-    onChange(party);
-    setBox({ text: party.phone, phone: party.phone });
-    lookup.point(-1);
-  }
-
+  /** The answer may come late: whoever types the next item by then goes on there. */
   function pick(picked: CustomerWithBalanceResponse) {
-    attach(picked);
-    nameRef.current?.focus();
+    const isHere = phoneFrameRef.current?.contains(document.activeElement);
+    setCustomer(picked);
+    lookup.point(-1);
+    if (isHere) nameRef.current?.focus();
   }
 
   /** A saved customer comes without his balance. */
-  const pickSaved = (saved: CustomerResponse) =>
-    pick({ ...saved, balanceDue: customer?.id === saved.id ? customer.balanceDue : saved.openingBalance });
+  function pickSaved(saved: CustomerResponse) {
+    setCustomer({
+      ...saved,
+      balanceDue: customer?.id === saved.id ? customer.balanceDue : saved.openingBalance,
+    });
+    nameRef.current?.focus();
+  }
 
   function type(typed: string) {
-    setEnteredPhone("");
-    const next = partySearch(typed);
-    const owner = ownerOfPhone(next.phone, matches);
+    const phone = phoneSought(typed);
+    const owner = phone && rowNamed(matches, phone);
     if (owner) return pick(owner);
-    setBox(next);
+    // Another number is another person, whose name nobody has said yet.
+    if (customer) setCustomer(null);
+    setBuyerSearch(typed);
+    setParty({ phone });
+    unchosen.onType();
     lookup.point(-1);
-    if (customer) onSelectCustomer(null);
-    onChange({ customerId: null, name: customer ? "" : value.name, phone: next.phone });
   }
 
   function clear() {
-    onSelectCustomer(null);
-    onChange(emptyBillParty());
-    setBox({ text: "", phone: "" });
+    setCustomer(null);
     lookup.point(-1);
     // The pressed button goes: what is typed next must not be lost.
     phoneRef.current?.focus();
   }
 
-  // A whole number typed faster than its answer came: Enter takes its owner.
-  const owner = ownerOfPhone(box.phone, matches);
-  const isOwnerMeant = lookup.current < 0 && owner !== undefined;
-  const marked = isOwnerMeant ? matches.indexOf(owner) : lookup.current;
-  // The cashier goes on, and the owner may come while the next item is scanned.
-  useEffect(() => {
-    if (owner && enteredPhone === owner.phone) attach(owner);
-  });
-  const moveInList = lookup.keyHandler((picked) => {
-    // The answer may come late: whoever types the next item by then goes on there.
-    if (phoneFrameRef.current?.contains(document.activeElement)) pick(picked);
-    else attach(picked);
-  });
+  const moveInList = lookup.keyHandler(pick);
   function handleKey(event: KeyboardEvent) {
-    if (isSearching && !(isOwnerMeant && event.key === "Enter")) moveInList(event);
+    if (!customer) moveInList(event);
     // The name is typed next: the buttons between are reached from there, backwards.
     const isNext = event.key === "Enter" || (event.key === "Tab" && !event.shiftKey);
     if (!isNext || event.defaultPrevented || event.nativeEvent.isComposing) return;
     event.preventDefault();
-    if (isOwnerMeant) return pick(owner);
     nameRef.current?.focus();
     nameRef.current?.select();
   }
 
+  function leave(typed: string) {
+    if (customer) return;
+    const phone = phoneSought(typed);
+    lookup.leave(phone || typed, pick);
+    // A number is shown as it stands on the bill.
+    if (phone || typed.trim() === "") setBuyerSearch("");
+    unchosen.onLeave();
+  }
+
   const { mode, openCustomer, modal } = useCustomerOpen(pickSaved, guide);
   const openLabel = translate(mode === "edit" ? "customers.picker.edit" : "customers.picker.view");
-  const isNameSearch = box.text !== box.phone;
   const isListed = useFocusWithin(phoneFrameRef) && matches.length > 0;
 
   return (
@@ -114,16 +108,19 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
           {!isNameSearch && <span className="text-ink-3">{translate("auth.login.countryCode")}</span>}
           <input
             ref={phoneRef}
-            value={box.text}
+            value={buyerSearch || party.phone}
             onChange={(event) => type(event.target.value)}
             onKeyDown={handleKey}
-            onBlur={({ relatedTarget }) => {
-              if (!phoneFrameRef.current?.contains(relatedTarget)) setEnteredPhone(box.phone);
+            onBlur={({ target, relatedTarget }) => {
+              if (!phoneFrameRef.current?.contains(relatedTarget)) leave(target.value);
             }}
+            {...unchosen.mark}
+            aria-invalid={unchosen.fault ? true : undefined}
+            title={unchosen.fault}
             role="combobox"
             aria-expanded={isListed}
             aria-controls={isListed ? matchListId : undefined}
-            aria-activedescendant={marked < 0 ? undefined : matchRowId(matchListId, marked)}
+            aria-activedescendant={lookup.current < 0 ? undefined : matchRowId(matchListId, lookup.current)}
             aria-autocomplete="list"
             aria-label={translate("customers.picker.phone")}
             placeholder={translate("customers.picker.phonePlaceholder")}
@@ -134,15 +131,15 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
           {!customer && (
             <CreateCustomerButton
               // Who was sought by name in vain need not be typed again.
-              name={value.name || (box.phone ? "" : box.text)}
-              phone={box.phone}
+              name={party.name || (isNameSearch ? buyerSearch : "")}
+              phone={party.phone}
               isOfflineAnswer={lookup.isStale}
-              onCreated={pick}
+              onCreated={setCustomer}
               onSaved={pickSaved}
               guide={guide}
             />
           )}
-          {(customer || value.name !== "" || box.text !== "") && (
+          {(customer || party.name !== "" || buyerSearch !== "" || party.phone !== "") && (
             <Button
               type="button"
               variant="subtle"
@@ -160,9 +157,9 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
         <div className="field-box flex h-(--h-md) items-center gap-1.5 pr-0.5">
           <input
             ref={nameRef}
-            value={value.name}
+            value={party.name}
             readOnly={customer !== null}
-            onChange={(event) => onChange({ ...value, name: event.target.value })}
+            onChange={(event) => setParty({ name: event.target.value })}
             aria-label={translate("customers.picker.name")}
             placeholder={translate("customers.picker.name")}
             autoComplete="off"
@@ -186,11 +183,12 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
         </div>
       </div>
       {customer && <CustomerDuesLine customer={customer} showDues={showDues} />}
+      {unchosen.fault && <p className="truncate text-label text-danger-ink">{unchosen.fault}</p>}
       <CustomerMatchDropdown
         anchorRef={phoneFrameRef}
         id={matchListId}
         matches={matches}
-        highlight={marked}
+        highlight={lookup.current}
         onHighlight={lookup.point}
         onPick={pick}
         onClose={() => lookup.point(-1)}

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { searchedText } from "#ui/kit/fields/phone.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { useFresh } from "./fresh.ts";
 import { readAgain } from "./read-again.ts";
@@ -23,7 +24,12 @@ export const SUPPLIER_QUERY_KEYS = {
 
 export const useSupplierList = (filter: SupplierFilters) =>
   usePages(SUPPLIER_QUERY_KEYS.list(filter), (cursor) =>
-    api.suppliers.list({ ...filter, limit: SUPPLIER_LIST_PAGE_SIZE, cursor }),
+    api.suppliers.list({
+      ...filter,
+      search: filter.search && searchedText(filter.search),
+      limit: SUPPLIER_LIST_PAGE_SIZE,
+      cursor,
+    }),
   );
 
 export const useSupplier = (id: MaybeId) => useById(SUPPLIER_QUERY_KEYS.detail(id), id, api.suppliers.get);

@@ -1,8 +1,8 @@
 import { invoiceBankAccount, type MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import type { Capabilities } from "#shared/documents/data.ts";
+import { classifySupply, type Place } from "#shared/documents/gst-states.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { classifySupply } from "#shared/rules/tax-policy.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 
 /** What a document prints of the shop that issues it. */
@@ -27,7 +27,7 @@ export interface RenderContext {
 
 export function renderContextFromSettings(
   bundle: SettingsBundle,
-  { supplyState, ...overrides }: { supplyState?: string | null | undefined } & Partial<RenderContext> = {},
+  { buyer = {}, ...overrides }: { buyer?: Place } & Partial<RenderContext> = {},
 ): RenderContext {
   const account = invoiceBankAccount(bundle.moneyAccounts);
   return {
@@ -44,7 +44,7 @@ export function renderContextFromSettings(
     branchName: null,
     formatDate: formatDayMonthYear,
     currencySymbol: "₹",
-    supplyKind: classifySupply(bundle.company.state, supplyState),
+    supplyKind: classifySupply(bundle.company, buyer),
     ...overrides,
   };
 }

@@ -10,6 +10,7 @@ import {
   DocumentLineSchema,
   type DocumentReturn,
 } from "#shared/documents/data.ts";
+import { placeOfBuyer, stateOf } from "#shared/documents/gst-states.ts";
 import { billDiscountSummary } from "#shared/documents/money.ts";
 import { type ReturnsSettlement, returnsSettlement } from "#shared/documents/settlement.ts";
 import { amountInWords } from "#shared/documents/words.ts";
@@ -74,7 +75,8 @@ export function invoiceToDocument(
       date: formatDate(bill.invoiceDate ?? bill.createdAt),
       dueDate: formatDate(bill.dueDate),
       poNumber: bill.poReference,
-      placeOfSupply: bill.billingState || context.company.state || null,
+      placeOfSupply:
+        stateOf(placeOfBuyer(bill))?.name ?? (bill.billingState || context.company.state || null),
       reverseCharge: "No",
       salesperson: bill.salespersonName,
       branch: context.branchName,

@@ -327,6 +327,7 @@ export const billing = {
     billing: "Billing",
     shipping: "Shipping",
     shipSameAsBilling: "Same as billing",
+    onFile: "As on the customer’s record.",
     customYes: "Yes",
     customSelect: "Select…",
     shippingAddress: "Shipping address",

@@ -11,6 +11,7 @@ export const customers = {
     edit: "Edit customer",
     view: "View customer",
     points: "Points",
+    unchosen: "Not chosen yet: pick a name or add as new",
   },
   financials: {
     loadError: "Could not load this customer’s financials.",
@@ -90,6 +91,10 @@ export const customers = {
     state: "State",
     pincode: "Pincode",
     created: "Customer created",
+    phoneTaken: "That phone number already belongs to {name}",
+    phoneArchived: "{name} has that number and is archived",
+    takeBackText: "Take the customer back to bill on the same account. What was typed here is not saved.",
+    takeBack: "Take back",
     saved: "Customer saved",
     deleted: "Customer deleted",
     deleteTitle: "Delete this customer?",

@@ -538,6 +538,7 @@ export const inventory = {
       "not-a-number": "not a number",
       "gst-not-a-slab": "not a GST slab",
       "not-an-option": "not one of the choices",
+      "not-a-state": "no state of India",
       "not-a-date": "not a date like 2026-06-12",
       "not-created": "could not be created",
       "too-long": "too long",

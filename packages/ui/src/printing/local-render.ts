@@ -1,5 +1,6 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { DocumentData } from "#shared/documents/data.ts";
+import { placeOfBuyer } from "#shared/documents/gst-states.ts";
 import type { RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { templateSlotId } from "#shared/sync/tables.ts";
@@ -91,7 +92,7 @@ async function renderLocally(
     db.moneyAccounts(),
   ]);
   const context = renderContextFromSettings(settingsBundleFrom(settings, "", undefined, moneyAccounts), {
-    supplyState: bill.billingState,
+    buyer: placeOfBuyer(bill),
   });
   const supplyKind = source.hasSupplyKind ? bill.supplyKind : context.supplyKind;
   const data = toDocument({ ...bill, supplyKind }, context);

@@ -18,7 +18,7 @@ export type ChosenSupplier = Pick<
 
 interface SupplierCardProps {
   supplier: ChosenSupplier | null;
-  onSelect: (supplier: ChosenSupplier | null) => void;
+  onSelect: (supplier: ChosenSupplier | null, isLate?: boolean) => void;
   disabled?: boolean;
   autoFocus?: boolean;
 }

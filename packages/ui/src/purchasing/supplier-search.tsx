@@ -5,9 +5,11 @@ import { useSupplierList } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Lookup, Matched } from "#ui/kit/popover/lookup.tsx";
 import { MatchDropdown, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
 import { useLookup } from "#ui/kit/popover/use-lookup.ts";
+import { isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 
 const GUIDE = "purchasing.purchase-order-form";
 const MATCH_LIMIT = 6;
@@ -23,7 +25,8 @@ function useActiveSuppliers(search: string) {
 }
 
 interface SupplierSearchProps {
-  onSelect: (supplier: SupplierResponse) => void;
+  /** `isLate`: found while something is typed elsewhere, where the cursor should stay. */
+  onSelect: (supplier: SupplierResponse, isLate: boolean) => void;
   disabled?: boolean;
   autoFocus?: boolean;
 }
@@ -37,7 +40,15 @@ export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearch
   const lookup = useLookup(useActiveSuppliers, typed, { limit: MATCH_LIMIT });
   const matches = typed ? lookup.rows : [];
   const label = translate("purchasing.form.supplier");
-  const clear = () => setText("");
+  /** While the cursor is on its way, no field has it. */
+  const goingTo = useRef<Element | null>(null);
+  const pick = (supplier: SupplierResponse) => {
+    const place = goingTo.current ?? document.activeElement;
+    onSelect(supplier, place !== inputRef.current && isEditableTarget(place));
+  };
+  const unchosen = useUnchosen(typed, lookup.isSearching);
+  // What was typed stays: left too early, it still finds its supplier.
+  const list = { anchorRef: inputRef, onClose: () => {}, onEscape: () => setText(""), label };
   return (
     <>
       <TextInput
@@ -51,18 +62,28 @@ export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearch
         autoFocus={autoFocus}
         disabled={disabled}
         value={text}
-        onChange={({ target }) => setText(target.value)}
-        onKeyDown={lookup.keyHandler(onSelect)}
+        onChange={({ target }) => {
+          setText(target.value);
+          unchosen.onType();
+        }}
+        onBlur={({ target, relatedTarget }) => {
+          goingTo.current = relatedTarget;
+          lookup.leave(target.value.trim(), pick);
+          goingTo.current = null;
+          unchosen.onLeave();
+        }}
+        invalid={unchosen.fault !== undefined}
+        title={unchosen.fault}
+        {...unchosen.mark}
+        onKeyDown={lookup.keyHandler(pick)}
         {...guideId(`${GUIDE}.supplier-search`)}
       />
       <MatchDropdown
-        anchorRef={inputRef}
+        {...list}
         matches={matches}
         highlight={lookup.current}
         onHighlight={lookup.point}
-        onPick={onSelect}
-        onClose={clear}
-        label={label}
+        onPick={pick}
         guide={`${GUIDE}.supplier-results`}
         minWidth={360}
         getKey={({ id }) => id}
@@ -76,12 +97,7 @@ export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearch
           </>
         )}
       />
-      <Lookup
-        anchorRef={inputRef}
-        open={hasFocus && typed !== "" && !lookup.isSearching && matches.length === 0}
-        onClose={clear}
-        label={label}
-      >
+      <Lookup {...list} open={hasFocus && typed !== "" && !lookup.isSearching && matches.length === 0}>
         <p className="px-2 py-1.5 text-ink-2">
           {lookup.error
             ? errorText(lookup.error, "common.errorGeneric")

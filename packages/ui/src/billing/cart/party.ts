@@ -1,25 +1,15 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import { fullStateName } from "#shared/documents/gst-states.ts";
+import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 
-/** Whom a bill is for, as its header names him; a walk-in has no id. */
+/** Who a buyer is; a walk-in has no id. */
 export interface BillParty {
   customerId: string | null;
   name: string;
   phone: string;
 }
-
-export const emptyBillParty = (): BillParty => ({ customerId: null, name: "", phone: "" });
-
-export const billPartyOfCustomer = ({
-  id,
-  name,
-  phone,
-}: Pick<CustomerResponse, "id" | "name" | "phone">): BillParty => ({
-  customerId: id,
-  name,
-  phone: phone ?? "",
-});
 
 interface Address {
   addressLine1: string;
@@ -69,6 +59,71 @@ export const blankBillParty: BillPartyForm = {
   shipping: blankShippingAddress,
 };
 
+/**
+ * Whom a bill is for: a customer of the shop, of whom his own record says everything, or somebody who is known by what was
+ * typed on this bill.
+ */
+export type Buyer =
+  | {
+      kind: "on file";
+      record: CustomerResponse;
+      /** Where the goods go, if not to him. */
+      shipping: Address | null;
+    }
+  | { kind: "typed"; party: BillPartyForm };
+
+/** The buyer of a bill, as its screens read and change him. */
+export interface BuyerEntry {
+  /** On file: his own record says who he is. */
+  customer: CustomerWithBalanceResponse | null;
+  party: BillPartyForm;
+  /** What was typed to find him, and has chosen nobody yet. */
+  buyerSearch: string;
+  setCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  setParty: (change: Partial<BillPartyForm>) => void;
+  setBuyerSearch: (text: string) => void;
+}
+
+export const typedBuyer = (party: Partial<BillPartyForm> = {}): Extract<Buyer, { kind: "typed" }> => ({
+  kind: "typed",
+  party: { ...blankBillParty, ...party },
+});
+
+export const customerOf = (buyer: Buyer): CustomerResponse | null =>
+  buyer.kind === "on file" ? buyer.record : null;
+
+/** All that a bill says of its buyer. */
+export function partyOf(buyer: Buyer): BillPartyForm & BillParty {
+  if (buyer.kind === "typed") return { ...buyer.party, customerId: null };
+  const { record, shipping } = buyer;
+  return {
+    ...billPartyFromCustomer(record),
+    customerId: record.id,
+    shipSameAsBilling: shipping === null,
+    shipping: shipping ?? blankShippingAddress,
+  };
+}
+
+/** On a bill only the address of the goods can be changed for a customer on file. */
+export function withParty(buyer: Buyer, change: Partial<BillPartyForm>): Buyer {
+  if (buyer.kind === "typed") return typedBuyer({ ...buyer.party, ...change });
+  const { shipSameAsBilling, shipping } = { ...partyOf(buyer), ...change };
+  return { ...buyer, shipping: shipSameAsBilling ? null : shipping };
+}
+
+/** A customer whose record cannot be read any more stays on his bill, as it names him. */
+export const customerAsNamed = (id: string, party: BillPartyForm): CustomerResponse => {
+  const { name, phone, email, gstin, addressLine1, addressLine2, area, city, state, pincode } = party;
+  const copy = { id, name, phone, gstin, state, billingAddress: addressLine1, updatedAt: "" };
+  const { balanceDue: _, ...customer } = customerFromMirror({
+    ...copy,
+    duesBalance: "0.00",
+    defaultPriceTierId: null,
+    defaultPaymentMode: null,
+  });
+  return { ...customer, email, addressLine2, area, city, pincode };
+};
+
 type SavedParty = Pick<
   BillResponse,
   | "customerName"
@@ -115,7 +170,7 @@ export function billPartyForm(saved: SavedParty): BillPartyForm {
   };
 }
 
-export function billPartyFromCustomer(
+function billPartyFromCustomer(
   customer: Pick<CustomerResponse, "name" | "phone" | "email" | "gstin" | keyof Address>,
 ): BillPartyForm {
   return {
@@ -135,18 +190,10 @@ export function billPartyFromCustomer(
 
 export const trimOrNull = (typed: string): string | null => typed.trim() || null;
 
-export function billPartyPayload(form: BillPartyForm) {
-  const shipping = form.shipSameAsBilling ? blankShippingAddress : form.shipping;
+function shippingPayload({ shipSameAsBilling, shipping: typed }: BillPartyForm) {
+  const shipping = shipSameAsBilling ? blankShippingAddress : typed;
   return {
-    customerEmail: trimOrNull(form.email),
-    customerGstin: trimOrNull(form.gstin),
-    billingAddressLine1: trimOrNull(form.addressLine1),
-    billingAddressLine2: trimOrNull(form.addressLine2),
-    billingArea: trimOrNull(form.area),
-    billingCity: trimOrNull(form.city),
-    billingState: trimOrNull(form.state),
-    billingPincode: trimOrNull(form.pincode),
-    shippingSameAsBilling: form.shipSameAsBilling,
+    shippingSameAsBilling: shipSameAsBilling,
     shippingAddressLine1: trimOrNull(shipping.addressLine1),
     shippingAddressLine2: trimOrNull(shipping.addressLine2),
     shippingArea: trimOrNull(shipping.area),
@@ -156,12 +203,31 @@ export function billPartyPayload(form: BillPartyForm) {
   };
 }
 
-export const billCustomerPayload = (form: BillPartyForm, customerId: string | null) => ({
-  customerId,
-  customerName: trimOrNull(form.name),
-  customerPhone: trimOrNull(form.phone),
-  ...billPartyPayload(form),
-});
+export function billPartyPayload(form: BillPartyForm) {
+  return {
+    customerEmail: trimOrNull(form.email),
+    customerGstin: trimOrNull(form.gstin),
+    billingAddressLine1: trimOrNull(form.addressLine1),
+    billingAddressLine2: trimOrNull(form.addressLine2),
+    billingArea: trimOrNull(form.area),
+    billingCity: trimOrNull(form.city),
+    billingState: fullStateName(form) || null,
+    billingPincode: trimOrNull(form.pincode),
+    ...shippingPayload(form),
+  };
+}
+
+/** Of a customer on file the server takes the rest from his record. */
+export function buyerPayload(buyer: Buyer) {
+  const party = partyOf(buyer);
+  if (buyer.kind === "on file") return { customerId: buyer.record.id, ...shippingPayload(party) };
+  return {
+    customerId: null,
+    customerName: trimOrNull(party.name),
+    customerPhone: trimOrNull(party.phone),
+    ...billPartyPayload(party),
+  };
+}
 
 const isFilled = (address: Address) =>
   [

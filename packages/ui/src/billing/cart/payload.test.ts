@@ -7,7 +7,13 @@ import { documentField, missingRequiredFields } from "./field-values.ts";
 import { documentFieldsWithFormulas, documentFormulaAmounts, lineFormulaValue } from "./formulas.ts";
 import { blankCartLine, cartLineFromItem } from "./line.ts";
 import { toBillLinePayload } from "./line-payload.ts";
-import { applySavedAddressToParty, billCustomerPayload, blankBillParty, hasPartyDetails } from "./party.ts";
+import {
+  applySavedAddressToParty,
+  blankBillParty,
+  buyerPayload,
+  hasPartyDetails,
+  typedBuyer,
+} from "./party.ts";
 import { cartTotals } from "./totals.ts";
 
 test("a catalogue line names its item and nothing that the item says itself", () => {
@@ -46,16 +52,18 @@ test("a custom line says everything itself", () => {
 
 test("goods that go to the billing address carry no other one", () => {
   const shipping = { ...blankBillParty.shipping, city: "Salem" };
-  const party = { ...blankBillParty, name: "  ", gstin: "33abc", shipping };
-  expect(billCustomerPayload(party, null)).toMatchObject({
+  const party = { ...blankBillParty, name: "  ", gstin: "33abc", state: "TN", shipping };
+  expect(buyerPayload(typedBuyer(party))).toMatchObject({
     customerName: null,
     customerGstin: "33abc",
+    billingState: "Tamil Nadu",
     shippingSameAsBilling: true,
     shippingCity: null,
   });
-  expect(billCustomerPayload({ ...party, shipSameAsBilling: false }, null).shippingCity).toBe("Salem");
-  expect(hasPartyDetails({ ...party, gstin: "" })).toBe(false);
-  expect(hasPartyDetails({ ...party, gstin: "", shipSameAsBilling: false })).toBe(true);
+  const away = { ...party, shipSameAsBilling: false };
+  expect(buyerPayload(typedBuyer(away)).shippingCity).toBe("Salem");
+  expect(hasPartyDetails({ ...party, gstin: "", state: "" })).toBe(false);
+  expect(hasPartyDetails({ ...away, gstin: "", state: "" })).toBe(true);
 });
 
 test("a saved address replaces what it has", () => {

@@ -1,31 +1,22 @@
-import { useCallback, useMemo } from "react";
+import { useMemo } from "react";
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { type BillExtrasForm, billExtrasPayload, blankBillExtras } from "./extras.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { type BillExtrasForm, billExtrasPayload } from "./extras.ts";
 import { documentField, missingRequiredFields } from "./field-values.ts";
-import { type BillPartyForm, billPartyPayload, blankBillParty } from "./party.ts";
-
-/** What the details dialog of a bill holds; null until someone touches it. */
-export interface BillDetails {
-  party: BillPartyForm;
-  extras: BillExtrasForm;
-}
-
-export type BillDetailsPayload = Partial<
-  ReturnType<typeof billPartyPayload> & ReturnType<typeof billExtrasPayload>
->;
-
-type Change = (details: BillDetails | null) => BillDetails | null;
+import { type BillPartyForm, type BuyerEntry, billPartyPayload } from "./party.ts";
 
 const NO_FIELDS: readonly CustomFieldDefResponse[] = [];
 
 export const useBillCustomFields = () => useFieldConfig("bill").data?.customFields ?? NO_FIELDS;
 
 /** Bill details as the offline counter takes them: with the labels that the receipt prints. */
-export function offlineDetails(
-  { party, extras }: BillDetails,
+function offlineDetails(
+  party: BillPartyForm,
+  extras: BillExtrasForm,
   definitions: readonly CustomFieldDefResponse[],
 ): OfflineDocumentDetails {
   const { customFields: _, ...dispatch } = billExtrasPayload(extras);
@@ -36,42 +27,52 @@ export function offlineDetails(
   return { ...billPartyPayload(party), ...dispatch, customFields };
 }
 
-/** Binds the details of a bill to its dialog, its save and its checks. */
-export function useBillDetailsState(details: BillDetails | null, setDetails: (change: Change) => void) {
-  const definitions = useBillCustomFields();
-  const { party, extras } = details ?? { party: blankBillParty, extras: blankBillExtras };
+/** What the details of a bill are read from and written to. */
+export interface BillToDetail extends BuyerEntry {
+  extras: BillExtrasForm;
+  setExtras: (extras: BillExtrasForm) => void;
+}
 
-  const setParty = useCallback(
-    (patch: Partial<BillPartyForm>) =>
-      setDetails((current) => ({
-        party: { ...(current?.party ?? blankBillParty), ...patch },
-        extras: current?.extras ?? blankBillExtras,
-      })),
-    [setDetails],
-  );
-  const setExtras = useCallback(
-    (changed: BillExtrasForm) =>
-      setDetails((current) => ({ party: current?.party ?? blankBillParty, extras: changed })),
-    [setDetails],
-  );
+/** Binds the details of a bill to its dialog, its save and its checks. */
+export function useBillDetailsState(bill: BillToDetail) {
+  const { customer, party, buyerSearch, extras, setCustomer, setParty, setBuyerSearch, setExtras } = bill;
+  const definitions = useBillCustomFields();
+  const isOffline = useOfflineMode();
+  const canEditCustomer = usePermission("customers.edit") && !isOffline;
+  // What nobody here can fill in must not keep the goods at the till.
+  const isFillable = customer === null || canEditCustomer;
   return useMemo(
     () => ({
+      customer,
       party,
+      buyerSearch,
       extras,
+      setCustomer,
       setParty,
+      setBuyerSearch,
       setExtras,
-      /** A bill whose details nobody opened sends none of them. */
-      payload: details ? { ...billPartyPayload(details.party), ...billExtrasPayload(details.extras) } : {},
-      offlineDocument: details ? offlineDetails(details, definitions) : null,
+      offlineDocument: offlineDetails(party, extras, definitions),
       missingCustom: missingRequiredFields(definitions, extras.custom),
       /** What the check of the shop's required fields reads. */
       fieldValues: {
-        customerEmail: party.email,
-        billingAddress: party.addressLine1,
-        shippingAddress: party.shipSameAsBilling ? party.addressLine1 : party.shipping.addressLine1,
+        ...(isFillable && { customerEmail: party.email, billingAddress: party.addressLine1 }),
+        ...((isFillable || !party.shipSameAsBilling) && {
+          shippingAddress: party.shipSameAsBilling ? party.addressLine1 : party.shipping.addressLine1,
+        }),
         ...extras.dispatch,
       },
     }),
-    [details, definitions, party, extras, setParty, setExtras],
+    [
+      customer,
+      party,
+      buyerSearch,
+      extras,
+      definitions,
+      isFillable,
+      setCustomer,
+      setParty,
+      setBuyerSearch,
+      setExtras,
+    ],
   );
 }

@@ -41,7 +41,7 @@ export function useBillChecks(
     blockedReason:
       validateBillForSave({
         lines,
-        party: { ...party, phone: party.phone || (customer?.phone ?? "") },
+        party,
         policy,
         capBreach: blockingCapBreach(lines, totals, policy),
         salespersonRequired,

@@ -1,5 +1,5 @@
 import { useCallback, useMemo } from "react";
-import { classifySupply } from "#shared/rules/tax-policy.ts";
+import { classifySupply } from "#shared/documents/gst-states.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
@@ -15,6 +15,7 @@ type BillToTotal = Pick<
   | "cartDiscount"
   | "roundOff"
   | "customer"
+  | "party"
   | "redeemPoints"
   | "setRedeemPoints"
   | "docType"
@@ -22,15 +23,13 @@ type BillToTotal = Pick<
 > & { discountType: DiscountType };
 
 /**
- * What the open bill comes to. Worked out again only when something that it depends on has changed. `billingState` is where
- * the bill goes, when its details say so.
+ * What the open bill comes to. Worked out again only when something that it depends on has changed.
  */
-export function useBillTotals(bill: BillToTotal, policy: BillingPolicy, billingState: string) {
+export function useBillTotals(bill: BillToTotal, policy: BillingPolicy) {
   const { lines, charges, cartDiscount, discountType, customer, issued } = bill;
   const { taxPolicy, roundOffMode, discountTaxMode } = policy;
   const roundOff = bill.roundOff && policy.enableRoundOff;
-  const shopState = useSettings().company.state;
-  const supplyKind = classifySupply(shopState, billingState.trim() || customer?.state);
+  const supplyKind = classifySupply(useSettings().company, bill.party);
 
   const totalsWith = useCallback(
     (pointsDiscount: string) =>

@@ -7,7 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
-import { billPartyForm } from "../cart/party.ts";
+import { billPartyForm, customerAsNamed, typedBuyer } from "../cart/party.ts";
 import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../cart/saved-lines.ts";
 import { markOf } from "../open-bill/document-mark.ts";
 import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
@@ -29,16 +29,19 @@ export const savedDiscount = ({
 
 /** A saved document as the billing screens take it, to work on it further. */
 function contentOf(document: SavedDocument, { customer }: Pick<Known, "customer">): Partial<BillContent> {
-  const { customerId, customerPhone } = document;
+  const { customerId } = document;
+  const party = billPartyForm(document);
+  const record = customer ?? (customerId ? customerAsNamed(customerId, party) : null);
+  const shipping = party.shipSameAsBilling ? null : party.shipping;
   // A nameless buyer's estimate was given this name, since it needs one.
-  const isNameless = !customerId && document.customerName === translate("billing.pos.walkin");
-  const name = isNameless ? "" : (document.customerName ?? "");
+  const isNameless = party.name === translate("billing.pos.walkin");
   return {
     ...savedDiscount(document),
     roundOff: !document.roundOffWaived,
-    customer,
-    party: { customerId, name, phone: customerPhone ?? "" },
-    details: { party: { ...billPartyForm(document), name }, extras: billExtrasForm(document) },
+    buyer: record
+      ? { kind: "on file", record, shipping }
+      : typedBuyer({ ...party, ...(isNameless && { name: "" }) }),
+    extras: billExtrasForm(document),
     salespersonId: document.salespersonId ?? "",
     charges: document.charges.map(({ id, label, amount, gstRate, gstType }) => ({
       uid: `draft-${id}`,

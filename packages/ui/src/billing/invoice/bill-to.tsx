@@ -10,22 +10,16 @@ import { AddressCustomFields } from "../controls/details/address-custom-fields.t
 import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { BillTextField } from "../controls/details/text-field.tsx";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-
-interface InvoiceBillToProps {
-  bill: Pick<OpenBillState, "party" | "setParty" | "customer" | "setCustomer">;
-  details: BillDetailsForm;
-}
 
 const GUIDE = "billing.invoice";
 
 /** Whom the document is for, and where it and the goods go. */
-export function InvoiceBillTo({ bill, details }: InvoiceBillToProps) {
+export function InvoiceBillTo({ details }: { details: BillDetailsForm }) {
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const [isUnfolded, setUnfolded] = useState(false);
   const bodyId = useId();
-  const { party, extras, setParty, setExtras } = details;
+  const { customer, party, extras, setParty, setExtras } = details;
   const hasAddresses = rules.anyShown("billingAddress", "shippingAddress");
   const isOpen = hasAddresses && isUnfolded;
   const blocks = {
@@ -40,13 +34,7 @@ export function InvoiceBillTo({ bill, details }: InvoiceBillToProps) {
       <h2 className="-mb-2 text-label font-medium text-ink-2">{translate("billing.invoice.billTo")}</h2>
       <div className="flex items-start gap-2">
         <div className="min-w-0 max-w-136 flex-[2]">
-          <PosCustomerPicker
-            value={bill.party}
-            onChange={bill.setParty}
-            customer={bill.customer}
-            onSelectCustomer={bill.setCustomer}
-            guide={GUIDE}
-          />
+          <PosCustomerPicker bill={details} guide={GUIDE} />
         </div>
         {rules.isShown("customerEmail") && (
           <BillTextField
@@ -55,6 +43,7 @@ export function InvoiceBillTo({ bill, details }: InvoiceBillToProps) {
             onChange={(email) => setParty({ email })}
             placeholder={translate("billing.invoice.emailAddr")}
             required={rules.isRequired("customerEmail")}
+            disabled={customer !== null}
             guide={`${GUIDE}.walkin-email`}
             className="h-(--h-md)! max-w-68 flex-1"
           />
@@ -76,8 +65,7 @@ export function InvoiceBillTo({ bill, details }: InvoiceBillToProps) {
       {isOpen ? (
         <div id={bodyId}>
           <BillAddressBody
-            party={party}
-            onParty={setParty}
+            details={details}
             rules={rules}
             guidePrefix={GUIDE}
             extra={<AddressCustomFields {...blocks} bare />}

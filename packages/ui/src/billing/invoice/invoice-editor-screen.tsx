@@ -157,7 +157,7 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
                   validUntil={dueDate}
                   canEditValidity={policy.allowEditEstimateValidity}
                 />
-                <InvoiceBillTo bill={bill} details={details} />
+                <InvoiceBillTo details={details} />
               </header>
             </BillAmountsProvider>
             <section aria-label={translate("billing.invoice.lineItems")}>

@@ -1,5 +1,13 @@
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { BillExtrasForm } from "../cart/extras.ts";
 import type { CartLine } from "../cart/line.ts";
-import { billPartyOfCustomer, emptyBillParty } from "../cart/party.ts";
+import {
+  type BillParty,
+  type BillPartyForm,
+  type Buyer,
+  customerAsNamed,
+  typedBuyer,
+} from "../cart/party.ts";
 import { emptyContent, hasGoods, isBlankCustomLine, type OpenBill } from "./open-bill.ts";
 
 export const MAX_OPEN_BILLS = 12;
@@ -72,11 +80,23 @@ function isRestorable(bill: unknown): bill is Kept {
   return typeof id === "string" && isYoung && Array.isArray(lines) && lines.every(isLine);
 }
 
-/** What an earlier version of the page called the document behind a bill. */
+/** What an earlier version of the page called the document behind a bill, and its buyer, whom it held three times. */
 interface EarlierBill {
   draft?: { id: string; number: string | null } | null;
   edit?: Omit<Extract<OpenBill["saved"], { kind: "issued" }>, "kind" | "pointsDiscount"> | null;
   estimate?: { id: string; purpose: "convert" | "edit"; number?: string } | null;
+  customer?: CustomerResponse | null;
+  party?: BillParty;
+  details?: { party: BillPartyForm; extras: BillExtrasForm } | null;
+}
+
+/** What was typed beside a customer on file never counted. */
+function buyerBefore({ customer, party, details }: EarlierBill): Buyer {
+  const typed = isRecord(details?.party) && isRecord(details.party.shipping) ? details.party : null;
+  const buyer = typedBuyer({ ...typed, name: party?.name ?? "", phone: party?.phone ?? "" });
+  const record = customer ?? (party?.customerId ? customerAsNamed(party.customerId, buyer.party) : null);
+  if (!record) return buyer;
+  return { kind: "on file", record, shipping: typed?.shipSameAsBilling === false ? typed.shipping : null };
 }
 
 function savedBefore({ draft, edit, estimate }: EarlierBill): OpenBill["saved"] {
@@ -89,25 +109,19 @@ function savedBefore({ draft, edit, estimate }: EarlierBill): OpenBill["saved"] 
 
 /** A bill that an earlier version kept may lack what came later. */
 function completed(kept: Kept & EarlierBill): OpenBill {
-  const { customer, details, party, estimate } = kept;
+  const { customer, party, details, ...now } = kept;
   const saved = kept.saved ?? savedBefore(kept);
-  const hasParty = isRecord(party) && typeof party.name === "string" && typeof party.phone === "string";
-  const hasDetails =
-    isRecord(details) &&
-    isRecord(details.party) &&
-    isRecord(details.party.shipping) &&
-    isRecord(details.extras);
   return {
     ...emptyContent(saved?.kind === "estimate" ? "estimate" : "invoice"),
     screen: "pos",
     sent: null,
-    estimateId: estimate?.purpose === "convert" ? estimate.id : null,
-    ...kept,
+    estimateId: kept.estimate?.purpose === "convert" ? kept.estimate.id : null,
+    buyer: buyerBefore({ customer, party, details }),
+    ...(isRecord(details?.extras) && { extras: details.extras }),
+    ...now,
     saved,
     lines: kept.lines.map(completedLine),
     charges: Array.isArray(kept.charges) ? kept.charges : [],
-    details: hasDetails ? details : null,
-    party: hasParty ? party : customer ? billPartyOfCustomer(customer) : emptyBillParty(),
   };
 }
 

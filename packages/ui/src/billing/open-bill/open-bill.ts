@@ -1,12 +1,11 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import type { DEFAULT_BILLING_SCREENS, DiscountTaxMode, DiscountType } from "#shared/settings/billing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { Charge } from "../cart/charges.ts";
+import { type BillExtrasForm, blankBillExtras } from "../cart/extras.ts";
 import type { CartLine } from "../cart/line.ts";
-import { type BillParty, emptyBillParty } from "../cart/party.ts";
-import type { BillDetails } from "../cart/use-bill-details.ts";
+import { type Buyer, partyOf, typedBuyer } from "../cart/party.ts";
 import type { PosDocType } from "../constants.ts";
 import { markOf } from "./document-mark.ts";
 
@@ -38,10 +37,10 @@ export interface BillContent {
   discountType: DiscountType | null;
   roundOff: boolean;
   redeemPoints: number;
-  customer: CustomerResponse | null;
-  /** Whom it is for, as typed. */
-  party: BillParty;
-  details: BillDetails | null;
+  buyer: Buyer;
+  /** What was typed to find the buyer, and has chosen nobody yet. */
+  buyerSearch: string;
+  extras: BillExtrasForm;
   salespersonId: string;
   /** "" for the tier of the customer or the shop. */
   priceTierId: string;
@@ -90,9 +89,9 @@ export const emptyContent = (docType: PosDocType = "invoice"): BillContent => ({
   discountType: null,
   roundOff: true,
   redeemPoints: 0,
-  customer: null,
-  party: emptyBillParty(),
-  details: null,
+  buyer: typedBuyer(),
+  buyerSearch: "",
+  extras: blankBillExtras,
   salespersonId: "",
   priceTierId: "",
   invoiceSeries: "",
@@ -126,7 +125,7 @@ export const isBlankCustomLine = (line: Pick<CartLine, "itemId" | "name" | "unit
 export const hasGoods = ({ lines }: Pick<BillContent, "lines">) => !lines.every(isBlankCustomLine);
 
 export const isEmptyBill = (bill: BillContent) =>
-  !hasGoods(bill) && !bill.charges.length && !bill.customer && !bill.party.name && !bill.saved;
+  !hasGoods(bill) && !bill.charges.length && !partyOf(bill.buyer).name && !bill.saved;
 
 export const issuedOf = ({ saved }: Pick<BillContent, "saved">): IssuedDocument | null =>
   saved?.kind === "issued" ? saved : null;
@@ -148,8 +147,8 @@ export const changedNumber = ({ saved }: Pick<BillContent, "saved">): string | n
 
 /** "On Hold · Anil": by the buyer's name, else by the first of the goods. */
 export function billLabel(bill: OpenBill, isInFront: boolean): string {
-  const { customer, party, lines, saved } = bill;
+  const { lines, saved } = bill;
   const state = !isInFront && lines.length ? "billing.tabs.onHold" : "billing.tabs.draft";
-  const buyer = customer?.name || party.name || lines[0]?.name || translate("billing.bills.walkIn");
+  const buyer = partyOf(bill.buyer).name || lines[0]?.name || translate("billing.bills.walkIn");
   return `${saved?.number ?? translate(state)} · ${buyer}`;
 }

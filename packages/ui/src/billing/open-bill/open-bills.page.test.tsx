@@ -9,7 +9,9 @@ import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { plainUnit, rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
+import { blankBillExtras } from "../cart/extras.ts";
 import { blankCartLine, cartLineFromItem, mergeItemIntoCart } from "../cart/line.ts";
+import { blankBillParty, blankShippingAddress, typedBuyer } from "../cart/party.ts";
 import { useDocumentIntoCounter } from "../handoff/use-links.ts";
 import { openBillsKey, readKeptBills } from "./kept-bills.ts";
 import { type BillContent, billLabel, newBill } from "./open-bill.ts";
@@ -25,6 +27,7 @@ const position = () => strip().findIndex(({ id }) => id === front()?.id);
 
 const session = { user: { name: "Ravi" }, permissions: [], modules: {}, branchIds: [] };
 const anil = { id: "c1", name: "Anil", phone: null, balanceDue: "50.00" } as CustomerWithBalanceResponse;
+const onFile = { kind: "on file", record: anil, shipping: null } as const;
 const kilo = plainUnit({ unitId: "kg", code: "kg", isPrimary: true });
 const gram = plainUnit({ unitId: "g", code: "gram", factorToPrimary: "0.001" });
 const dal = {
@@ -103,8 +106,8 @@ const named = (name: string): Partial<BillContent> => ({ lines: [{ ...cartLineFr
 const issued = { kind: "issued", id: "e", number: "INV-1", taxPolicy: "none", pointsDiscount: "0" } as const;
 
 test("every bill is there after a restart, on its own screen, and nothing that is not worth keeping", () => {
-  const party = { customerId: null, name: "Meera", phone: "" };
-  openBills.open({ ...named("Tea"), party });
+  const buyer = typedBuyer({ name: "Meera" });
+  openBills.open({ ...named("Tea"), buyer });
   openBills.open(named("Milk"));
   openBills.open({ ...named("Sugar"), note: "Fragile" }, "quick");
   openBills.add("pos", { lines: [blankCartLine()], charges: [blankCharge()] });
@@ -113,7 +116,7 @@ test("every bill is there after a restart, on its own screen, and nothing that i
   openBills.patch(strip()[0]?.id ?? "", { sent });
   restart();
   expect([goods(), position()]).toEqual([["1 Tea", "1 Sugar", "1 Milk"], 0]);
-  expect(front()).toMatchObject({ party, sent });
+  expect(front()).toMatchObject({ buyer, sent });
   expect(openBills.frontOn("quick")).toMatchObject({ note: "Fragile" });
 
   for (const { id } of strip()) openBills.clear(id);
@@ -149,6 +152,7 @@ test("a long bill comes back as it was left, though a scan writes only what it h
 test("bills of half a day ago stay away, and what an earlier version kept is understood", () => {
   const hours = (count: number) => Date.now() - count * 3_600_000;
   const lines = [cartLineFromItem(rice)];
+  const salem = { ...blankShippingAddress, city: "Salem" };
   const { typedPrice: _, ...earlier } = cartLineFromItem(rice);
   const kept = [
     { ...newBill(), id: "young", lines, createdAt: hours(11.9) },
@@ -160,6 +164,26 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
       lines: [earlier],
       edit: { id: "b9", number: "INV-9", taxPolicy: "none" },
     },
+    // The buyer stood there three times.
+    {
+      id: "on file",
+      createdAt: hours(1),
+      lines,
+      customer: anil,
+      party: { customerId: "c1", name: "Anil", phone: "" },
+      details: {
+        party: { ...blankBillParty, gstin: "27AAPFU0939F1ZV", shipSameAsBilling: false, shipping: salem },
+        extras: { ...blankBillExtras, custom: { gift: true } },
+      },
+    },
+    {
+      id: "walk-in",
+      createdAt: hours(1),
+      lines,
+      customer: null,
+      party: { customerId: null, name: "Meera", phone: "" },
+      details: { party: { ...blankBillParty, gstin: "27AAPFU0939F1ZV" }, extras: blankBillExtras },
+    },
     "nonsense",
   ];
   const key = openBillsKey("torn");
@@ -169,10 +193,12 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
     {
       id: "bare",
       charges: [],
-      details: null,
+      buyer: typedBuyer(),
       saved: { kind: "issued", id: "b9" },
       lines: [{ typedPrice: "100.00" }],
     },
+    { buyer: { ...onFile, shipping: salem }, extras: { custom: { gift: true } } },
+    { buyer: typedBuyer({ name: "Meera", gstin: "27AAPFU0939F1ZV" }) },
   ]);
   localStorage.setItem(key, "{");
   expect(readKeptBills("torn")).toEqual([]);
@@ -204,8 +230,8 @@ test("a bill is named by its document or its state, and by its buyer or its good
   const names = [
     billLabel(newBill(), true),
     billLabel(bill, false),
-    billLabel({ ...bill, party: { customerId: null, name: "Meera", phone: "" } }, false),
-    billLabel({ ...bill, customer: anil, saved: { kind: "draft", id: "d", number: "D-4" } }, false),
+    billLabel({ ...bill, buyer: typedBuyer({ name: "Meera" }) }, false),
+    billLabel({ ...bill, buyer: onFile, saved: { kind: "draft", id: "d", number: "D-4" } }, false),
   ];
   expect(names).toEqual(["Draft · Walk-in", "On Hold · Tea", "On Hold · Meera", "D-4 · Anil"]);
 });
@@ -269,8 +295,8 @@ test("what is still on its way reaches the bill it was meant for", async () => {
   setCustomer(anil);
   setRedeemPoints(40);
   setCustomer(anil);
-  expect(strip()[0]).toMatchObject({ redeemPoints: 40, customer: { id: "c1" }, party: { name: "Anil" } });
-  expect(strip()[0]?.customer).not.toHaveProperty("balanceDue");
+  expect(strip()[0]).toMatchObject({ redeemPoints: 40, buyer: { kind: "on file", record: { id: "c1" } } });
+  expect(strip()[0]?.buyer).not.toHaveProperty("record.balanceDue");
   await expect.poll(() => result.current.customer?.balanceDue).toBe("50.00");
 
   openBills.add("pos");
@@ -298,7 +324,7 @@ test("an estimate that is opened to change it loses nothing of what it says", as
   expect(front()).toMatchObject({
     docType: "estimate",
     lines: [{ unitId: "g", uom: "gram", unitPrice: "0.16" }],
-    party: { name: "" },
+    buyer: { kind: "typed", party: { name: "" } },
     salespersonId: "s1",
     charges: [{ label: "Delivery", amount: "50.00", gstRate: "18" }],
     saved: { kind: "estimate", id: "quote", number: "EST-1" },

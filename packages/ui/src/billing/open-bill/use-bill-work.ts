@@ -31,9 +31,9 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
   );
   const discountType = bill.discountType ?? policy.defaultDiscountType;
 
-  const details = useBillDetailsState(bill.details, bill.setDetails);
+  const details = useBillDetailsState(bill);
   const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
-  const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy, details.party.state);
+  const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy);
   const fieldValues = { ...details.fieldValues, ...texts };
   const checks = useBillChecks(bill, { ...details, fieldValues }, totals, policy);
   const breach = discountCapBreach(lines, totals, policy);

@@ -6,8 +6,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
-import { blankBillExtras } from "../cart/extras.ts";
-import { billPartyFromCustomer, billPartyOfCustomer, blankBillParty } from "../cart/party.ts";
+import { type BillPartyForm, customerOf, partyOf, typedBuyer, withParty } from "../cart/party.ts";
 import { linesAtTier } from "../cart/prices.ts";
 import { type BillContent, type BillingScreen, issuedOf, type OpenBill } from "./open-bill.ts";
 import { dropSoldLines } from "./sold-bills.ts";
@@ -31,44 +30,42 @@ function settersOf(id: string, tierOf: TierOf) {
         [field]: typeof change === "function" ? change(bill[field]) : change,
       }));
 
+  const tierOn = ({ priceTierId, buyer }: Pick<BillContent, "priceTierId" | "buyer">) =>
+    tierOf({ priceTierId, customer: customerOf(buyer) });
+
   /** Prices follow the tier at the moment in which it changes, never because something was read anew. */
   const repriced = (bill: OpenBill, change: Partial<OpenBill>): Partial<OpenBill> => {
-    const tier = tierOf({ ...bill, ...change });
-    return tier.id === tierOf(bill).id ? change : { ...change, lines: linesAtTier(bill.lines, tier) };
+    const tier = tierOn({ ...bill, ...change });
+    return tier.id === tierOn(bill).id ? change : { ...change, lines: linesAtTier(bill.lines, tier) };
   };
 
   return {
     patch: (change: Partial<BillContent>) => openBills.patch(id, change),
     setLines: setter("lines"),
     setCharges: setter("charges"),
-    setDetails: setter("details"),
-    setParty: setter("party"),
+    setExtras: setter("extras"),
+    setBuyerSearch: setter("buyerSearch"),
+    setParty: (change: Partial<BillPartyForm>) =>
+      openBills.patch(id, ({ buyer }) => ({ buyer: withParty(buyer, change) })),
     setRedeemPoints: setter("redeemPoints"),
     /** The day until which an estimate stands is no day to pay an invoice. */
     setDocType: (docType: BillContent["docType"]) => openBills.patch(id, { docType, dueDate: "" }),
     setPriceTierId: (priceTierId: string) => openBills.patch(id, (bill) => repriced(bill, { priceTierId })),
-    /** Takes over what the customer's record says, too. */
+    /** Null for nobody: address and GSTIN leave with the one before, since the next buyer's bill must not carry them. */
     setCustomer: (given: CustomerWithBalanceResponse | null) =>
       openBills.patch(id, (bill) => {
-        const isOther = given?.id !== bill.customer?.id;
+        const { buyer } = bill;
+        const isSame = buyer.kind === "on file" && given?.id === buyer.record.id;
         // Points belong to the customer they were chosen for.
-        const points = isOther && { redeemPoints: 0 };
-        if (!given) {
-          // His address and GSTIN leave with him: the next buyer's bill must not carry them.
-          const details =
-            bill.details && bill.customer ? { ...bill.details, party: blankBillParty } : bill.details;
-          return repriced(bill, { customer: null, details, ...points });
-        }
-        const { balanceDue: _, ...customer } = given;
-        const details = {
-          party: { ...(bill.details?.party ?? blankBillParty), ...billPartyFromCustomer(given) },
-          extras: bill.details?.extras ?? blankBillExtras,
-        };
-        return repriced(bill, { customer, party: billPartyOfCustomer(given), details, ...points });
+        const settled = { buyerSearch: "", ...(!isSame && { redeemPoints: 0 }) };
+        if (!given) return repriced(bill, { buyer: typedBuyer(), ...settled });
+        const { balanceDue: _, ...record } = given;
+        const shipping = isSame ? buyer.shipping : null;
+        return repriced(bill, { buyer: { kind: "on file", record, shipping }, ...settled });
       }),
     /** The lines as they stand now: several goods may arrive before the screen is drawn again. */
     linesNow: () => openBills.find(id)?.lines ?? [],
-    tierNow: () => tierOf(openBills.find(id) ?? { priceTierId: "", customer: null }),
+    tierNow: () => tierOn(openBills.find(id) ?? { priceTierId: "", buyer: typedBuyer() }),
     clear: (kept?: Partial<BillContent>) => openBills.clear(id, kept),
   };
 }
@@ -108,7 +105,20 @@ export function useOpenBill(screen: BillingScreen) {
   if (!bill) throw new Error("Every screen has a bill");
   const tierOf = usePriceTierOf();
   const setters = useMemo(() => settersOf(bill.id, tierOf), [bill.id, tierOf]);
-  return { ...bill, ...setters, customer: useCustomerNow(bill.customer), issued: issuedOf(bill), bill };
+  const customer = useCustomerNow(customerOf(bill.buyer));
+  const buyer = useMemo(
+    () => (customer ? { ...bill.buyer, record: customer } : bill.buyer),
+    [bill.buyer, customer],
+  );
+  return {
+    ...bill,
+    ...setters,
+    buyer,
+    customer,
+    party: useMemo(() => partyOf(buyer), [buyer]),
+    issued: issuedOf(bill),
+    bill,
+  };
 }
 
 export type OpenBillState = ReturnType<typeof useOpenBill>;

@@ -1,13 +1,16 @@
 import { useCallback } from "react";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import type { PriceTier } from "../cart/prices.ts";
-import type { BillContent } from "./open-bill.ts";
 
 const NO_TIERS: readonly PriceTierResponse[] = [];
 
-export type TierOf = (bill: Pick<BillContent, "priceTierId" | "customer">) => PriceTier;
+export type TierOf = (bill: {
+  priceTierId: string;
+  customer: Pick<CustomerResponse, "defaultPriceTierId"> | null;
+}) => PriceTier;
 
 /** Whose prices hold for a bill: those of its own tier, the customer's, the shop's for billing, else of the default one. */
 export function usePriceTierOf(): TierOf {

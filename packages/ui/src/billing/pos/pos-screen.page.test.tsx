@@ -7,6 +7,7 @@ import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
+import { blankBillParty, customerAsNamed } from "../cart/party.ts";
 import { openBills } from "../open-bill/store.ts";
 import { PosScreen } from "./pos-screen.tsx";
 
@@ -42,7 +43,12 @@ function InvoiceEditor() {
 }
 
 /** The point of sale over a small shop, with what was billed there. */
-async function openPos({ searchTakes = 0, searchWaits = Promise.resolve(), saveTakes = 0 } = {}) {
+async function openPos({
+  searchTakes = 0,
+  searchWaits = Promise.resolve(),
+  saveTakes = 0,
+  company = {},
+} = {}) {
   const sold: Sold[] = [];
   const bill = (given: Sold) => {
     sold.push(given);
@@ -53,7 +59,7 @@ async function openPos({ searchTakes = 0, searchWaits = Promise.resolve(), saveT
   const issued = { id: "bill-1", status: "finalized", billNumber: "INV-1", customerId: null, total: "20.00" };
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
-    "GET /api/v1/settings": settingsBundleFrom({}, ""),
+    "GET /api/v1/settings": settingsBundleFrom({ company }, ""),
     "POST /api/v1/bills": (given) => bill(given as Sold),
     "POST /api/v1/bills/bill-1/finalize": issued,
   });
@@ -313,6 +319,28 @@ test("each open bill keeps the walk-in it is made out to", async () => {
   await expect.element(name).toHaveValue("");
   await page.getByRole("tab").first().click();
   await expect.element(name).toHaveValue("Meena");
+});
+
+test("a customer on file is taxed by his record, which the details show locked", async () => {
+  const { sold } = await openPos({ company: { gstin: "29AAAAA0000A1Z5", state: "Karnataka" } });
+  const party = { ...blankBillParty, name: "Asha", gstin: "27AAPFU0939F1ZV", city: "Pune" };
+  const buyer = { kind: "on file", record: customerAsNamed("c1", party), shipping: null } as const;
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { buyer });
+  scan(salt.barcode);
+  await page.getByRole("button", { name: "GST ₹" }).click();
+  await expect.element(page.getByText("IGST")).toBeVisible();
+
+  await page.viewport(1366, 768);
+  await page.getByRole("button", { name: "Additional details" }).click();
+  const dialog = page.getByRole("dialog");
+  await expect.element(dialog.getByPlaceholder("City")).toBeDisabled();
+  await expect.element(dialog.getByPlaceholder("City")).toHaveValue("Pune");
+  await dialog.getByRole("checkbox", { name: "Same as billing" }).click();
+  await dialog.getByPlaceholder("City").last().fill("Salem");
+  await dialog.getByRole("button", { name: "Done" }).click();
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sold).toMatchObject([{ customerId: "c1", shippingCity: "Salem" }]);
+  expect(sold[0]).not.toHaveProperty("customerGstin");
 });
 
 test("what only the invoice editor has fields for goes back to it, with its own bill", async () => {

@@ -88,10 +88,6 @@ export function PosScreen() {
           <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
             <BillAmountsProvider value={work.amounts}>
               <BillHeaderFields
-                customer={customer}
-                onSelectCustomer={bill.setCustomer}
-                party={party}
-                onParty={bill.setParty}
                 billedByName={billedByName}
                 showDues={showCustomerDues}
                 salespersonId={bill.salespersonId}
@@ -145,7 +141,7 @@ export function PosScreen() {
               lastSale={lastSale.shown}
               busy={save.busy}
               lookups={entry.lookups}
-              customerPhone={party.phone || (customer?.phone ?? null)}
+              customerPhone={party.phone || null}
               whatsapp={bill.whatsapp}
               onWhatsapp={(whatsapp) => patch({ whatsapp })}
               showWhatsapp={policy.showWhatsappToggle && canShare}

@@ -1,5 +1,4 @@
 import { memo, useRef, useState } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -10,7 +9,6 @@ import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import type { CartLine } from "../cart/line.ts";
-import type { BillParty } from "../cart/party.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { CartField } from "../controls/cart-field.tsx";
 import { returnOnEnter } from "../controls/cart-keys.ts";
@@ -26,10 +24,6 @@ interface QuickCartPanelProps {
   onToggleCheckout: () => void;
   lines: readonly CartLine[];
   entry: ItemEntry;
-  customer: CustomerWithBalanceResponse | null;
-  onCustomer: (customer: CustomerWithBalanceResponse | null) => void;
-  party: BillParty;
-  onParty: (party: BillParty) => void;
   details: BillDetailsForm;
   /** "0" takes the line out. */
   onQty: (uid: string, quantity: string) => void;
@@ -73,13 +67,7 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
       </header>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
       <div className="flex-none px-3 pb-2" onKeyDown={returnOnEnter}>
-        <PosCustomerPicker
-          value={props.party}
-          onChange={props.onParty}
-          customer={props.customer}
-          onSelectCustomer={props.onCustomer}
-          guide="billing.quick-pos"
-        />
+        <PosCustomerPicker bill={details} guide="billing.quick-pos" />
       </div>
       <ul ref={listRef} className="quick-cart" {...guideId("billing.quick-pos.cart")}>
         {lines.length === 0 && (

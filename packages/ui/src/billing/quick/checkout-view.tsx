@@ -34,10 +34,6 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
     // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside.
     <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
       <BillHeaderFields
-        customer={customer}
-        onSelectCustomer={bill.setCustomer}
-        party={bill.party}
-        onParty={bill.setParty}
         billedByName={billedByName}
         showDues={showCustomerDues}
         salespersonId={bill.salespersonId}

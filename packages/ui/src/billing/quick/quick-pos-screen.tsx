@@ -29,7 +29,7 @@ import { useResizablePane } from "./use-resizable-pane.ts";
 export function QuickPosScreen() {
   useNewEstimateLink("quick");
   const bill = useOpenBill("quick");
-  const { id, lines, charges, customer, party, issued, saved, docType, discountType, roundOff } = bill;
+  const { id, lines, charges, issued, saved, docType, discountType, roundOff } = bill;
   const work = useBillWork(bill, { poReference: bill.poReference });
   const { totals, policy, details } = work;
   const goods = useBillGoods(bill);
@@ -102,10 +102,6 @@ export function QuickPosScreen() {
                 onToggleCheckout={() => setCheckoutOf(id)}
                 lines={lines}
                 entry={entry}
-                customer={customer}
-                onCustomer={bill.setCustomer}
-                party={party}
-                onParty={bill.setParty}
                 details={details}
                 onQty={setQuantity}
                 onPatch={work.edits.onPatch}

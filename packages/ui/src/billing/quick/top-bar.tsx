@@ -19,7 +19,7 @@ const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.inv
 /** Which document the quick bill is, and for whom. */
 export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
   const navigate = useNavigate();
-  const { saved, docType, party, customer } = bill;
+  const { saved, docType, party } = bill;
   const changed = changedNumber(bill);
   const today = useToday();
   return (
@@ -56,7 +56,7 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
         <span>·</span>
         {formatDayMonthYear(bill.documentDate || today)}
         <span>·</span>
-        <span className="truncate">{party.name || (customer?.name ?? translate("billing.pos.walkin"))}</span>
+        <span className="truncate">{party.name || translate("billing.pos.walkin")}</span>
       </span>
       <SelectDropdown
         ariaLabel={translate("billing.pos.billType")}

@@ -1,14 +1,13 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { chargesPayload } from "../cart/charges.ts";
+import { billExtrasPayload } from "../cart/extras.ts";
 import { cartLinesPayload } from "../cart/line-payload.ts";
-import { trimOrNull } from "../cart/party.ts";
-import type { BillDetailsPayload } from "../cart/use-bill-details.ts";
+import { buyerPayload, trimOrNull } from "../cart/party.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 
 /** A bill as it is to be saved. */
 export interface Writing {
   content: BillContent;
-  details: BillDetailsPayload;
   /** In rupees. */
   cartDiscount: string;
 }
@@ -17,21 +16,17 @@ export interface Writing {
  * What every request for a bill or estimate has. What was not said is left out: a new document then follows the shop's rules,
  * and a saved one keeps what it has.
  */
-function documentRequest({ content, details, cartDiscount }: Writing) {
-  const { party, note, terms, saved, showBankDetails, bankAccountId } = content;
+function documentRequest({ content, cartDiscount }: Writing) {
+  const { note, terms, saved, showBankDetails, bankAccountId } = content;
   return {
-    customerId: party.customerId,
-    ...(party.customerId === null && {
-      customerName: trimOrNull(party.name),
-      customerPhone: trimOrNull(party.phone),
-    }),
+    ...buyerPayload(content.buyer),
+    ...billExtrasPayload(content.extras),
     salespersonId: content.salespersonId || null,
     ...(note !== null && { notes: trimOrNull(note) }),
     ...(terms !== null && { terms: trimOrNull(terms) }),
     ...((content.poReference || saved) && { poReference: trimOrNull(content.poReference) }),
     ...(showBankDetails !== null && { showBankDetails }),
     ...(bankAccountId && { bankAccountId }),
-    ...details,
     lines: cartLinesPayload(content.lines),
     discountAmount: cartDiscount,
     charges: chargesPayload(content.charges),
@@ -51,10 +46,11 @@ export function billRequest(writing: Writing) {
 
 /** An estimate needs a name; a customer brings his own. */
 export function estimateRequest(writing: Writing) {
-  const { party, documentDate, dueDate } = writing.content;
+  const { buyer, documentDate, dueDate } = writing.content;
   return {
     ...documentRequest(writing),
-    customerName: party.customerId ? null : party.name.trim() || translate("billing.pos.walkin"),
+    customerName:
+      buyer.kind === "on file" ? null : buyer.party.name.trim() || translate("billing.pos.walkin"),
     ...(documentDate !== null && { estimateDate: documentDate || null }),
     ...(dueDate && { validUntil: dueDate }),
   };

@@ -12,6 +12,7 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
+import { typedBuyer } from "../cart/party.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
@@ -318,7 +319,7 @@ test("what a stranger does not pay never stands on account offline", async () =>
   await told("to put a bill on account");
   expect(finalize).not.toHaveBeenCalled();
   openBills.patch(openBills.frontOn("pos")?.id ?? "", {
-    party: { customerId: null, name: "Asha", phone: "9847011111" },
+    buyer: typedBuyer({ name: "Asha", phone: "9847011111" }),
   });
   await expect
     .poll(async () => {

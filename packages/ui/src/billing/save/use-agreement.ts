@@ -5,6 +5,7 @@ import { readAgain } from "#ui/data/read-again.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { customerOf } from "../cart/party.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
@@ -51,8 +52,9 @@ export function useAgreement() {
 
   async function readAnew({ bill, setCustomer }: BillToAgree, isOtherState: boolean) {
     await readAgain(queryClient, "settings");
-    if (!bill.customer || !isOtherState) return;
-    const key = CUSTOMER_QUERY_KEYS.detail(bill.customer.id);
+    const customer = customerOf(bill.buyer);
+    if (!customer || !isOtherState) return;
+    const key = CUSTOMER_QUERY_KEYS.detail(customer.id);
     const moved = queryClient.getQueryData<CustomerWithBalanceResponse>(key);
     if (moved) setCustomer(moved);
   }

@@ -13,6 +13,7 @@ import { ask } from "#ui/kit/overlay/question.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
+import { partyOf } from "../cart/party.ts";
 import { type BillContent, type IssuedDocument, issuedDocument } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
@@ -73,7 +74,8 @@ export function useBillSave(
   // What a change leaves out stays as it was: a saved bill says whose prices hold now.
   const priceTierId = bill.saved ? (bill.tierNow().id ?? "") : bill.priceTierId;
   const content: BillContent = { ...bill.bill, priceTierId, ...filledIn };
-  const writing = { content, details: details.payload, cartDiscount: totals.cartDiscount };
+  const party = partyOf(content.buyer);
+  const writing = { content, cartDiscount: totals.cartDiscount };
 
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
   const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
@@ -113,7 +115,7 @@ export function useBillSave(
 
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
     const paid = edited.paidWith(payments);
-    const unowed = paid && creditRefusal(content.party, { total: totals.total, paid, allowWalkInCredit });
+    const unowed = paid && creditRefusal(party, { total: totals.total, paid, allowWalkInCredit });
     if (unowed) throw refusedContents(unowed);
     const write = () => edited.submit(billRequest(writing), payments);
     const saved = await correctSaved({ billId: id, saved: invoice, records: api.bills, write });
@@ -175,8 +177,8 @@ export function useBillSave(
 
   /** The next sale does not wait for it, and nobody is told when it fails: the bill has what it needs. */
   function registerWalkIn() {
-    const { customerId, name } = content.party;
-    const phone = content.party.phone.trim();
+    const { customerId, name } = party;
+    const phone = party.phone.trim();
     if (!registersWalkIns || customerId !== null || phone.length !== 10) return;
     void createCustomer({ name: name.trim() || phone, phone }).catch(() => {});
   }

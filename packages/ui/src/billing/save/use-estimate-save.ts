@@ -10,6 +10,7 @@ import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { partyOf } from "../cart/party.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { correctSaved } from "./correct-saved.ts";
 import { buildOfflineEstimatePayload, type OfflineBillInput } from "./offline.ts";
@@ -61,8 +62,8 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
   });
 
   return async (bill: OpenBill, offline: () => OfflineBillInput): Promise<Saved | { refusal: string }> => {
-    const { party, saved } = content;
-    if (isOnlineOnly && !party.customerId && !party.name.trim()) {
+    const { buyer, saved } = content;
+    if (isOnlineOnly && !partyOf(buyer).name.trim()) {
       return { refusal: translate("billing.pos.customerNameRequired") };
     }
     const request = estimateRequest(writing);

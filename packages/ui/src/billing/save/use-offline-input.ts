@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { billSeriesFields } from "#shared/commerce/invoice-series.ts";
 import { useMe } from "#ui/session/me.ts";
+import { partyOf } from "../cart/party.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
@@ -19,7 +20,7 @@ export function useOfflineInput() {
   ): OfflineBillInput => ({
     ...sold,
     lines: content.lines,
-    party: content.party,
+    party: partyOf(content.buyer),
     roundOff: content.roundOff,
     notes: content.note ?? "",
     lineFields,

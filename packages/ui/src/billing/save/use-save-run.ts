@@ -4,15 +4,17 @@ import { Phone } from "#shared/commerce/fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { isNamelessCharge } from "../cart/charges.ts";
 import { unsavableMessage } from "../cart/checks.ts";
 import { isLineComplete } from "../cart/line.ts";
+import { partyOf } from "../cart/party.ts";
 import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { saveOnce } from "./in-flight.ts";
 
-type Saved = Pick<BillContent, "lines" | "charges" | "party">;
+type Saved = Pick<BillContent, "lines" | "charges" | "buyer">;
 
 interface Problem {
   message: string;
@@ -21,12 +23,12 @@ interface Problem {
 }
 
 /** Why the bill cannot become a document at all, not even a draft. */
-function problemOf({ lines, charges, party }: Saved): Problem | null {
+function problemOf({ lines, charges, buyer }: Saved): Problem | null {
   if (!lines.length) return { message: translate("billing.pos.emptyCart") };
   if (!lines.every(isLineComplete)) {
     return { message: translate("billing.pos.customLineIncomplete"), lead: () => focusIncompleteRow("line") };
   }
-  const phone = party.phone.trim();
+  const phone = partyOf(buyer).phone.trim();
   if (phone && !Phone.safeParse(phone).success) {
     return { message: translate("billing.pos.customerPhoneInvalid"), lead: focusCustomer };
   }
@@ -63,6 +65,8 @@ export function useSaveRun(billId: string, content: Saved) {
     /** Does the work while no other save runs; the bill stays where it is when it fails. */
     run: (work: () => Promise<void>, failure: TextKey) =>
       saveOnce(async () => {
+        // Not every button that saves is stopped by itself.
+        if (holdsUnfinished()) return;
         const problem = problemOf(content);
         if (problem) {
           refuse(problem.message);

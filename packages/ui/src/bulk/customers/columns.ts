@@ -1,5 +1,5 @@
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
-import type { BulkGridColumn, BulkGridDescriptor } from "../columns.ts";
+import { type BulkGridColumn, type BulkGridDescriptor, STATE_COLUMN } from "../columns.ts";
 
 const cell = { guide: "customers.import.field-cell" };
 const text = { ...cell, kind: "text" } as const;
@@ -22,7 +22,7 @@ export const CUSTOMER_GRID_COLUMNS: readonly BulkGridColumn[] = [
   { ...text, key: "addressLine2", labelKey: "customers.import.colAddress2", width: 160 },
   { ...text, key: "area", labelKey: "customers.import.colArea", width: 150 },
   { ...text, key: "city", labelKey: "customers.import.colCity", width: 120 },
-  { ...text, key: "state", labelKey: "customers.import.colState", width: 130 },
+  { ...cell, ...STATE_COLUMN, labelKey: "customers.import.colState" },
   { ...text, key: "pincode", labelKey: "customers.import.colPincode", width: 110 },
   { ...text, key: "tags", labelKey: "customers.import.colTags", width: 150 },
   { ...cell, key: "creditLimit", labelKey: "customers.import.colCreditLimit", kind: "money", width: 120 },

@@ -15,6 +15,7 @@ export function columnChoices(
       : options.map((option) => ({
           value: option.value,
           label: optionLabel(option),
+          ...(option.hint && { hint: option.hint }),
           ...(option.more && { more: true, group: translate("common.gstAdditionalRates") }),
         }));
   return alwaysFilled ? choices : [{ value: "", label: translate(emptyLabel) }, ...choices];

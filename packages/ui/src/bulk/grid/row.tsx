@@ -1,4 +1,5 @@
 import { memo, useMemo, useState } from "react";
+import { isAbroad, stateOf } from "#shared/documents/gst-states.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -9,7 +10,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import { CELL_ISSUES } from "../cell-values.ts";
 import { type BulkGridColumn, columnLabelOf } from "../columns.ts";
-import { type BulkGridRow, bulkRowState, isBlankRow, isSavedRow } from "../rows.ts";
+import { type BulkGridRow, bulkRowState, fixedState, isBlankRow, isSavedRow } from "../rows.ts";
 import { BulkGridCell } from "./cell.tsx";
 import type { CellChoices } from "./choices.ts";
 import { NAME_CELL_CLASS } from "./header.tsx";
@@ -59,6 +60,10 @@ function problemsOf({ row, columns, identityKey, requiredKeys }: RowProps, isLef
     const found = issue === "not-a-date" ? ` - ${row.values[key]}` : "";
     problems.set(key, translate(CELL_ISSUES[issue]) + found);
   }
+  // As it stands in the shop already.
+  const { state, country } = row.values;
+  if (state && !isAbroad(country) && !stateOf({ state }))
+    problems.set("state", translate(CELL_ISSUES["not-a-state"]));
   if (!isLeft || isSavedRow(row) || isBlankRow(row)) return problems;
   for (const { key } of columns) {
     const isRequired = key === identityKey || requiredKeys.includes(key);
@@ -81,6 +86,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   const { row, number, columns, identityKey, requiredKeys, choices, onEdit, onRemove } = props;
   const [hasFocus, setFocus] = useState(false);
   const isSaved = isSavedRow(row);
+  const fixed = fixedState(row.values);
   const isOff = isSaved || row.saving === true;
   const failure = row.result?.kind === "error" ? row.result.message : null;
   const warning = row.result?.kind === "created" ? row.result.warning : null;
@@ -119,7 +125,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
                 value={value}
                 choices={choices[key]}
                 placeholder={isName ? props.namePlaceholder : undefined}
-                disabled={isOff}
+                disabled={isOff || (key === "state" && value !== "" && value === fixed)}
                 invalid={problem !== undefined || (isName && failure !== null)}
                 onChange={(next) => onEdit(row.id, key, next)}
               />

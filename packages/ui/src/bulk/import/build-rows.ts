@@ -1,3 +1,4 @@
+import { isAbroad } from "#shared/documents/gst-states.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 import { digitsIn, readPhone } from "#ui/kit/fields/typed.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
@@ -7,9 +8,10 @@ import {
   type ParsedCell,
   parseGstCell,
   parseNumberCell,
+  parseStateCell,
 } from "../cell-values.ts";
 import { type BulkGridColumn, optionLabel } from "../columns.ts";
-import type { BulkGridRow } from "../rows.ts";
+import { type BulkGridRow, withFixedState } from "../rows.ts";
 import type { ImportColumnMapping } from "./mapping.ts";
 import type { ReferenceIdMap } from "./references.ts";
 
@@ -30,6 +32,7 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
   if (isLostInFile(text)) return { value: kind === "reference" ? "" : text, issue: "lost-in-file" };
   if (maxLength !== undefined && text.length > maxLength) return { value: text, issue: "too-long" };
   if (key === "gstRate") return parseGstCell(text);
+  if (key === "state") return parseStateCell(text);
   switch (kind) {
     case "phone":
       return parsePhone(text);
@@ -88,6 +91,11 @@ export function buildImportedRows(
       seen.add(column.key + value);
       if (issue || isTwice) issues[column.key] = issue ?? "twice";
     });
+    const state = row[mapping.indexOf("state")]?.trim();
+    if (state && isAbroad(values.country)) {
+      values.state = state;
+      delete issues.state;
+    }
     if (areGoods && values.name) {
       const name = normalizeName(values.name);
       const others = namesakes.get(name);
@@ -96,7 +104,7 @@ export function buildImportedRows(
       if (others !== undefined && !canShare) issues.name ??= "twice";
       namesakes.set(name, canShare);
     }
-    return { id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) };
+    return withFixedState({ id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) });
   });
 }
 

@@ -211,6 +211,30 @@ test("values arrive in the form of their column, or with what is wrong with them
     });
 });
 
+test("a party's state is read from its short name or its GSTIN, and what is none is marked", () => {
+  const rows = [
+    ["Asha", "KA", ""],
+    ["Bala", "Karnatka", ""],
+    ["Chetan", "Karnatka", "27AAPFU0939F1ZV"],
+  ];
+  const build = (shop: typeof CUSTOMER_GRID_COLUMNS) =>
+    buildImportedRows(rows, ["name", "state", "gstin"], shop, () => "r", new Map()).map(
+      ({ values, issues }) => [values.state, issues],
+    );
+  const read = [
+    ["Karnataka", undefined],
+    ["Karnatka", { state: "not-a-state" }],
+    ["Maharashtra", undefined],
+  ];
+  expect([build(CUSTOMER_GRID_COLUMNS), build(SUPPLIER_GRID_COLUMNS)]).toEqual([read, read]);
+
+  const abroad = [["Peach Traders", "GA", "USA"]];
+  const mapping = ["name", "state", "country"];
+  expect(buildImportedRows(abroad, mapping, SUPPLIER_GRID_COLUMNS, () => "r", new Map())).toEqual([
+    { id: "r", values: { name: "Peach Traders", state: "GA", country: "USA" } },
+  ]);
+});
+
 test("names become the records that they mean, new ones, or a cell to look at", () => {
   const rows = ["Beverages", " BEVERAGES ", "Spices", "Bevrages", "Bev", "Sweets", "kg", "tea"].map(
     (name) => [name],

@@ -12,7 +12,7 @@ import {
   SUPPLIER_PAYMENT_MODE_LABELS,
   SUPPLIER_TDS_SECTION_LABELS,
 } from "#ui/suppliers/labels.ts";
-import type { BulkGridColumn, BulkGridDescriptor } from "../columns.ts";
+import { type BulkGridColumn, type BulkGridDescriptor, STATE_COLUMN } from "../columns.ts";
 
 const cell = { guide: "suppliers.import.field-cell" };
 const text = { ...cell, kind: "text" } as const;
@@ -50,7 +50,7 @@ export const SUPPLIER_GRID_COLUMNS: readonly BulkGridColumn[] = [
   { ...text, key: "addressLine2", labelKey: "suppliers.import.colAddress2", width: 160 },
   { ...text, key: "area", labelKey: "suppliers.import.colArea", width: 150 },
   { ...text, key: "city", labelKey: "suppliers.import.colCity", width: 120 },
-  { ...text, key: "state", labelKey: "suppliers.import.colState", width: 130 },
+  { ...cell, ...STATE_COLUMN, labelKey: "suppliers.import.colState" },
   { ...text, key: "pincode", labelKey: "suppliers.import.colPincode", width: 110 },
   { ...text, key: "country", labelKey: "suppliers.import.colCountry", width: 120 },
   { ...text, key: "notes", labelKey: "suppliers.import.colNotes", width: 180 },

@@ -12,6 +12,7 @@ import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { formatBalance } from "#ui/lib/money-format.ts";
@@ -84,7 +85,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             <TextInput
               {...control}
               mono
-              onChange={(event) => control.onChange(event.target.value.toUpperCase())}
+              onChange={(event) => control.onChange(gstinText(event.target.value))}
             />
           ))}
         </FieldGrid>

@@ -10,6 +10,7 @@ import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { type OpenPartyForm, PartyFormFrame, partyForm, usePartyForm } from "#ui/parties/party-form.tsx";
 import type { PartyKind } from "#ui/parties/use-save-party.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { createCustomer } from "./create-customer.ts";
 import { checkCustomer } from "./customer-form-checks.ts";
 import { CustomerFormFields } from "./customer-form-fields.tsx";
 import {
@@ -27,7 +28,7 @@ const CUSTOMER: PartyKind<CustomerFormValues, CreateCustomer, SavedCustomer> = {
   section: "customers",
   guide: GUIDE,
   keyOf: CUSTOMER_QUERY_KEYS.detail,
-  create: (customer, idempotencyKey) => api.customers.create({ ...customer, idempotencyKey }),
+  create: createCustomer,
   search: (phone) => api.customers.list({ search: phone }),
   get: api.customers.get,
   update: api.customers.update,

@@ -153,6 +153,42 @@ test("inside another record's page the form makes a new customer", async () => {
   ]);
 });
 
+test("whose the number is, is said, and an archived customer is taken back", async () => {
+  const answer = apiConfig.fetch;
+  let status = "active";
+  apiConfig.fetch = async (input, init) => {
+    const { pathname } = new URL(String(input), location.origin);
+    if (pathname !== "/api/v1/customers") return answer(input, init);
+    if (init?.method !== "POST") {
+      const items = [{ ...stored, phone: "9811122233", status }];
+      return Response.json({ success: true, data: { items, nextCursor: null } });
+    }
+    const error = { code: "CONFLICT", message: "That phone number already belongs to another customer" };
+    return Response.json({ success: false, error }, { status: 409 });
+  };
+  const saved: string[] = [];
+  await open(
+    "/customers/c1/edit",
+    <>
+      <QuestionHost />
+      <CustomerFormDialog
+        initial={{ name: "Anu", phone: "9811122233" }}
+        onClose={() => {}}
+        onSaved={({ id }) => saved.push(id)}
+      />
+    </>,
+  );
+  await page.getByRole("textbox", { name: "City" }).fill("Kochi");
+  const save = page.getByRole("button", { name: "Save" });
+  await save.click();
+  await expect.element(page.getByText("already belongs to Anil Kumar")).toBeVisible();
+  status = "inactive";
+  await save.click();
+  await page.getByRole("button", { name: "Take back" }).click();
+  await expect.poll(() => saved).toEqual(["c1"]);
+  expect(sent).toEqual([{ method: "PATCH", path: "/customers/c1", body: { status: "active" } }]);
+});
+
 test("a click beside the form drops nothing that was typed", async () => {
   const closed: string[] = [];
   await open(

@@ -314,3 +314,32 @@ test("tags and brands are chosen or created on the spot", async () => {
   await press("{Control>}s{/Control}");
   await expect.poll(() => server.sent[2]?.body).toMatchObject({ brandId: "new", tagIds: ["g1", "g2"] });
 });
+
+test("a whole name that is left is chosen, also by the save key; any other stays, says so and holds the save", async () => {
+  server.records["/inventory/brands"] = [{ id: "b1", name: "Annavelu" }];
+  await open("/items/new");
+  await field("Item Name").fill("Toor dal");
+  await field("Selling price").fill("150");
+  const tags = page.getByRole("combobox", { name: "Tags / Labels" });
+  await tags.fill("daily");
+  await press("{Tab}");
+  const category = page.getByRole("combobox", { name: "Category", exact: true });
+  await category.fill("pulses");
+  await press("{Tab}");
+  await expect.element(category).toHaveValue("Grocery › Pulses");
+
+  const brand = page.getByRole("combobox", { name: "Brand" });
+  await brand.fill("Zimtora");
+  await press("{Tab}");
+  await expect.element(brand).toHaveValue("Zimtora");
+  await expect.element(page.getByText("“Zimtora” is not chosen yet")).toBeVisible();
+  await press("{Control>}s{/Control}");
+  await expect.element(brand).toHaveFocus();
+  expect(server.sent).toEqual([]);
+
+  await brand.fill("annavelu");
+  await press("{Control>}s{/Control}");
+  await expect
+    .poll(() => server.sent)
+    .toMatchObject([{ body: { name: "Toor dal", tagIds: ["g1"], categoryId: "c2", brandId: "b1" } }]);
+});

@@ -9,6 +9,7 @@ import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
+import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
@@ -24,6 +25,8 @@ interface ComboProps extends FieldAttributes {
 
 interface NameComboProps extends ComboProps {
   choices: readonly Choice[];
+  /** By their own names, where the choices are listed by longer ones. */
+  named?: readonly Choice[];
   placeholder: string;
   ariaLabel: string;
   noneLabel: string;
@@ -58,6 +61,7 @@ function NameCombo(props: NameComboProps) {
       const begins = same < 0 ? names.findIndex((name) => name.startsWith(typed)) : same;
       return begins < 0 ? rows.findIndex((row) => row !== "none") : begins;
     },
+    named: (search) => rowNamed(choices, search) ?? rowNamed(props.named ?? [], search),
     onChoose: (row) => {
       if (row === "create") void createNamed(list.search);
       else choose(row === "none" ? "" : row.id);
@@ -94,7 +98,7 @@ function NameCombo(props: NameComboProps) {
         aria-required={required}
         placeholder={placeholder}
         className="truncate pr-8"
-        value={list.isOpen ? list.typed : (choices.find(({ id }) => id === value)?.name ?? "")}
+        value={list.isOpen || list.typed ? list.typed : (choices.find(({ id }) => id === value)?.name ?? "")}
         onChange={(event) => list.type(event.target.value)}
         {...list.field}
         {...guideId(guide)}
@@ -106,7 +110,8 @@ function NameCombo(props: NameComboProps) {
       <Lookup
         anchorRef={list.anchorRef}
         open={list.isOpen}
-        onClose={list.close}
+        onClose={list.hide}
+        onEscape={list.close}
         label={ariaLabel}
         id={list.listId}
         maxHeight={220}
@@ -163,6 +168,7 @@ export function CategoryCombo({
     <NameCombo
       {...combo}
       choices={useCategoriesByPath()}
+      named={categories}
       placeholder={translate("inventory.form.categoryPlaceholder")}
       ariaLabel={translate("inventory.form.category")}
       noneLabel={translate("inventory.form.categoryNone")}

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 
 interface SearchListOptions<Row> {
@@ -7,6 +8,8 @@ interface SearchListOptions<Row> {
   rowsFor: (search: string) => readonly Row[];
   /** The row that Enter takes once something is typed; below 0 for none. */
   preferred: (rows: readonly Row[], search: string) => number;
+  /** The row that a whole name means, when the field is left with it. */
+  named: (search: string) => Row | undefined;
   onChoose: (row: Row) => void;
 }
 
@@ -15,22 +18,34 @@ const rowBeside = (current: number, step: 1 | -1, count: number) =>
   current < 0 && step < 0 ? count - 1 : (current + step + count) % Math.max(1, count);
 
 /** A field that searches the list below it. The focus stays in the field; the keys choose the current row. */
-export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListOptions<Row>) {
+export function useSearchList<Row>({ rowsFor, preferred, named, onChoose }: SearchListOptions<Row>) {
   const listId = useId();
   const anchorRef = useRef<HTMLDivElement>(null);
-  const [typed, setTyped] = useState<string | null>(null);
+  const [typed, setTyped] = useState("");
+  const [isOpen, setOpen] = useState(false);
   const [pointed, setPointed] = useState<number | null>(null);
-  const isOpen = typed !== null;
-  const search = typed?.trim() ?? "";
+  const unchosen = useUnchosen(typed);
+  const search = typed.trim();
   const rows = isOpen ? rowsFor(search) : [];
   const current = pointed ?? (search ? preferred(rows, search) : -1);
 
-  const show = (text: string | null) => {
+  const show = (text: string, opens = true) => {
     setTyped(text);
+    setOpen(opens);
     setPointed(null);
+    unchosen.onType();
   };
   const open = () => {
-    if (!isOpen) show("");
+    if (isOpen) return;
+    setOpen(true);
+    setPointed(null);
+  };
+  const leave = () => {
+    setOpen(false);
+    const row = search ? named(search) : undefined;
+    if (row === undefined) return unchosen.onLeave();
+    onChoose(row);
+    show("", false);
   };
 
   const onKeyDown = (event: KeyboardEvent) => {
@@ -46,7 +61,7 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
     const row = rows[current];
     if (row === undefined) {
       // Closed before the key goes on: then it leads to the next field, as from any other.
-      flushSync(() => show(null));
+      flushSync(() => setOpen(false));
     } else {
       event.preventDefault();
       onChoose(row);
@@ -61,11 +76,15 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
     rows,
     current,
     point: setPointed,
-    close: () => show(null),
+    /** With what was typed: something was chosen, or nothing is wanted. */
+    close: () => show("", false),
+    /** What was typed stays. */
+    hide: () => setOpen(false),
     /** Empties the field for the next search. Left meanwhile, it stays closed. */
     restart() {
-      setTyped((now) => now && "");
+      setTyped("");
       setPointed(null);
+      unchosen.onType();
     },
     field: {
       role: "combobox",
@@ -75,9 +94,11 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
       autoComplete: "off",
       onFocus: open,
       onClick: open,
+      onBlur: leave,
       onKeyDown,
+      ...unchosen.mark,
     } as const,
-    typed: typed ?? "",
+    typed,
     type: (text: string) => show(text),
   };
 }

@@ -5,6 +5,7 @@ import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
+import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
 import { useCreateNamed } from "./use-create-named.ts";
@@ -34,6 +35,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
       return search && !tags.some(isTyped) ? [...matches, "create"] : matches;
     },
     preferred: (rows, search) => rows.findIndex((row) => row === "create" || isSameName(row.name, search)),
+    named: (search) => rowNamed(tags, search),
     onChoose: (row) => (row === "create" ? void createNamed(list.search) : add(row.id)),
   });
 
@@ -90,7 +92,8 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
       <Lookup
         anchorRef={list.anchorRef}
         open={list.isOpen && list.rows.length > 0}
-        onClose={list.close}
+        onClose={list.hide}
+        onEscape={list.close}
         label={translate("inventory.form.tags")}
         id={list.listId}
         watch={list.rows.length + value.length}

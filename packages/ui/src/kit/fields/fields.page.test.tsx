@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { EnterKeyNavigator } from "./enter-key-navigator.tsx";
 import { FormField } from "./form-field.tsx";
+import { GstinStateSelect } from "./gstin-state-select.tsx";
 import { OtpInput } from "./otp-input.tsx";
 import { PhoneInput } from "./phone-input.tsx";
 import { SegmentedControl } from "./segmented-control.tsx";
@@ -142,4 +143,24 @@ test("a field ties its label and its error to the control", async () => {
   await expect.element(input).toBeInvalid();
   await expect.element(input).toHaveAccessibleDescription("Use 4, 6 or 8 digits.");
   await expect.element(page.getByText("As on the supplier's bill")).not.toBeInTheDocument();
+});
+
+function State({ saved }: { saved: { value: string; gstin?: string; country?: string } }) {
+  const [value, setValue] = useState(saved.value);
+  return (
+    <FormField label="State">
+      {(field) => <GstinStateSelect {...field} {...saved} value={value} onValueChange={setValue} />}
+    </FormField>
+  );
+}
+
+test.each([
+  [{ value: "KA" }, "Karnataka", false],
+  [{ value: "Karnataka", gstin: "27AAPFU0939F1ZV" }, "Maharashtra", false],
+  [{ value: "Karnatka" }, "Karnatka", true],
+  [{ value: "GA", country: "USA" }, "GA", false],
+])("a state saved as %j is read as %s", async (saved, state, isWrong) => {
+  await render(<State saved={saved} />);
+  await expect.element(page.getByLabelText("State")).toHaveValue(state);
+  await expect.poll(() => page.getByText("is no state").elements().length).toBe(Number(isWrong));
 });

@@ -1,49 +1,56 @@
-import { type ComponentProps, useEffect, useRef } from "react";
-import { GST_STATE_CODES, gstStateName, INDIAN_STATES, stateOptions } from "#shared/documents/gst-states.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { type ComponentProps, useContext, useEffect, useRef } from "react";
+import { GST_STATE_NAMES, isAbroad, stateOf, stateOptions } from "#shared/documents/gst-states.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "./select-input.tsx";
-
-/** Since 2020 a part of code 26: choosing it would tax a neighbour as another state. */
-const MERGED_TERRITORY_CODE = "25";
-
-const STATES: readonly string[] = INDIAN_STATES;
-const UNION_TERRITORIES = Object.entries(GST_STATE_CODES)
-  .filter(([code, name]) => code !== MERGED_TERRITORY_CODE && !STATES.includes(name))
-  .map(([, name]) => name)
-  .sort();
+import { FaultContext } from "./unfinished.ts";
 
 interface GstinStateSelectProps extends Omit<ComponentProps<typeof SelectInput>, "value" | "onChange"> {
   value: string;
   onValueChange: (state: string) => void;
   /** The GSTIN beside it: once it names a state, that state is the one. */
   gstin?: string;
+  /** Where it is not India, any text may stand. */
+  country?: string;
 }
 
+/** Chooses a state. One that was saved as "KA" is given back by its full name, and what is none is marked. */
 export function GstinStateSelect(props: GstinStateSelectProps) {
-  const { value, onValueChange, gstin, disabled, ...rest } = props;
-  const fixed = gstStateName(gstin);
+  const { value, onValueChange, gstin, country, disabled, ...rest } = props;
+  const fixed = stateOf({ gstin });
+  const state = fixed ?? (isAbroad(country) ? null : stateOf({ state: value }));
+  const shown = state?.name ?? value.trim();
   const report = useRef(onValueChange);
   useEffect(() => {
     report.current = onValueChange;
   });
   useEffect(() => {
-    if (fixed && fixed !== value) report.current(fixed);
-  }, [fixed, value]);
+    if (shown !== value) report.current(shown);
+  }, [shown, value]);
 
-  const shown = fixed ?? value;
-  const offered = new Set([...STATES, ...UNION_TERRITORIES, ...stateOptions(shown)]);
+  const fault =
+    shown === "" || state || isAbroad(country)
+      ? undefined
+      : fillPlaceholders(translate("common.noState"), { state: shown });
+  const tell = useContext(FaultContext);
+  useEffect(() => {
+    if (!fault) return;
+    tell(fault);
+    return () => tell(undefined);
+  }, [fault, tell]);
+
   return (
     <SelectInput
       {...rest}
-      {...(fixed && { title: translate("common.stateFromGstin") })}
+      title={fixed ? translate("common.stateFromGstin") : fault}
+      invalid={fault !== undefined}
       value={shown}
       disabled={disabled || fixed !== null}
       onChange={(event) => onValueChange(event.target.value)}
     >
       <option value="">{translate("common.selectState")}</option>
-      {[...offered].map((state) => (
-        <option key={state} value={state}>
-          {state}
+      {[...new Set([...GST_STATE_NAMES, ...stateOptions(shown)])].map((name) => (
+        <option key={name} value={name}>
+          {name}
         </option>
       ))}
     </SelectInput>

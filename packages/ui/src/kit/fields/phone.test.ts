@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { formatPhone, lastTenDigits, normalizeMobileInput, withCountryCode } from "./phone.ts";
+import { formatPhone, lastTenDigits, normalizeMobileInput, searchedText, withCountryCode } from "./phone.ts";
 
 test.each([
   ["+91 00000 01014", "0000001014"],
@@ -12,6 +12,18 @@ test.each([
   ["no digits", ""],
 ])("typed %j is kept as %j", (typed, kept) => {
   expect(normalizeMobileInput(typed)).toBe(kept);
+});
+
+test.each([
+  ["+91 98444 11111", "9844411111"],
+  ["98444 11111", "9844411111"],
+  ["098444-11111", "9844411111"],
+  ["+919844411111", "9844411111"],
+  ["26-00001234", "26-00001234"],
+  ["2900000000025", "2900000000025"],
+  ["Rao 98444", "Rao 98444"],
+])("a search for %j asks for %j", (typed, asked) => {
+  expect(searchedText(typed)).toBe(asked);
 });
 
 test("a stored number is shown in two groups of five", () => {

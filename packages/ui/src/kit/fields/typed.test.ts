@@ -70,6 +70,11 @@ test.each<[(text: string) => Typed<string>, Record<string, string | null>]>([
       "09876543210": "9876543210",
       // A number may begin like the country's code.
       "9198765432": "9198765432",
+      "Mob: +91 98765/43210": "9876543210",
+      "tel:+919876543210": "9876543210",
+      "\u202a+91 98765 43210\u202c": "9876543210",
+      "98765.43210": "9876543210",
+      "9876543210 / 9123456780": UNFINISHED,
       "+91 98765": UNFINISHED,
       "98765432101": UNFINISHED,
       "+1 98765 43210": UNFINISHED,

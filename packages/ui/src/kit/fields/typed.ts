@@ -70,11 +70,15 @@ export function readDate(text: string): Typed<string> {
 /** 26 is 2026. */
 export const wholeYear = (year: string) => (year.length === 2 ? `20${year}` : year);
 
-/** Ten digits, without the country's code or the 0 in front of a call. */
+/** Ten digits in any dress, without the country's code or the 0 in front of a call: "Mob: +91 98765/43210". */
 export function readPhone(text: string): Typed<string> {
-  const [, number] = /^(?:\+?91|0)?(\d{10})$/.exec(latinDigits(text).replace(/[\s().-]/g, "")) ?? [];
+  const isAbroad = /\+\s*(?!91)\d/.test(latinDigits(text));
+  const [, number] = (!isAbroad && /^(?:91|0)?(\d{10})$/.exec(digitsIn(text))) || [];
   return read(text, number);
 }
+
+/** "29abcpg 1234k 1zu" as the tax office writes it. */
+export const gstinText = (text: string) => latinDigits(text).replace(/\s/g, "").toUpperCase();
 
 /** "www.shop.in" is written without its scheme, and kept with one. */
 export const webAddress = (text: string) => text.trim().replace(/^(?![a-z]+:)(?=[^\s/]+\.\w)/i, "https://");

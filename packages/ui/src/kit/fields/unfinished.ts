@@ -1,4 +1,7 @@
 import { createContext, useContext, useEffect, useState } from "react";
+import { flushSync } from "react-dom";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 
@@ -9,12 +12,17 @@ const UNFINISHED = "data-unfinished";
  * it then, and it says what is wrong. Its form knows only that there is no value.
  */
 export function holdsUnfinished(scope: Element = topDialog() ?? document.body): boolean {
-  const field = scope.querySelector<HTMLElement>(`[${UNFINISHED}]:enabled`);
-  if (!field) return false;
-  // What is wrong is said on leaving a field; the cursor may have been in it all the time.
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-  field.focus();
-  return true;
+  const find = () => scope.querySelector<HTMLElement>(`[${UNFINISHED}]:enabled`);
+  if (!find()) return false;
+  // Leaving a field settles it, or says what is wrong; the cursor may have been in it all the time.
+  const { activeElement } = document;
+  if (activeElement instanceof HTMLElement) {
+    flushSync(() => activeElement.blur());
+    if (!find()) activeElement.focus();
+  }
+  const field = find();
+  field?.focus();
+  return field !== null;
 }
 
 const SAVE_KEYS = ["save", "saveDraft", "complete", "completePrint"] as const;
@@ -82,4 +90,19 @@ export function useUnfinished(reason: string | undefined): UnfinishedField {
     onType: () => setLeft(false),
     onLeave: () => setLeft(true),
   };
+}
+
+/**
+ * For a field whose text has to choose a record. What chooses none stays where it was typed, says so, and holds the save:
+ * dropped, it would be missing from the record without a word.
+ */
+export function useUnchosen(
+  text: string,
+  isSearching = false,
+  reason: TextKey = "common.unchosen",
+): UnfinishedField {
+  const words = fillPlaceholders(translate(isSearching ? "common.searchingFor" : reason), {
+    text: text.trim(),
+  });
+  return useUnfinished(text.trim() === "" ? undefined : words);
 }

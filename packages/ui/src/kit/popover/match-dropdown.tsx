@@ -14,6 +14,8 @@ interface MatchDropdownProps<Match> {
   onPick: (match: Match) => void;
   /** Escape in the search box, which reaches nobody else, or a press elsewhere. */
   onClose: () => void;
+  /** What Escape does, where the list is not merely closed. */
+  onEscape?: () => void;
   label: string;
   guide?: string;
   /** For `aria-controls` of the search box. */

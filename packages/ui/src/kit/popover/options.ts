@@ -1,3 +1,6 @@
+import { isSameName } from "#ui/lib/names.ts";
+import { rowMeant, rowNamed } from "./named-row.ts";
+
 export interface SelectOption {
   value: string;
   label: string;
@@ -21,6 +24,25 @@ export function optionByLetters(options: readonly SelectOption[], letters: strin
   const first = isOneLetter ? active + 1 : active;
   const places = options.map((_, place) => (first + place) % options.length);
   return places.find((place) => options[place]?.label.toLowerCase().startsWith(text)) ?? active;
+}
+
+/** What was typed into a search that was closed before anything was chosen. */
+export interface LeftSearch {
+  text: string;
+  /** With Enter, before the answer was there. */
+  isEntered: boolean;
+}
+
+/** The option that it means after all: one of that whole name, number or code. */
+export function optionLeft(options: readonly SelectOption[], { text, isEntered }: LeftSearch) {
+  const rows = options.map((option) => ({
+    id: option.value,
+    name: option.label,
+    phone: option.hint ?? null,
+    option,
+  }));
+  const found = (isEntered ? rowMeant : rowNamed)(rows, text)?.option;
+  return found ?? options.find(({ hint = "" }) => hint !== "" && isSameName(hint, text));
 }
 
 interface OptionView {

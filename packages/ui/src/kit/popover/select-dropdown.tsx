@@ -3,10 +3,11 @@ import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import type { SelectOption } from "./options.ts";
+import { type LeftSearch, optionLeft, type SelectOption } from "./options.ts";
 import { listboxId, SelectMenu } from "./select-menu.tsx";
 import { areLettersWaiting, typeOnClosed } from "./select-typing.ts";
 
@@ -61,9 +62,32 @@ export function SelectDropdown({
   /** What was typed before the search was there. */
   const [typed, setTyped] = useState("");
   const [isChosen, setChosen] = useState(false);
+  /** What was searched for and has chosen nothing. */
+  const [left, setLeft] = useState<LeftSearch | null>(null);
+  const unchosen = useUnchosen(left?.text ?? "", isAnswered === false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once the search is closed, and once its answer is there.
+  useEffect(() => {
+    if (!left || open || isAnswered === false) return;
+    const meant = optionLeft(options, left);
+    if (meant) commit(meant.value);
+  }, [left, open, isAnswered]);
   useEffect(() => {
     if (autoOpen && !disabled) setOpen(true);
   }, [autoOpen, disabled]);
+
+  function commit(chosen: string) {
+    setLeft(null);
+    onChange(chosen);
+  }
+
+  function close(search?: LeftSearch) {
+    const isLeft = search !== undefined && search.text.trim() !== "";
+    setOpen(false);
+    setTyped("");
+    setLeft(isLeft ? search : null);
+    if (isLeft) unchosen.onLeave();
+    else unchosen.onType();
+  }
 
   function searchFor(letters: string) {
     if (document.activeElement !== triggerRef.current) return;
@@ -79,6 +103,7 @@ export function SelectDropdown({
     <>
       <button
         {...field}
+        {...unchosen.mark}
         ref={triggerRef}
         type="button"
         role="combobox"
@@ -87,6 +112,8 @@ export function SelectDropdown({
         aria-controls={open ? listboxId(ariaLabel) : undefined}
         aria-label={ariaLabel}
         aria-required={required || undefined}
+        aria-invalid={unchosen.fault ? true : field["aria-invalid"]}
+        title={unchosen.fault}
         disabled={disabled}
         className={classList("field-box input-md input-field flex items-center gap-1.5 text-left", className)}
         onClick={() => setOpen(!open)}
@@ -105,8 +132,13 @@ export function SelectDropdown({
         }}
         {...guideId(guide)}
       >
-        <span className={classList("min-w-0 flex-1 truncate", !triggerContent && !chosen && "text-ink-3")}>
-          {triggerContent ?? chosen?.label ?? placeholder}
+        <span
+          className={classList(
+            "min-w-0 flex-1 truncate",
+            !triggerContent && !left && !chosen && "text-ink-3",
+          )}
+        >
+          {left?.text || (triggerContent ?? chosen?.label ?? placeholder)}
         </span>
         <Icon name={open ? "chevronUp" : "chevronDown"} size={chevronSize} className="text-ink-3" />
       </button>
@@ -117,15 +149,16 @@ export function SelectDropdown({
           value={value}
           onCommit={(chosen) => {
             setChosen(true);
-            onChange(chosen);
+            commit(chosen);
           }}
-          onClose={() => {
-            setOpen(false);
-            setTyped("");
+          onClose={close}
+          onType={(text) => {
+            setLeft({ text, isEntered: false });
+            unchosen.onType();
           }}
           ariaLabel={ariaLabel}
           searchable={searchable}
-          typed={typed}
+          typed={typed || left?.text}
           onSearch={onSearch}
           isAnswered={isAnswered}
           align={align}

@@ -5,7 +5,13 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { endsScan, fastKeys } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { MORE_OPTION_VALUE, optionByLetters, type SelectOption, shownOptions } from "./options.ts";
+import {
+  type LeftSearch,
+  MORE_OPTION_VALUE,
+  optionByLetters,
+  type SelectOption,
+  shownOptions,
+} from "./options.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { useReturnFocus } from "./return-focus.ts";
 import { TYPING_PAUSE_MS } from "./select-typing.ts";
@@ -20,7 +26,9 @@ interface SelectMenuProps {
   options: readonly SelectOption[];
   value: string;
   onCommit: (value: string) => void;
-  onClose: () => void;
+  /** With what stands in the search, unless it was given up or an option was chosen. */
+  onClose: (left?: LeftSearch) => void;
+  onType?: (text: string) => void;
   ariaLabel: string;
   searchable?: boolean;
   /** What its search begins with. */
@@ -46,6 +54,7 @@ export function SelectMenu({
   value,
   onCommit,
   onClose,
+  onType,
   ariaLabel,
   searchable = false,
   typed: begun = "",
@@ -94,6 +103,8 @@ export function SelectMenu({
     onClose();
   };
 
+  const leave = (isEntered = false) => onClose({ text: search, isEntered });
+
   /** Without a search field. Left to a native select, the letters would change it behind its own list. */
   const takeLetter = (event: KeyboardEvent): boolean => {
     const { key, timeStamp, ctrlKey, metaKey, altKey } = event;
@@ -113,14 +124,21 @@ export function SelectMenu({
     if (place !== null) setActive(place);
     else if (event.key === "Enter") {
       // The code of what was scanned led to some option.
-      if (!endsScan(event)) choose(shown[active]);
-    } else if (event.key === "Tab") {
+      if (endsScan(event)) return true;
+      // What is typed next belongs to the next field, whenever the answer comes.
+      if (isAnswered) choose(shown[active]);
+      else leave(true);
+    } else if (event.key === "Escape") {
+      // The caller lists everything again, also what is chosen.
+      onSearch?.("");
       onClose();
+    } else if (event.key === "Tab") {
+      leave();
       return false;
     } else return takeLetter(event);
     return true;
   };
-  useDismissOnOutside(true, onClose, [menuRef, anchorRef], takeKey);
+  useDismissOnOutside(true, leave, [menuRef, anchorRef], takeKey);
   useReturnFocus(menuRef, anchorRef);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once, when the menu opens.
@@ -160,6 +178,12 @@ export function SelectMenu({
               setSearch(event.target.value);
               setActive(0);
               onSearch?.(event.target.value);
+              onType?.(event.target.value);
+            }}
+            onBlur={({ target, relatedTarget }) => {
+              // While another window is in front, the search goes on.
+              const isLeft = document.activeElement !== target && !menuRef.current?.contains(relatedTarget);
+              if (isLeft) leave();
             }}
           />
         </div>

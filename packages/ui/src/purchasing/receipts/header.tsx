@@ -65,9 +65,9 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
         <SupplierCard
           supplier={supplier}
           autoFocus
-          onSelect={(chosen) => {
+          onSelect={(chosen, isLate) => {
             form.setSupplier(chosen);
-            if (chosen) searchRef.current?.focus();
+            if (chosen && !isLate) searchRef.current?.focus();
           }}
         />
       </div>

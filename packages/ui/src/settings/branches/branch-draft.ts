@@ -7,6 +7,7 @@ import {
   type GstScheme,
   type UpdateBranch,
 } from "#shared/commerce/branches.ts";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 
 /** Chosen in place of a registration that exists. */
 export const NEW_REGISTRATION_ID = "__new";
@@ -59,9 +60,7 @@ export function newBranchFrom(draft: BranchDraft, asksSharing: boolean): CreateB
     draft.registrationId !== NEW_REGISTRATION_ID
       ? { registrationId: draft.registrationId }
       : {
-          newRegistration: takesNewGstin(draft)
-            ? { scheme, gstin: draft.newGstin.trim().toUpperCase() }
-            : { scheme },
+          newRegistration: takesNewGstin(draft) ? { scheme, gstin: gstinText(draft.newGstin) } : { scheme },
         };
   return {
     name: draft.name.trim(),

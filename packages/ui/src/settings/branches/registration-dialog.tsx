@@ -6,6 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
@@ -23,7 +24,7 @@ export function registrationUpdateFrom(draft: RegistrationDraft): UpdateGstRegis
   if (scheme === "unregistered") return { scheme, gstin: null, gstFrom: null };
   return {
     scheme,
-    gstin: draft.gstin.trim().toUpperCase() || null,
+    gstin: gstinText(draft.gstin) || null,
     gstFrom: draft.gstFrom || null,
     ...(scheme === "composition" && { compositionRate: draft.compositionRate.trim() || null }),
   };

@@ -2,6 +2,7 @@ import type { z } from "zod";
 import { Gstin } from "#shared/commerce/branches.ts";
 import { EmailAddress, Phone } from "#shared/commerce/fields.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 
 export const COMPANY_ERROR_TEXTS = {
   businessName: "settings.company.businessNameRequired",
@@ -21,7 +22,7 @@ const isWrong = (text: string | undefined, schema: z.ZodType) =>
 /** The numbers that the tax office gives, as it writes them. */
 export const withCapitals = <Profile extends CompanyProfile>(profile: Profile): Profile => ({
   ...profile,
-  ...(profile.gstin && { gstin: profile.gstin.trim().toUpperCase() }),
+  ...(profile.gstin && { gstin: gstinText(profile.gstin) }),
   ...(profile.pan && { pan: profile.pan.trim().toUpperCase() }),
 });
 
@@ -30,7 +31,7 @@ export function companyError(profile: CompanyProfile): CompanyErrorField | null 
   const { businessName, primaryPhone } = profile;
   if (!businessName?.trim()) return "businessName";
   if (isWrong(profile.businessEmail, EmailAddress)) return "businessEmail";
-  if (isWrong(profile.gstin, Gstin)) return "gstin";
+  if (isWrong(gstinText(profile.gstin ?? ""), Gstin)) return "gstin";
   if (profile.pan?.trim() && !PAN_PATTERN.test(profile.pan.trim().toUpperCase())) return "pan";
   if (primaryPhone?.trim() && !Phone.safeParse(primaryPhone).success) return "primaryPhone";
   return null;

@@ -90,7 +90,12 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
             <TextInput {...control} placeholder={translate("suppliers.form.companyPlaceholder")} />
           ))}
           {field("gstin", "gstin-input", (control) => (
-            <TextInput {...control} mono placeholder={translate("suppliers.form.gstinPlaceholder")} />
+            <TextInput
+              {...control}
+              mono
+              maxLength={undefined}
+              placeholder={translate("suppliers.form.gstinPlaceholder")}
+            />
           ))}
         </FieldGrid>
         {field("tags", undefined, ({ id, value, onChange, ...attributes }) => (
@@ -144,7 +149,7 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
               <TextInput {...control} placeholder={translate("suppliers.form.city")} />
             ))}
             {field("state", "state-select", ({ onChange, ...control }) => (
-              <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} />
+              <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} country={country} />
             ))}
             {field("pincode", undefined, (control) => (
               <TextInput

@@ -6,7 +6,7 @@ import {
   SUPPLIER_TDS_SECTIONS,
   SUPPLIER_TEXT_FIELDS,
 } from "#shared/commerce/suppliers.ts";
-import { webAddress } from "#ui/kit/fields/typed.ts";
+import { gstinText, webAddress } from "#ui/kit/fields/typed.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
@@ -111,7 +111,7 @@ export function supplierFormToInput(values: SupplierFormValues, isEdit: boolean)
     ...textsToSend(TEXTS, {
       ...values,
       website: webAddress(website),
-      gstin: gstin.toUpperCase(),
+      gstin: gstinText(gstin),
       // As the field shows it.
       ifscCode: ifscCode.toUpperCase(),
     }),

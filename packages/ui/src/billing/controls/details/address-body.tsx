@@ -1,16 +1,18 @@
 import type { ReactNode } from "react";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
-import { applySavedAddressToParty, type BillPartyForm } from "#ui/billing/cart/party.ts";
+import { applySavedAddressToParty } from "#ui/billing/cart/party.ts";
+import type { BillToDetail } from "#ui/billing/cart/use-bill-details.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
+import { OnFileNote } from "./on-file-note.tsx";
 import { BillTextField } from "./text-field.tsx";
 
 interface BillAddressBodyProps {
-  party: BillPartyForm;
-  onParty: (patch: Partial<BillPartyForm>) => void;
+  details: BillToDetail;
   rules: FieldRules;
   guidePrefix: string;
   /** Stands after the two addresses. */
@@ -27,7 +29,8 @@ const SHIPPING_GUIDES: Readonly<Record<AddressGuidePart, string>> = {
 };
 
 /** Where the bill and the goods go. */
-export function BillAddressBody({ party, onParty, rules, guidePrefix, extra }: BillAddressBodyProps) {
+export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddressBodyProps) {
+  const { customer, party, setParty: onParty } = details;
   const pickBilling = (address: SavedAddressResponse) =>
     onParty({
       ...applySavedAddressToParty(address, party),
@@ -48,21 +51,24 @@ export function BillAddressBody({ party, onParty, rules, guidePrefix, extra }: B
     >
       {rules.isShown("billingAddress") && (
         <Column title={translate("billing.invoice.billing")}>
-          <AddressFields
-            value={party}
-            onChange={onParty}
-            required={rules.isRequired("billingAddress")}
-            gstin={party.gstin}
-            guide={(part) => `${guidePrefix}.address-${part}`}
-            onPick={pickBilling}
-          />
-          <BillTextField
-            mono
-            value={party.gstin}
-            onChange={(gstin) => onParty({ gstin })}
-            placeholder={translate("billing.invoice.gstinPlaceholder")}
-            guide={`${guidePrefix}.address-gstin`}
-          />
+          {customer && <OnFileNote customer={customer} onChange={details.setCustomer} />}
+          <fieldset disabled={customer !== null} className="contents">
+            <AddressFields
+              value={party}
+              onChange={onParty}
+              required={rules.isRequired("billingAddress")}
+              gstin={party.gstin}
+              guide={(part) => `${guidePrefix}.address-${part}`}
+              onPick={pickBilling}
+            />
+            <BillTextField
+              mono
+              value={party.gstin}
+              onChange={(gstin) => onParty({ gstin: gstinText(gstin) })}
+              placeholder={translate("billing.invoice.gstinPlaceholder")}
+              guide={`${guidePrefix}.address-gstin`}
+            />
+          </fieldset>
         </Column>
       )}
       {rules.isShown("shippingAddress") && (

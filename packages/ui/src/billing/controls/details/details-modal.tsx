@@ -1,5 +1,5 @@
 import { useId } from "react";
-import type { useBillDetailsState } from "#ui/billing/cart/use-bill-details.ts";
+import type { BillToDetail } from "#ui/billing/cart/use-bill-details.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -10,10 +10,7 @@ import { ADDRESS_FIELD_KEYS, type BillFieldSpec, isAddressBlock, useBillFieldRul
 import { BillTextField } from "./text-field.tsx";
 
 /** The part of a bill's details that the dialog and the header write to. */
-export type BillDetailsForm = Pick<
-  ReturnType<typeof useBillDetailsState>,
-  "party" | "extras" | "setParty" | "setExtras"
->;
+export type BillDetailsForm = BillToDetail;
 
 interface AdditionalDetailsModalProps {
   open: boolean;
@@ -28,7 +25,7 @@ const PREFIX = "billing.pos-details";
 /** Everything else that a bill may carry. What is typed holds at once. */
 export function AdditionalDetailsModal({ open, onClose, details, fields }: AdditionalDetailsModalProps) {
   const rules = useBillFieldRules();
-  const { party, extras, setParty, setExtras } = details;
+  const { customer, party, extras, setParty, setExtras } = details;
   const simple = fields.filter((spec) => !isAddressBlock(spec));
   const blocks = {
     specs: fields.filter(isAddressBlock),
@@ -62,13 +59,13 @@ export function AdditionalDetailsModal({ open, onClose, details, fields }: Addit
                 onChange={(text) => setParty({ email: text })}
                 placeholder={email}
                 required={rules.isRequired("customerEmail")}
+                disabled={customer !== null}
                 guide={`${PREFIX}.email`}
                 className="max-w-84"
               />
             )}
             <BillAddressBody
-              party={party}
-              onParty={setParty}
+              details={details}
               rules={rules}
               guidePrefix={PREFIX}
               extra={<AddressCustomFields {...blocks} bare />}

@@ -17,6 +17,7 @@ export interface BillTextFieldProps {
   /** Offers the shop's saved addresses for what is typed. */
   onPick?: ((address: SavedAddressResponse) => void) | undefined;
   phone?: boolean;
+  disabled?: boolean;
   className?: string;
 }
 
@@ -36,6 +37,7 @@ export function BillTextField(props: BillTextFieldProps) {
       placeholder={placeholder}
       aria-label={placeholder}
       autoComplete="off"
+      disabled={props.disabled}
       className={props.className}
       {...guideId(guide)}
     />

@@ -1,6 +1,4 @@
 import { memo } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import type { BillParty } from "#ui/billing/cart/party.ts";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
 import { usePriceTierOf } from "#ui/billing/open-bill/use-price-tier.ts";
@@ -28,10 +26,6 @@ import { BillSalespersonSelect } from "./salesperson-select.tsx";
 import { useCardWidth } from "./use-card-width.ts";
 
 interface BillHeaderFieldsProps {
-  customer: CustomerWithBalanceResponse | null;
-  onSelectCustomer: (customer: CustomerWithBalanceResponse | null) => void;
-  party: BillParty;
-  onParty: (party: BillParty) => void;
   billedByName: string;
   showDues: boolean;
   salespersonId: string;
@@ -63,14 +57,7 @@ export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeader
     <header className="flex min-h-28.5 flex-none items-stretch px-3 py-2">
       <section aria-label={translate("billing.pos.customer")} className="w-68 flex-none">
         <h2 className="h-5 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
-        <PosCustomerPicker
-          value={props.party}
-          onChange={props.onParty}
-          customer={props.customer}
-          onSelectCustomer={props.onSelectCustomer}
-          showDues={props.showDues}
-          guide={guideOf(quick)}
-        />
+        <PosCustomerPicker bill={props.details} showDues={props.showDues} guide={guideOf(quick)} />
       </section>
       <BillDetailsCard {...props} quick={quick} />
     </header>
@@ -210,9 +197,9 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
 /** Which prices hold. Without a choice it says which ones do. */
-function PriceTierSlot({ customer, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {
+function PriceTierSlot({ details, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {
   const tiers = usePriceTiers().data ?? [];
-  const usualId = usePriceTierOf()({ priceTierId: "", customer }).id;
+  const usualId = usePriceTierOf()({ priceTierId: "", customer: details.customer }).id;
   const usual = tiers.find(({ id }) => id === usualId);
   const label = translate("billing.pos.priceTier");
   return (

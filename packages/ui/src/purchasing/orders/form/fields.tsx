@@ -38,9 +38,9 @@ export function OrderHeaderFields({ form, number, createdByName, searchRef }: Or
             supplier={draft.supplier}
             disabled={isFrozen}
             autoFocus
-            onSelect={(supplier) => {
+            onSelect={(supplier, isLate) => {
               change({ supplier });
-              if (supplier) searchRef.current?.focus();
+              if (supplier && !isLate) searchRef.current?.focus();
             }}
           />
         </section>

@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
+import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { SupplierSearch } from "./supplier-search.tsx";
+
+const OTHER = { ...MILL, id: "other", name: `${MILL.name} Traders` };
+
+test.each([
+  ["entered", `${MILL.name.toLowerCase()}{Enter}{Tab}`, MILL.name],
+  ["left", `${MILL.name.toLowerCase()}{Tab}`, MILL.name],
+  ["half a name", `${MILL.name.slice(0, 4)}{Tab}`, "nobody"],
+])("a supplier who is %s before the answer came is not forgotten", async (_, keys, name) => {
+  testServer({ "GET /api/v1/suppliers": { items: [OTHER, MILL], nextCursor: null } });
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (...request) => {
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    return answer(...request);
+  };
+  let chosen = "nobody";
+  let isAway = true;
+  const element = (
+    <>
+      <SupplierSearch
+        onSelect={(supplier, isLate) => {
+          chosen = supplier.name;
+          isAway = isLate;
+        }}
+      />
+      <input aria-label="Item" />
+    </>
+  );
+  await openPage("/test", undefined, [{ path: "/test", element }]);
+  const supplier = page.getByRole("combobox", { name: "Supplier" });
+  await supplier.click();
+  await userEvent.keyboard(keys);
+  await expect.element(page.getByLabelText("Item")).toHaveFocus();
+  await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("not chosen yet"));
+  await expect.poll(() => chosen).toBe(name);
+  // The cursor stays with the item.
+  expect(isAway).toBe(true);
+});
