@@ -113,7 +113,8 @@ test("a shop's own lists, imported into an empty shop, give the same records, an
     expect(read().sort(byName)).toEqual(before);
 
     await importFile(counter, path, file);
-    await counter.click("Leave them out");
+    // Only suppliers may be there twice.
+    if (path === "/suppliers") await counter.click("Leave them out");
     await counter.see("0 created");
     expect(table.size).toBe(before.length);
   }

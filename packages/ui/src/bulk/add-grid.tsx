@@ -4,6 +4,7 @@ import { useLocation } from "react-router";
 import { z } from "zod";
 import { errorText, isForbiddenError } from "#ui/api/errors.ts";
 import { readAgain } from "#ui/data/read-again.ts";
+import { useScanner } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -34,9 +35,9 @@ import {
   isOpenRow,
   isSavedRow,
   newBulkRow,
-  problemsLast,
   type RowResult,
   rowNeedsAttention,
+  type StandardOf,
   withCell,
   withPriceJudged,
 } from "./rows.ts";
@@ -55,9 +56,12 @@ interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created
   columnsListId: string;
   defaultVisible: readonly string[];
   references?: ReferenceOptions;
+  standardOf?: StandardOf;
   toPayload: (row: BulkGridRow) => Payload;
   /** Marks what is wrong in a row. */
   judge?: (row: BulkGridRow) => BulkGridRow;
+  /** Whether the shop keeps a second record of the same mark. */
+  mayRepeat?: boolean;
   attachImage?: (id: string, photo: File) => Promise<unknown>;
   onCreateReferences?: CreateReferences;
   canManage: boolean;
@@ -94,7 +98,13 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     defaultVisible: props.defaultVisible,
     alwaysOn: descriptor.requiredKeys,
   });
-  const { requiredKeys, shown } = columns;
+  const { shown } = columns;
+  const { standardOf } = props;
+  // What is filled in by itself is never missing.
+  const requiredKeys = useMemo(
+    () => columns.requiredKeys.filter((key) => !standardOf?.({})[key]),
+    [columns.requiredKeys, standardOf],
+  );
 
   const gridRef = useRef<BulkGridHandle>(null);
   const isHere = () => gridRef.current !== null;
@@ -147,18 +157,31 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     gridRef.current?.focusRow(first.id);
   };
 
+  const showColumns = (keys: readonly string[]) => {
+    const filled = new Set(keys);
+    for (const { key } of columns.menu) {
+      if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
+    }
+  };
+
+  const takeScan = (code: string) => {
+    const row = document.activeElement?.closest<HTMLElement>("[data-row]")?.dataset.row;
+    if (!row) return;
+    showColumns(["barcode"]);
+    actions.onEdit(row, "barcode", code);
+  };
+
   const takeImport = (imported: readonly BulkGridRow[], bundle: PhotoBundle) => {
     if (!isHere()) return;
     hasImported.current = true;
     setPhotos(bundle);
     if (imported.length === 0) return;
-    const filled = new Set(imported.flatMap(({ values }) => Object.keys(values)));
-    for (const { key } of columns.menu) {
-      if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
-    }
-    const sorted = problemsLast(imported.map(judge), identityKey, requiredKeys);
-    changeRows((all) => [...all.filter((row) => !isBlankRow(row)), ...sorted]);
-    if (sorted[0]) gridRef.current?.focusRow(sorted[0].id);
+    showColumns(
+      imported.flatMap(({ values, issues = {} }) => [...Object.keys(values), ...Object.keys(issues)]),
+    );
+    // In the order of the list, which may lie beside the screen.
+    changeRows((all) => [...all.filter((row) => !isBlankRow(row)), ...imported]);
+    if (imported[0]) gridRef.current?.focusRow(imported[0].id);
     toast({ tone: "success", message: `${imported.length} ${translate("inventory.csv.imported")}` });
   };
 
@@ -199,18 +222,22 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
 
   const recordNoun = translate(descriptor.rowNounManyKey);
 
-  /** The rows that stay out since the shop has them; to have them twice, someone must say so. */
+  /** The rows that stay out since the shop has them. Where it takes them twice, someone must say so. */
   const leaveOutKnown = async (rowsToSave: readonly { id: string; payload: Payload }[]) => {
     const known = await findKnown(rowsToSave).catch((error: unknown) => {
       // Whoever may only add cannot look.
       if (isForbiddenError(error)) return new Set<string>();
       throw error;
     });
-    if (known.size === 0) return known;
-    const words = { n: known.size, records: recordNoun };
+    if (known.size === 0 || !props.mayRepeat) return known;
+    const isOne = known.size === 1;
+    const words = { n: known.size, records: isOne ? translate(descriptor.rowNounOneKey) : recordNoun };
     const choice = await ask({
-      title: fillPlaceholders(translate("inventory.bulk.known.title"), words),
-      text: fillPlaceholders(translate("inventory.bulk.known.text"), words),
+      title: fillPlaceholders(
+        translate(isOne ? "inventory.bulk.known.titleOne" : "inventory.bulk.known.title"),
+        words,
+      ),
+      text: translate("inventory.bulk.known.text"),
       choices: [
         { id: "save", label: translate("inventory.bulk.known.save") },
         { id: "leave-out", label: translate("inventory.bulk.known.leaveOut") },
@@ -342,6 +369,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         identityKey={identityKey}
         requiredKeys={requiredKeys}
         references={references}
+        standardOf={standardOf}
         guide={guide}
         editable={editable}
         photos={photos}
@@ -355,12 +383,14 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         onLastEnter={() => addRows(1)}
         {...actions}
       />
+      {columns.menu.some(({ key }) => key === "barcode") && <ScannedBarcode onScan={takeScan} />}
       {isImporting && (
         <SpreadsheetImportDialog
           descriptor={descriptor}
           columns={[...columns.identity, ...columns.menu]}
           requiredKeys={requiredKeys}
           references={references}
+          standardOf={standardOf}
           nextId={nextId}
           onCreateReferences={props.onCreateReferences}
           onImport={takeImport}
@@ -369,6 +399,12 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       )}
     </GridFrame>
   );
+}
+
+/** A scan is the barcode of the row that has the keys, whichever of its cells they are in. */
+function ScannedBarcode({ onScan }: { onScan: (code: string) => void }) {
+  useScanner(onScan);
+  return null;
 }
 
 function Counts({ rows, ready, partial }: { rows: readonly BulkGridRow[]; ready: number; partial: number }) {

@@ -2,6 +2,7 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
+import { scan } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
@@ -100,7 +101,7 @@ test("equal rows are records of their own, and what the shop has already is not 
   const { sent, router } = await openBulkAdd({}, undefined, [{ ...SUGAR, id: "older", name: "SALT" }]);
   await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
   await press("Dal{Tab}{Tab}20{Enter}Dal{Tab}{Tab}20{Enter}Salt{Tab}{Tab}20{Control>}s{/Control}");
-  await page.getByRole("button", { name: "Leave them out" }).click();
+  await expect.element(page.getByText("2 created · 1 already there")).toBeVisible();
   await expect.poll(() => router.state.location.pathname).toBe("/items");
   expect(names(sent)).toEqual(["Dal", "Dal"]);
 });
@@ -117,9 +118,9 @@ test("a spreadsheet fills the grid, and its new names become records first", asy
   await expect.element(dialog.getByRole("button", { name: "Create & add rows" })).toHaveFocus();
   await press("{Enter}");
 
-  // What needs a look stands last; the keys are in the first row.
+  // In the order of the list; the keys are in the first row.
   await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(0)).toHaveFocus();
-  await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(2)).toHaveValue("Jeera");
+  await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(1)).toHaveValue("Jeera");
   await expect.element(page.getByText("Sell Price: not a number")).toBeVisible();
   await press("{Control>}s{/Control}");
   await expect.element(page.getByText("2 created · 1 skipped as incomplete")).toBeVisible();
@@ -127,6 +128,25 @@ test("a spreadsheet fills the grid, and its new names become records first", asy
     { name: "Salt", sellingPrice: "20", categoryId: "c1" },
     { name: "Haldi", sellingPrice: "30", categoryId: "c2" },
   ]);
+});
+
+test("an item gets what the shop's settings say, and the empty cells show it", async () => {
+  const { sent } = await openBulkAdd({});
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await expect.element(page.getByRole("combobox", { name: "GST %" })).toHaveTextContent("18%");
+  await press("Salt{Tab}{Tab}20{Control>}s{/Control}");
+  await expect.poll(() => sent).toMatchObject([{ name: "Salt", gstRate: "18", gstType: "inclusive" }]);
+});
+
+test("a scan is the barcode of its row, and the save key says what is missing there", async () => {
+  await openBulkAdd({});
+  const name = page.getByRole("textbox", { name: "Item Name" });
+  await expect.element(name).toHaveFocus();
+  scan("8901234567894");
+  await expect.element(page.getByRole("textbox", { name: "Barcode" })).toHaveValue("8901234567894");
+  await expect.element(name).toHaveValue("");
+  await press("Salt{Control>}s{/Control}");
+  await expect.element(page.getByText("Sell Price: required")).toBeVisible();
 });
 
 test("an import that is given up leads back to the list", async () => {

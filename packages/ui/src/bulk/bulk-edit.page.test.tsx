@@ -59,7 +59,7 @@ test("only what differs is sent, and what was saved is not sent again", async ()
   expect(sent).toEqual([["press", { phone: "6000300009" }]]);
 });
 
-test("a row whose reply was lost is saved as soon as its record says so", async () => {
+test("a row whose reply was lost is saved when its record says so", async () => {
   const press = {
     now: OIL_PRESS,
     save() {
@@ -67,11 +67,11 @@ test("a row whose reply was lost is saved as soon as its record says so", async 
       return new Refused(504, "No answer");
     },
   };
-  await openEdit(press);
+  const { router } = await openEdit(press);
   await phone.fill("6000300009");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(page.getByText("2 suppliers in this edit · 1 saved")).toBeVisible();
-  await expect.element(phone).toBeDisabled();
+  await expect.element(page.getByText("1 saved", { exact: true })).toBeVisible();
+  expect(router.state.location.pathname).toBe("/suppliers");
 });
 
 /** Sugar, with its unit and two of the three fields that the shop has made itself. */

@@ -3,7 +3,7 @@ import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { readAmount, readNumber, readQuantity } from "#ui/kit/fields/typed.ts";
 
-/** What is wrong with a value that came from a file. */
+/** What is wrong with a value that came from a file, or with none. */
 export const CELL_ISSUES = {
   "not-a-number": "inventory.bulk.issue.not-a-number",
   "gst-not-a-slab": "inventory.bulk.issue.gst-not-a-slab",
@@ -17,6 +17,9 @@ export const CELL_ISSUES = {
   refused: "inventory.bulk.issue.refused",
   "above-mrp": "inventory.bulk.issue.above-mrp",
   twice: "inventory.bulk.issue.twice",
+  "no-rate": "inventory.bulk.issue.no-rate",
+  "left-out": "inventory.bulk.issue.left-out",
+  "in-credit": "inventory.bulk.issue.in-credit",
 } as const satisfies Record<string, TextKey>;
 export type CellIssue = keyof typeof CELL_ISSUES;
 
@@ -46,11 +49,33 @@ export function parseStateCell(text: string): ParsedCell {
   return state ? { value: state.name } : { value: text, issue: "not-a-state" };
 }
 
-/** "18%" and "18.00" become "18". */
+/** "18%" and "18.00" become "18", and so does 0.18, which a sheet shows as 18% or not. */
 export function parseGstCell(text: string): ParsedCell {
   const typed = text.trim();
   if (typed === "") return { value: "" };
   const rate = typed.replace(/[%\s]/g, "");
-  const slab = /^\d+(\.\d+)?$/.test(rate) ? findGstSlab(rate) : null;
+  const slab = /^\d+(\.\d+)?$/.test(rate)
+    ? (findGstSlab(rate) ?? (Number(rate) < 1 ? findGstSlab((Number(rate) * 100).toFixed(2)) : null))
+    : null;
   return slab === null ? { value: typed, issue: "gst-not-a-slab" } : { value: slab };
+}
+
+/** Words say a rate too: "GST @ 5%", "Exempt". */
+export function parseTaxCell(text: string): ParsedCell {
+  const bare = text.trim().replace(/^(?:i?gst|tax)\s*[@:-]?|(?:i?gst|tax)$/gi, "");
+  const rate = parseGstCell(/^\s*(?:nil|exempt)/i.test(bare) ? "0" : bare);
+  return rate.issue ? { ...rate, value: text.trim() } : rate;
+}
+
+const OWED = /\s*\(?\b(?:dr|debit|receivable|to (?:receive|collect))\b\.?\)?$/i;
+const HELD = /\s*\(?\b(?:cr|credit|advance|payable|to pay)\b\.?\)?$/i;
+
+/** Whether a text says nothing but on which side of the books an amount stands. */
+export const isSideOfBooks = (text: string) => text.replace(OWED, "").replace(HELD, "") === "";
+
+/** What a customer owes. Money that the shop holds for somebody must not become a debt. */
+export function parseBalanceCell(text: string): ParsedCell {
+  const amount = parseNumberCell(text.replace(OWED, "").replace(HELD, ""), "money");
+  if (amount.issue) return { ...amount, value: text.trim() };
+  return HELD.test(text) && Number(amount.value) !== 0 ? { value: text.trim(), issue: "in-credit" } : amount;
 }

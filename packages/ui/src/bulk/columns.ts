@@ -10,6 +10,8 @@ interface ColumnOption {
   suffix?: string;
   /** By which it is found as well. */
   hint?: string;
+  /** What files may call it besides. */
+  otherNames?: readonly string[];
   /** Less used: folded behind the others. */
   more?: boolean;
 }

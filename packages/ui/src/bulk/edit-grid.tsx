@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
+import { wasNotDone } from "#ui/data/once.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -42,6 +43,7 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   toRowValues: (record: Entity) => CellValues;
   toUpdatePayload: (row: BulkGridRow, changed: readonly string[]) => Payload;
   update: (id: string, payload: Payload) => Promise<unknown>;
+  read: (id: string) => Promise<Entity>;
   /** A change in this column is asked about first, once for all rows. */
   asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
   /** Called once after each run of saves. */
@@ -125,12 +127,24 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     changeRows((all) => [...all, { id: record.id, values }]);
   };
 
+  /** A save whose answer was lost is done when the record has what was typed. */
+  const update = async (row: BulkGridRow) => {
+    const typed = changesOf(row);
+    try {
+      await props.update(row.id, props.toUpdatePayload(row, typed));
+    } catch (error) {
+      const record = wasNotDone(error) ? null : await props.read(row.id).catch(() => null);
+      const left = record && changedKeys(row, toRowValues(record));
+      if (!left || typed.some((key) => left.includes(key))) throw error;
+    }
+  };
+
   const save = async () => {
     const { asked } = props;
     const count = ready.filter((row) => asked && changesOf(row).includes(asked.column)).length;
     if (count > 0 && !(await asked?.mayChange(count))) return;
     const { ok, failed: refused } = await saver.run(ready, async (row) => {
-      await props.update(row.id, props.toUpdatePayload(row, changesOf(row)));
+      await update(row);
       return { kind: "created" };
     });
     void props.settle();

@@ -1,9 +1,10 @@
 import { expect, test } from "vitest";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
+import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { customerCreatePayload, customerUpdatePayload } from "./customers/payloads.ts";
-import { itemCreatePayload, itemRowValues, itemUpdatePayload } from "./items/payloads.ts";
+import { itemCreatePayload, itemRowValues, itemUpdatePayload, newItemStandard } from "./items/payloads.ts";
 import { changedKeys } from "./rows.ts";
 import { supplierRowValues, supplierUpdatePayload } from "./suppliers/payloads.ts";
 
@@ -21,12 +22,17 @@ const ownField = (key: string, fieldType: CustomFieldDefResponse["fieldType"]): 
 const ownFields = [ownField("organic", "boolean"), ownField("origin", "text")];
 
 test("a new item of a name and a price gets what every item has", () => {
-  const payload = itemCreatePayload({ id: "r0", values: { name: " Salt ", sellingPrice: "20" } }, "pcs", []);
+  const standardOf = newItemStandard(INVENTORY_SETTINGS_DEFAULTS, UNITS, [
+    { id: "spices", defaultGstRate: "5.00" },
+  ]);
+  const create = (values: Record<string, string>) => itemCreatePayload({ id: "r0", values }, standardOf, []);
+  const payload = create({ name: " Salt ", sellingPrice: "20" });
+  expect(create({ name: "Jeera", sellingPrice: "20", categoryId: "spices" }).gstRate).toBe("5");
   expect(Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== null))).toEqual({
     name: "Salt",
     sellingPrice: "20",
     gstRate: "18",
-    gstType: "exclusive",
+    gstType: "inclusive",
     unitId: "pcs",
     itemType: "product",
     trackInventory: true,

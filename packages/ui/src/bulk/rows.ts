@@ -32,9 +32,6 @@ export interface BulkGridRow {
   saving?: boolean;
 }
 
-/** How an item is taxed whose row doesn't say. */
-export const NEW_ITEM_TAX = { gstRate: "18", gstType: "exclusive" } as const;
-
 type RowState = "valid" | "partial" | "empty";
 
 export const newBulkRow = (id: string): BulkGridRow => ({ id, values: {} });
@@ -68,16 +65,6 @@ export function rowNeedsAttention(
   return !isBlankRow(row) && bulkRowState(row, identityKey, requiredKeys) !== "valid";
 }
 
-/** Otherwise in their order. */
-export function problemsLast(
-  rows: readonly BulkGridRow[],
-  identityKey: string,
-  requiredKeys: readonly string[],
-): BulkGridRow[] {
-  const isProblem = (row: BulkGridRow) => rowNeedsAttention(row, identityKey, requiredKeys);
-  return [...rows.filter((row) => !isProblem(row)), ...rows.filter(isProblem)];
-}
-
 /** The state that a GSTIN in the row names: no other can be chosen then. */
 export const fixedState = ({ gstin }: CellValues): string | undefined =>
   stateOf({ gstin: gstinText(gstin ?? "") })?.name;
@@ -100,14 +87,22 @@ export function withCell({ id, values, issues = {} }: BulkGridRow, key: string, 
   return withFixedState(withIssues({ id, values: { ...values, [key]: value } }, left));
 }
 
-const isPriceAboveMrp = ({ sellingPrice, mrp, gstRate, gstType }: CellValues) =>
-  isAboveMrp(sellingPrice, mrp, gstRate || NEW_ITEM_TAX.gstRate, gstType || NEW_ITEM_TAX.gstType);
+/** By column, what a record gets where its cells are empty. */
+export type StandardOf = (values: CellValues) => CellValues;
+const NO_STANDARD: StandardOf = () => ({});
+
+function isPriceAboveMrp(values: CellValues, standardOf: StandardOf): boolean {
+  const standard = standardOf(values);
+  const { sellingPrice, mrp, gstRate, gstType } = values;
+  return isAboveMrp(sellingPrice, mrp, gstRate || standard.gstRate, gstType || standard.gstType);
+}
 
 /** Marks an item that no bill would take. What other cells say decides it, so it is looked at with every change. */
-export function withPriceJudged(row: BulkGridRow): BulkGridRow {
+export function withPriceJudged(row: BulkGridRow, standardOf = NO_STANDARD): BulkGridRow {
   const { sellingPrice, ...others } = row.issues ?? {};
   if (sellingPrice && sellingPrice !== "above-mrp") return row;
-  return withIssues(row, isPriceAboveMrp(row.values) ? { ...others, sellingPrice: "above-mrp" } : others);
+  const isAbove = isPriceAboveMrp(row.values, standardOf);
+  return withIssues(row, isAbove ? { ...others, sellingPrice: "above-mrp" } : others);
 }
 
 /** Marks what the server would refuse of a new record. What is still missing is asked for elsewhere. */

@@ -8,7 +8,7 @@ export type ChangeRows = (change: (rows: Rows) => Rows) => void;
  * The rows of a grid. A save takes a while: what was typed meanwhile, it finds in `latest`. The judge marks what is wrong
  * in a changed row.
  */
-export function useRows(first: () => Rows, judge = withPriceJudged) {
+export function useRows(first: () => Rows, judge: (row: BulkGridRow) => BulkGridRow = withPriceJudged) {
   const [rows, setRows] = useState(first);
   const latest = useRef(rows);
   const changeRows: ChangeRows = useCallback(

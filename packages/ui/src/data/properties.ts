@@ -52,13 +52,6 @@ export function useCategoryCounts() {
   });
 }
 
-/** The active unit with this code, else the first active one; "" while there is none. */
-export function useUnitIdByCode(code: string): string {
-  const { data: units = [] } = useUnits();
-  const active = units.filter((unit) => unit.isActive);
-  return (active.find((unit) => unit.code === code) ?? active[0])?.id ?? "";
-}
-
 /** From a form that adds one. A list of names is made with the `useCreate…` below. */
 function useNamedOnce<Input extends { name: string }, Row extends { name: string }>(
   kind: string,

@@ -21,7 +21,7 @@ const foreignWorkbook = (rows: string, rest = "") => ({
     ["r3", "styles", "/xl/styles.xml"],
   ),
   "xl/sharedStrings.xml": `<sst xmlns="${MAIN}"><si><t>Name</t></si><si><r><t xml:space="preserve">Toor </t></r><r><t>dal</t></r><rPh sb="0" eb="1"><t>read so</t></rPh></si></sst>`,
-  "xl/styles.xml": `<styleSheet xmlns="${MAIN}"><numFmts count="2"><numFmt numFmtId="164" formatCode="&quot;day&quot; #,##0.00"/><numFmt numFmtId="165" formatCode="dd\\-mmm"/><numFmt numFmtId="166" formatCode="0000"/></numFmts><cellStyleXfs><xf numFmtId="14"/></cellStyleXfs><cellXfs><xf numFmtId="0"/><xf numFmtId="9"/><xf numFmtId="14"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="166"/></cellXfs></styleSheet>`,
+  "xl/styles.xml": `<styleSheet xmlns="${MAIN}"><numFmts count="2"><numFmt numFmtId="164" formatCode="&quot;day&quot; #,##0.00"/><numFmt numFmtId="165" formatCode="dd\\-mmm"/><numFmt numFmtId="166" formatCode="0000"/><numFmt numFmtId="167" formatCode="&quot;&quot;#,##0.00&quot; Cr&quot;"/></numFmts><cellStyleXfs><xf numFmtId="14"/></cellStyleXfs><cellXfs><xf numFmtId="0"/><xf numFmtId="9"/><xf numFmtId="14"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="166"/><xf numFmtId="167"/></cellXfs></styleSheet>`,
   "xl/worksheets/sheet1.xml": `<worksheet xmlns="${MAIN}"><sheetData/></worksheet>`,
   "xl/worksheets/sheet2.xml": `<x:worksheet xmlns:x="${MAIN}"><x:sheetData>${rows}</x:sheetData>${rest}</x:worksheet>`,
 });
@@ -36,6 +36,7 @@ test("the first sheet is read as people see it in a spreadsheet program", () => 
     ['s="2"', "46185"],
     ['s="3"', "80.5"],
     ['s="4"', "46185.75"],
+    ['s="6"', "5000"],
     ['t="b"', "1"],
     ['t="e"', "#N/A"],
     ['t="str"', "AB"],
@@ -49,7 +50,7 @@ test("the first sheet is read as people see it in a spreadsheet program", () => 
   );
   expect(read).toEqual([
     ["Name", ...Array(26).fill(null), 8901234567890],
-    ["Toor dal", 28, day, 80.5, day, true, "#N/A", "AB"],
+    ["Toor dal", 28, day, 80.5, day, "5000 Cr", true, "#N/A", "AB"],
   ]);
 });
 

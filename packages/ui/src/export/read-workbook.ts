@@ -15,11 +15,11 @@ const DATE_FORMATS = new Set([14, 15, 16, 17, 22]);
 const PERCENT_FORMATS = new Set([9, 10]);
 
 /** A number of zeros: the digits that a code is shown with. */
-type NumberKind = "plain" | "date" | "percent" | number;
+type NumberKind = "plain" | "date" | "percent" | number | { unit: string };
 
 /**
  * The filled rows of an XLSX file's first sheet, as people see them there: a number shown as a date is a date,
- * 18 % is 18, 0402 keeps its zero, and what merged cells show belongs to each row they cover. Ends after so many
+ * 18 % is 18, 0402 keeps its zero, 25 Kgs their unit, and what merged cells show belongs to each row they cover. Ends after so many
  * rows. Throws when the file is no workbook.
  */
 export function readFirstSheet(file: Uint8Array, maxRows = Number.POSITIVE_INFINITY): SheetValue[][] {
@@ -53,6 +53,7 @@ export function readFirstSheet(file: Uint8Array, maxRows = Number.POSITIVE_INFIN
     const number = Number(stored);
     const kind = kinds[Number(cell.getAttribute("s") ?? 0)];
     if (typeof kind === "number") return String(number).padStart(kind, "0");
+    if (typeof kind === "object") return `${Number(number.toPrecision(15))} ${kind.unit}`;
     if (kind === "date") return new Date(epoch + Math.floor(number) * DAY_MS);
     return kind === "percent" ? Number((number * 100).toPrecision(12)) : number;
   }
@@ -157,7 +158,10 @@ function numberKinds(styles: Document | undefined): NumberKind[] {
     if (DATE_FORMATS.has(id) || /[dy]/i.test(code)) return "date";
     const [section = ""] = code.split(";");
     if (/^0{2,}$/.test(section)) return section.length;
-    return PERCENT_FORMATS.has(id) || code.includes("%") ? "percent" : "plain";
+    if (PERCENT_FORMATS.has(id) || code.includes("%")) return "percent";
+    // `0.00" Cr"`: accounting programs keep the side of the books and the unit in the format alone.
+    const [, unit = ""] = /[0#?][^;"]*"([^";]*)"[^"0#?;]*(?:;|$)/.exec(codes.get(id) ?? "") ?? [];
+    return /[a-z]/i.test(unit) ? { unit: unit.trim() } : "plain";
   };
   const [formats] = elements(styles, "cellXfs");
   return elements(formats, "xf").map((format) => kindOf(Number(format.getAttribute("numFmtId") ?? 0)));

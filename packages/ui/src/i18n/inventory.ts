@@ -489,6 +489,8 @@ export const inventory = {
     notInFile: "Not in your file - set one value for every row",
     ignoredOne: "column will not be imported.",
     ignoredMany: "columns will not be imported.",
+    leftOut:
+      "in your file, but no column is matched to it. Match it above or set one value for every row; otherwise you are asked in the grid.",
     reconcileMatched: "matched",
     reconcileNew: "new",
     reconcileAllMatched: "Every value in your file already exists.",
@@ -547,6 +549,9 @@ export const inventory = {
       refused: "not valid",
       "above-mrp": "above the MRP, GST included",
       twice: "twice in this list",
+      "no-rate": "empty in your file - choose the rate",
+      "left-out": "in your file, but not taken over - fill it in",
+      "in-credit": "money you owe them - empty it, and enter it as a payment",
       missing: "required",
     },
     issueMany: "check these",
@@ -583,7 +588,8 @@ export const inventory = {
     known: {
       row: "Already in your {records}",
       title: "{n} {records} are already there",
-      text: "Your shop has {records} of the same name or number. Leave these rows out, or you have them twice.",
+      titleOne: "{n} {records} is already there",
+      text: "Your shop has the same name or number already. Leave that out here, or you have it twice.",
       save: "Save them as well",
       leaveOut: "Leave them out",
     },

@@ -28,6 +28,9 @@ export function isNearSpelling(one: string, other: string): boolean {
   return a === b || a === `${b}s` || b === `${a}s` || (mistakes > 0 && withinEditDistance(a, b, mistakes));
 }
 
+/** A letter or two stand in every other name: "g" is not meant by "bag". */
+const PART_MIN_LENGTH = 3;
+
 /** The name that is probably meant: one spelled nearly so, else the first that holds the typed one or stands in it. */
 export function findNearName<Option extends { label: string }>(
   typed: string,
@@ -39,7 +42,8 @@ export function findNearName<Option extends { label: string }>(
     options.find(({ label }) => isNearSpelling(label, typed)) ??
     options.find((option) => {
       const label = compact(option.label);
-      return label !== "" && (label.includes(name) || name.includes(label));
+      const isPart = Math.min(label.length, name.length) >= PART_MIN_LENGTH;
+      return isPart && (label.includes(name) || name.includes(label));
     })
   );
 }

@@ -76,6 +76,7 @@ export function CustomerBulkEditPage() {
       toRowValues={customerRowValues}
       toUpdatePayload={customerUpdatePayload}
       update={updateRow}
+      read={api.customers.get}
       settle={settle}
     />
   );

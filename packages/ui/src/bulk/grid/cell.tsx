@@ -151,7 +151,7 @@ export function ColumnValueInput({
         searchable={isLongList(choices)}
         options={choices}
         value={value}
-        placeholder={blank}
+        placeholder={column.alwaysFilled ? undefined : blank}
         onChange={onChange}
       />
     );

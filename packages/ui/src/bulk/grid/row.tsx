@@ -6,11 +6,19 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import { CELL_ISSUES } from "../cell-values.ts";
 import { type BulkGridColumn, columnLabelOf } from "../columns.ts";
-import { type BulkGridRow, bulkRowState, fixedState, isBlankRow, isSavedRow } from "../rows.ts";
+import {
+  type BulkGridRow,
+  bulkRowState,
+  fixedState,
+  isBlankRow,
+  isSavedRow,
+  type StandardOf,
+} from "../rows.ts";
 import { BulkGridCell } from "./cell.tsx";
 import type { CellChoices } from "./choices.ts";
 import { NAME_CELL_CLASS } from "./header.tsx";
@@ -28,6 +36,7 @@ export interface SharedRowProps extends BulkGridRowActions {
   identityKey: string;
   requiredKeys: readonly string[];
   choices: CellChoices;
+  standardOf?: StandardOf;
   namePlaceholder: string;
   /** Photos that came with an import. */
   photos?: PhotoBundle;
@@ -85,12 +94,14 @@ function summaryOf(problems: ReadonlyMap<string, string>, { row, columns }: RowP
 export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) {
   const { row, number, columns, identityKey, requiredKeys, choices, onEdit, onRemove } = props;
   const [hasFocus, setFocus] = useState(false);
+  const [isAsked, setAsked] = useState(false);
   const isSaved = isSavedRow(row);
   const fixed = fixedState(row.values);
   const isOff = isSaved || row.saving === true;
   const failure = row.result?.kind === "error" ? row.result.message : null;
   const warning = row.result?.kind === "created" ? row.result.warning : null;
-  const problems = problemsOf(props, !hasFocus);
+  const standard = props.standardOf?.(row.values) ?? {};
+  const problems = problemsOf(props, !hasFocus || isAsked);
   const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
   const known = row.result?.kind === "known" ? props.knownLabel : null;
   const message = failure ?? known ?? warning ?? summaryOf(problems, props);
@@ -106,7 +117,12 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
         setFocus(true);
         props.onActive(row.id);
       }}
-      onBlur={onFocusLeave(() => setFocus(false))}
+      onBlur={onFocusLeave(() => {
+        setFocus(false);
+        setAsked(false);
+      })}
+      // Whoever wants to save wants to know now what is in the way.
+      onKeyDown={({ nativeEvent }) => matchesShortcut(nativeEvent, "save") && setAsked(true)}
       {...guideId("inventory.bulk-add.row")}
     >
       <TableCell className="sticky left-0 z-1 leading-7 text-ink-3">{number}</TableCell>
@@ -122,7 +138,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
             ) : (
               <BulkGridCell
                 column={column}
-                value={value}
+                value={value || (problem ? "" : (standard[key] ?? ""))}
                 choices={choices[key]}
                 placeholder={isName ? props.namePlaceholder : undefined}
                 disabled={isOff || (key === "state" && value !== "" && value === fixed)}

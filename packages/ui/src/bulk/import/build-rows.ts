@@ -6,13 +6,15 @@ import {
   type CellIssue,
   isLostInFile,
   type ParsedCell,
-  parseGstCell,
+  parseBalanceCell,
   parseNumberCell,
   parseStateCell,
+  parseTaxCell,
 } from "../cell-values.ts";
 import { type BulkGridColumn, optionLabel } from "../columns.ts";
 import { type BulkGridRow, withFixedState } from "../rows.ts";
-import type { ImportColumnMapping } from "./mapping.ts";
+import { leftOutColumns, taxTypesInHeadings } from "./heading-hints.ts";
+import type { ImportColumnMapping, Table } from "./mapping.ts";
 import type { ReferenceIdMap } from "./references.ts";
 
 function parsePhone(text: string): ParsedCell {
@@ -31,7 +33,8 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
   const { key, kind, maxLength, options = [] } = column;
   if (isLostInFile(text)) return { value: kind === "reference" ? "" : text, issue: "lost-in-file" };
   if (maxLength !== undefined && text.length > maxLength) return { value: text, issue: "too-long" };
-  if (key === "gstRate") return parseGstCell(text);
+  if (key === "gstRate") return parseTaxCell(text);
+  if (key === "openingBalance") return parseBalanceCell(text);
   if (key === "state") return parseStateCell(text);
   switch (kind) {
     case "phone":
@@ -51,7 +54,7 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
       return { value: YES.includes(text.toLowerCase()) ? "true" : "" };
     case "select": {
       const option = options.find((each) =>
-        [each.value, optionLabel(each)].some((name) => isSameName(name, text)),
+        [each.value, optionLabel(each), ...(each.otherNames ?? [])].some((name) => isSameName(name, text)),
       );
       return option ? { value: option.value } : { value: text, issue: "not-an-option" };
     }
@@ -65,6 +68,10 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
 /** Two records never share one. */
 const UNIQUE_KEYS = ["barcode", "phone"];
 
+/** A balance may well be none; a tax rate of 0 is one. */
+const saysNothing = (key: string, text = "") =>
+  key === "openingBalance" ? !/[1-9]/.test(text) : text.trim() === "";
+
 /** The file's rows as rows of the grid; those that hold nothing at all are left out. */
 export function buildImportedRows(
   rows: readonly (readonly string[])[],
@@ -72,6 +79,7 @@ export function buildImportedRows(
   columns: readonly BulkGridColumn[],
   nextId: () => string,
   ids: ReferenceIdMap,
+  leftOut: ReturnType<typeof leftOutColumns> = new Map(),
 ): BulkGridRow[] {
   const targets = mapping.map((key) => columns.find((column) => column.key === key));
   const filled = rows.filter((row) => row.some((cell) => cell.trim() !== ""));
@@ -96,6 +104,10 @@ export function buildImportedRows(
       values.state = state;
       delete issues.state;
     }
+    for (const [key, places] of leftOut) {
+      const isAskedFor = key !== "openingBalance" || places.some((place) => !saysNothing(key, row[place]));
+      if (isAskedFor && saysNothing(key, values[key])) issues[key] ??= "left-out";
+    }
     if (areGoods && values.name) {
       const name = normalizeName(values.name);
       const others = namesakes.get(name);
@@ -109,7 +121,51 @@ export function buildImportedRows(
 }
 
 /** Values that were given for every row, where the file has none. */
-export function withDefaults(row: BulkGridRow, defaults: Readonly<Record<string, string>>): BulkGridRow {
+function withDefaults(row: BulkGridRow, defaults: Readonly<Record<string, string>>): BulkGridRow {
   const missing = Object.entries(defaults).filter(([key, value]) => value !== "" && !row.values[key]);
   return missing.length > 0 ? { ...row, values: { ...row.values, ...Object.fromEntries(missing) } } : row;
+}
+
+/**
+ * A list with rates leaves them out for goods without tax, and for those that somebody forgot. Where most of the column
+ * are no rates, it holds amounts: ₹12 among them are not 12%.
+ */
+function withTaxDoubted(rows: readonly BulkGridRow[]): readonly BulkGridRow[] {
+  const filled = rows.filter(({ values }) => values.gstRate);
+  const wrong = filled.filter(({ issues }) => issues?.gstRate);
+  if (filled.length === 0) return rows;
+  const areAmounts = wrong.length * 2 > filled.length;
+  return rows.map((row) => {
+    if (row.values.gstRate && !areAmounts) return row;
+    const doubt = row.values.gstRate ? "gst-not-a-slab" : "no-rate";
+    return { ...row, issues: { gstRate: doubt, ...row.issues } };
+  });
+}
+
+interface Import {
+  table: Table;
+  mapping: ImportColumnMapping;
+  columns: readonly BulkGridColumn[];
+  /** What was chosen for columns that the file doesn't have. */
+  defaults: Readonly<Record<string, string>>;
+  ids: ReferenceIdMap;
+  nextId: () => string;
+}
+
+/** A whole list: what it says in its headings counts for each row, and what was not taken from it is asked for. */
+export function importRows({
+  table,
+  mapping,
+  columns,
+  defaults,
+  ids,
+  nextId,
+}: Import): readonly BulkGridRow[] {
+  const given: Readonly<Record<string, string>> = {
+    ...taxTypesInHeadings(table.headers, mapping),
+    ...defaults,
+  };
+  const leftOut = new Map([...leftOutColumns(table, mapping, columns)].filter(([key]) => !given[key]));
+  const rows = buildImportedRows(table.rows, mapping, columns, nextId, ids, leftOut);
+  return withTaxDoubted(rows.map((row) => withDefaults(row, given)));
 }

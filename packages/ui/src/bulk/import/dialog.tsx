@@ -6,7 +6,7 @@ import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import type { BulkGridColumn, BulkGridDescriptor, ReferenceOptions } from "../columns.ts";
-import type { BulkGridRow } from "../rows.ts";
+import type { BulkGridRow, StandardOf } from "../rows.ts";
 import { FileDropZone } from "./drop-zone.tsx";
 import { ColumnMappingPanel } from "./mapping-panel.tsx";
 import { PhotoBundlePicker } from "./photo-picker.tsx";
@@ -22,6 +22,7 @@ export interface ImportDialogProps {
   columns: readonly BulkGridColumn[];
   requiredKeys: readonly string[];
   references: ReferenceOptions;
+  standardOf?: StandardOf;
   nextId: () => string;
   onCreateReferences?: CreateReferences;
   onImport: (rows: readonly BulkGridRow[], photos: PhotoBundle) => void;
@@ -91,6 +92,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
             columns={columns}
             isRequired={({ key }) => key === identityKey || requiredKeys.includes(key)}
             references={references}
+            standardOf={props.standardOf}
             mapping={run.mapping}
             onMap={run.setMapping}
             defaults={run.defaults}

@@ -2,14 +2,12 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import { IMPORT_MAX_BYTES, IMPORT_MAX_ROWS } from "../limits.ts";
 import { parseCsv } from "./csv.ts";
-import { splitHeadings } from "./mapping.ts";
+import { gatherColumns } from "./gather-columns.ts";
+import { splitHeadings, type Table } from "./mapping.ts";
 
 /** A spreadsheet as it was read, every cell as text. */
-export interface ImportTable {
+export interface ImportTable extends Table {
   fileName: string;
-  headers: readonly string[];
-  /** A row may be shorter than the headers. */
-  rows: readonly (readonly string[])[];
 }
 
 export const IMPORT_ERRORS = {
@@ -82,5 +80,5 @@ export async function readImportFile(
   if (data.length === 0) return { error: "empty" };
   return data.length > maxRows
     ? { error: "too-many-rows" }
-    : { table: { fileName: file.name, headers, rows: data } };
+    : { table: { fileName: file.name, ...gatherColumns({ headers, rows: data }, columns) } };
 }

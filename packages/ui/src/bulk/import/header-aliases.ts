@@ -1,50 +1,99 @@
 /** What people call the columns of their lists, written as `plainName` writes them. */
-export const HEADER_ALIASES: Readonly<Record<string, string>> = {
-  name: "name item itemname product productname description particulars stockitem",
-  categoryId: "category group itemgroup stockgroup",
-  sellingPrice: "sellprice sellingprice price rate salesrate salerate saleprice retailprice srate sprice sp",
+const COLUMN_NAMES: Readonly<Record<string, string>> = {
+  categoryId: "category group itemgroup stockgroup maincategory categoryname groupname under department",
+  sellingPrice:
+    "sellprice sellingprice price rate salesrate salerate saleprice salesprice sellingrate standardrate retailprice retailrate srate sprice sp",
   purchasePrice:
-    "costprice cost purchaseprice purchaserate purrate purprice buyingprice landedcost prate pprice cp",
-  gstRate: "gst gstrate gstpercent tax taxrate taxpercent igst igstrate vat",
-  openingStock: "stock openingstock qty quantity onhand closingstock balance",
+    "costprice cost purchaseprice purchaserate purchasecost purrate purprice purcrate purcprice buyingprice landedcost prate pprice cp ptr",
+  gstRate:
+    "gst gstrate gstpercent tax taxrate taxpercent igst igstrate vat cgstsgst gstcategory gstslab gstgroup gstclass gstname taxcategory taxgroup taxslab taxclass taxname rateofgst rateoftax",
+  openingStock: "stock openingstock qty quantity onhand stockonhand closingstock balance unitinstock",
   barcode: "barcode ean upc scancode",
   hsnCode: "hsn hsncode sac hsnsac",
-  mrp: "mrp maximumretailprice listprice printedprice",
-  minSellingPrice: "minprice minsellingprice minimumprice floorprice",
+  mrp: "mrp maximumretailprice listprice printedprice maxretailprice",
+  minSellingPrice: "minprice minsellingprice minsaleprice minimumprice floorprice",
   brand: "brand make manufacturer company",
-  uom: "unit uom units measure unitofmeasure",
+  uom: "unit uom uqc measure unitofmeasure unitofmeasurement measuringunit per",
   model: "model modelno modelnumber",
-  aliasCode: "alias aliascode shortcode itemcode sku code",
+  aliasCode: "alias aliascode shortcode itemcode itemno sku code",
   displayName: "displayname printname billname",
   rackLocation: "rack racklocation shelf bin location",
   lowStockAlertQty: "lowstock lowstockalert reorderlevel reorderpoint minstock minimumstock minqty",
-  internalNotes: "notes remarks internalnotes comment",
+  internalNotes: "notes remarks internalnotes comment note",
   itemType: "itemtype producttype",
-  gstType: "gsttype taxtype inclusiveexclusive",
+  gstType:
+    "gsttype taxtype inclusiveexclusive inclusiveoftax inclusiveofgst taxinclusive gstinclusive pricetype",
   costPriceType: "costtype costpricetype costgsttype purchasetaxtype",
+  imageFile: "photo image picture photoname imagefile imagename",
   accountNumber: "accountno acno bankaccountno",
-  ifscCode: "ifsccode",
-  phone: "mobile mobileno mobilenumber phoneno contactno contactnumber whatsapp",
+  ifscCode: "ifsccode ifscode",
+  phone:
+    "mobile mobileno mobilenumber phoneno phonenumber contact contactno contactnumber whatsapp telephone phno ph mobno mob cellno tel telno landline",
+  email: "emailid emailaddress mailid",
+  gstin: "gst gstno gstnumber gstinno gstinuin gstregistrationno gstregnno gstregistrationnumber",
+  companyName: "companyname firm firmname businessname tradename shopname",
+  addressLine1: "address address1 billingaddress street",
+  addressLine2: "address2",
+  city: "town",
+  area: "area locality",
+  notes: "note remark remarks comment",
+  code: "suppliercode vendorcode vendorid partycode",
+  bankName: "bank",
+  upiId: "upi vpa",
+  creditDays: "creditperiod",
+  pincode: "pin zip zipcode postalcode",
+  openingBalance:
+    "openingbalance opbalance opbal balance bal closingbalance currentbalance outstanding balancedue dueamount amountdue due debit receivable toreceive tocollect dr pending pendingamount baki udhaar",
 };
 
-/** Say little by themselves: beside a plainer name, "Rate" is not the selling price. */
-export const VAGUE_NAMES: ReadonlySet<string> = new Set(
-  "name item description group price rate cost gst tax stock qty quantity balance company unit units code location".split(
-    " ",
-  ),
+const GOODS_NAMES =
+  "name item itemname product productname description particulars stockitem nameofitem nameofproduct itemdescription productdescription descriptionofgoods";
+const PARTY_NAMES =
+  "name party partyname customer customername client clientname supplier suppliername vendor vendorname ledger ledgername nameofledger accountname nameofparty nameofcustomer nameofsupplier particulars";
+
+export const namesOfColumn = (key: string, isOfGoods: boolean): readonly string[] =>
+  (key === "name" ? (isOfGoods ? GOODS_NAMES : PARTY_NAMES) : (COLUMN_NAMES[key] ?? "")).split(" ");
+
+const words = (text: string): ReadonlySet<string> => new Set(text.split(" "));
+
+/** Say little by themselves: beside other words they count only where those leave them as they are. */
+export const VAGUE_NAMES = words(
+  "name item product description itemdescription productdescription descriptionofgoods particulars category group price rate " +
+    "cost gst tax igst gstcategory gstslab gstgroup gstclass gstname taxcategory taxgroup taxslab taxclass taxname stock qty " +
+    "quantity balance bal due outstanding debit company firm unit measure per code location contact party customer client " +
+    "supplier vendor ledger type dr pending bank accountname",
 );
 
-/** What may stand beside "Rate" or "Price" when it is the selling price. "D. Rate" or "Net Price" may be another. */
-export const PLAIN_PRICE_WORDS: ReadonlySet<string> = new Set(
-  "per unit each pc pcs piece kg inr rs rupees in our shop retail new current incl inclusive excl exclusive with without of gst tax item product".split(
-    " ",
+/** "Item GST" is the GST, "Product Unit" the unit. */
+const DESCRIBING =
+  "item product goods article sku our shop the of in on current default main primary base usage stock";
+const BESIDE: Readonly<Record<string, ReadonlySet<string>>> = {
+  name: words("the of full list"),
+  // "D. Rate" or "Net Price" may be another price than that of the shelf.
+  money: words(
+    `${DESCRIBING} per unit each pc pcs piece kg inr rs rupee retail new incl including inclusive excl excluding exclusive with without before plus extra and all`,
   ),
+  gstRate: words(
+    `${DESCRIBING} unit sale sales rate percent per age percentage total output hsn gst tax igst`,
+  ),
+  qty: words(`${DESCRIBING} hand op opening closing available total now qty quantity balance`),
+  openingBalance: words(
+    `${DESCRIBING} opening closing old previous total net amount rs inr balance due party customer dr debit`,
+  ),
+};
+const BESIDE_OTHERS = words(`${DESCRIBING} sale sales name no`);
+
+export const wordsBeside = ({ key, kind }: { key: string; kind: string }): ReadonlySet<string> =>
+  BESIDE[key] ?? BESIDE[kind] ?? BESIDE_OTHERS;
+
+/** Beside a known name these make it something else: "Stock Value" is no stock, "Reorder Qty" neither, half a tax no tax. */
+export const TURNING_WORDS = words(
+  "pur purch purchase purchased buy buying cost dealer wholesale landing landed min minimum max maximum reorder order " +
+    "disc discount margin profit value amount amt date type cgst sgst utgst cess sold credit cr advance limit",
 );
 
-/** Beside a known name these make it something else: "Purchase Amt Rate" is no price, "Reorder Qty" no stock, half a tax no tax. */
-export const TURNING_WORDS: ReadonlySet<string> = new Set(
-  (
-    "pur purch purchase purchased buy buying cost dealer wholesale landing landed min minimum max maximum reorder order " +
-    "disc discount margin profit value amount amt date cgst sgst utgst cess sale sales sold"
-  ).split(" "),
-);
+/** What there is now counts, and not what the year began with. */
+export const SPEAKS_OF_NOW: Readonly<Record<string, RegExp>> = {
+  openingStock: /closing|current|available|hand/i,
+  openingBalance: /^(?!.*\bop)/i,
+};

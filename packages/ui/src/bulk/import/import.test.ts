@@ -3,7 +3,7 @@ import { csvField } from "#ui/export/csv.ts";
 import { CUSTOMER_GRID_COLUMNS } from "../customers/columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
 import { SUPPLIER_GRID_COLUMNS } from "../suppliers/columns.ts";
-import { buildImportedRows, withDefaults } from "./build-rows.ts";
+import { buildImportedRows, importRows } from "./build-rows.ts";
 import { detectDelimiter, parseCsv } from "./csv.ts";
 import { cellText, readImportFile } from "./file.ts";
 import { autoMapColumns, headersMatchLabels } from "./mapping.ts";
@@ -204,11 +204,43 @@ test("values arrive in the form of their column, or with what is wrong with them
     issues: { phone: "too-long", hsnCode: "lost-in-file", uom: "not-an-option" },
   });
   expect(others).toEqual([]);
-  if (dal)
-    expect(withDefaults(dal, { name: "x", brand: "b1", uom: "" }).values).toMatchObject({
-      name: "Dal",
-      brand: "b1",
+});
+
+test("what was not taken from a list is asked for in each row, unless it was chosen for all", () => {
+  const table = {
+    headers: ["Item", "Rate incl. GST", "GST as told"],
+    rows: [
+      ["Dal", "145", "5"],
+      ["Salt", "20"],
+    ],
+  };
+  const take = (defaults: Record<string, string>) =>
+    importRows({
+      table,
+      mapping: ["name", "sellingPrice", "ignore"],
+      columns,
+      defaults,
+      ids: new Map(),
+      nextId: () => "r",
     });
+  expect(take({}).map(({ issues }) => issues)).toEqual(Array(2).fill({ gstRate: "left-out" }));
+  expect(take({ gstRate: "5", name: "x" })[0]).toEqual({
+    id: "r",
+    values: { name: "Dal", sellingPrice: "145", gstType: "inclusive", gstRate: "5" },
+  });
+});
+
+test("a list without headings keeps its first record", async () => {
+  expect(await readImportFile(file("items.csv", "Sugar,46\nDal,145"), columns)).toEqual({
+    table: {
+      fileName: "items.csv",
+      headers: ["", ""],
+      rows: [
+        ["Sugar", "46"],
+        ["Dal", "145"],
+      ],
+    },
+  });
 });
 
 test("a party's state is read from its short name or its GSTIN, and what is none is marked", () => {

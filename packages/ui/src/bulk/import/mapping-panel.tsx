@@ -5,11 +5,13 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { type BulkGridColumn, columnLabel, type ReferenceOptions } from "../columns.ts";
+import { type BulkGridColumn, columnLabel, columnLabelOf, type ReferenceOptions } from "../columns.ts";
 import { ColumnValueInput } from "../grid/cell.tsx";
 import { columnChoices } from "../grid/choices.ts";
 import { IMPORT_SAMPLE_ROWS } from "../limits.ts";
+import type { CellValues, StandardOf } from "../rows.ts";
 import type { ImportTable } from "./file.ts";
+import { leftOutColumns, taxTypesInHeadings } from "./heading-hints.ts";
 import { IGNORE_COLUMN, type ImportColumnMapping, mapColumn, missingRequiredImportKeys } from "./mapping.ts";
 
 const DEFAULTS_SHOWN = 6;
@@ -22,6 +24,7 @@ interface ColumnMappingPanelProps {
   columns: readonly BulkGridColumn[];
   isRequired: (column: BulkGridColumn) => boolean;
   references: ReferenceOptions;
+  standardOf?: StandardOf;
   mapping: ImportColumnMapping;
   onMap: (mapping: ImportColumnMapping) => void;
   defaults: Readonly<Record<string, string>>;
@@ -36,6 +39,12 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
     .filter((column) => !mapping.includes(column.key) && !isRequired(column))
     .sort((a, b) => Number(DEFAULTS_FIRST.includes(b.key)) - Number(DEFAULTS_FIRST.includes(a.key)))
     .slice(0, DEFAULTS_SHOWN);
+  const asked = [...leftOutColumns(table, mapping, columns).keys()].filter((key) => !defaults[key]);
+  // Each row's category may bring a rate of its own.
+  const open = mapping.includes("categoryId") ? [...asked, "gstRate"] : asked;
+  const given: CellValues = { ...taxTypesInHeadings(table.headers, mapping), ...defaults };
+  const defaultOf = (key: string) =>
+    given[key] || (open.includes(key) ? "" : (props.standardOf?.(given)[key] ?? ""));
   return (
     <>
       <div className="flex items-center gap-2 rounded-(--radius) bg-sunken py-2 pr-2 pl-3">
@@ -100,7 +109,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
                   column={column}
                   guide={`${guide}.default-value`}
                   choices={columnChoices(column, references, "inventory.csv.defaultBlank")}
-                  value={defaults[column.key] ?? ""}
+                  value={defaultOf(column.key)}
                   onChange={(value) => onDefault(column.key, value)}
                 />
               </div>
@@ -108,7 +117,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
           </div>
         </section>
       )}
-      <MappingWarning columns={columns} mapping={mapping} />
+      <MappingWarning columns={columns} mapping={mapping} asked={asked} />
     </>
   );
 }
@@ -155,9 +164,12 @@ function ColumnTargetSelect({
 function MappingWarning({
   columns,
   mapping,
+  asked,
 }: {
   columns: readonly BulkGridColumn[];
   mapping: ImportColumnMapping;
+  /** What the file speaks of, and no row is taken without. */
+  asked: readonly string[];
 }) {
   const ignored = mapping.filter((key) => key === IGNORE_COLUMN).length;
   const lacksEssentials = missingRequiredImportKeys(mapping, columns).length > 0;
@@ -167,6 +179,11 @@ function MappingWarning({
       {ignored > 0 && (
         <p>
           {ignored} {translate(ignored === 1 ? "inventory.csv.ignoredOne" : "inventory.csv.ignoredMany")}
+        </p>
+      )}
+      {asked.length > 0 && (
+        <p>
+          {asked.map((key) => columnLabelOf(columns, key)).join(", ")}: {translate("inventory.csv.leftOut")}
         </p>
       )}
       {lacksEssentials && <p>{translate("inventory.csv.missingRequired")}</p>}

@@ -1,5 +1,6 @@
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
-import { HEADER_ALIASES, PLAIN_PRICE_WORDS, TURNING_WORDS, VAGUE_NAMES } from "./header-aliases.ts";
+import { namesOfColumn, SPEAKS_OF_NOW, TURNING_WORDS, VAGUE_NAMES, wordsBeside } from "./header-aliases.ts";
 
 /** Where a column of the file goes when it is left out. */
 export const IGNORE_COLUMN = "ignore";
@@ -7,73 +8,108 @@ export const IGNORE_COLUMN = "ignore";
 /** For each column of the file, the key of the grid's column that it fills, or `IGNORE_COLUMN`. */
 export type ImportColumnMapping = readonly string[];
 
-/** "Sell Price (₹)" and "sell-price" are the same heading. */
-const plainName = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, "");
-
-const wordsOf = (text: string) =>
+/** "Prices as on 31/03" are prices, and a "Unit (x)" is a unit. */
+export const wordsOf = (text: string) =>
   text
     .replace(/([a-z])([A-Z])/g, "$1 $2")
     .toLowerCase()
+    .replace(/\bas (?:on|at|of)\b.*|\([a-z]\)/g, "")
     .split(/[^a-z0-9]+/)
-    .filter((word) => word !== "");
+    .filter((word) => word !== "")
+    .map((word) => word.replace(/^(price|rate|unit|item|product|tax|due)e?s$/, "$1"));
+
+/** "Sell Price (₹)" and "sell-price" are the same heading. */
+export const plainName = (text: string) => wordsOf(text).join("");
+
+/** "Price incl. all taxes" names a price. */
+export const withoutTaxType = (heading: string) =>
+  heading.replace(
+    /(?:\b(?:incl|excl|with|without|before|after|plus|ex)\w*|\+)[\s.-]*(?:of\s+)?(?:all\s+)?(?:gst|tax(?:es)?)\b|\b(?:gst|tax)\s+(?:extra|incl|excl)\w*/gi,
+    "",
+  );
 
 const isFigure = ({ key, kind }: BulkGridColumn) => kind === "money" || kind === "qty" || key === "gstRate";
 
 /** How plainly a heading names the column, 0 where it doesn't: by its label, a known name, or one among other words. */
-function fitOf(heading: string, column: BulkGridColumn): number {
+function fitOf(given: string, column: BulkGridColumn, isOfGoods: boolean): number {
+  const heading = column.kind === "money" ? withoutTaxType(given) : given;
   const whole = plainName(heading);
   const label = plainName(columnLabel(column));
   if (whole === "") return 0;
   if (whole === label) return 1000;
-  const names = [label, ...(HEADER_ALIASES[column.key]?.split(" ") ?? [])];
+  const names = [label, ...namesOfColumn(column.key, isOfGoods)];
   const weigh = (name: string) => (VAGUE_NAMES.has(name) ? 0 : 100) + name.length;
   if (names.includes(whole)) return weigh(whole) + 0.5;
 
   const words = wordsOf(heading);
+  const beside = wordsBeside(column);
   const fits = words.flatMap((_, start) =>
     words.slice(start).map((__, length) => {
       const name = words.slice(start, start + length + 1).join("");
       const others = words.toSpliced(start, length + 1);
-      const isVaguePrice = column.kind === "money" && VAGUE_NAMES.has(name);
-      const isTurned =
-        isFigure(column) &&
-        others.some((word) => TURNING_WORDS.has(word) || (isVaguePrice && !PLAIN_PRICE_WORDS.has(word)));
+      const isTurned = others.some((word) =>
+        VAGUE_NAMES.has(name) ? !beside.has(word) : isFigure(column) && TURNING_WORDS.has(word),
+      );
       return names.includes(name) && !isTurned ? weigh(name) : 0;
     }),
   );
   return Math.max(0, ...fits);
 }
 
+/** Quantity, rate and amount stand on bills and in valuations, where the rate is what the goods have cost. */
+function isBill(headers: readonly string[], mapping: ImportColumnMapping): boolean {
+  const isBareRate = plainName(headers[mapping.indexOf("sellingPrice")] ?? "") === "rate";
+  const hasSums = headers.some((heading) =>
+    /^(?:total |net )?(?:amount|amt|value|total)\b/i.test(heading.trim()),
+  );
+  return isBareRate && hasSums && mapping.includes("openingStock") && !mapping.includes("purchasePrice");
+}
+
 /**
- * Each heading means the column that it names most plainly, also when another heading names that column more plainly:
- * then it is left out, since the next best guess would put goods on sale at cost price.
+ * The plainest heading gets a column first. One that comes too late gets what it means next, but never a price: that
+ * would put goods on sale at what they cost.
  */
 export function autoMapColumns(
   headers: readonly string[],
   columns: readonly BulkGridColumn[],
 ): ImportColumnMapping {
-  const meanings = headers.map((heading) =>
-    columns
-      .map((column) => ({ key: column.key, fit: fitOf(heading, column) }))
-      .reduce((best, next) => (next.fit > best.fit ? next : best), { key: IGNORE_COLUMN, fit: 0 }),
-  );
-  return meanings.map(({ key, fit }, index) => {
-    const isOutdone = meanings.some(
-      (other, place) => other.key === key && (other.fit > fit || (other.fit === fit && place < index)),
-    );
-    return isOutdone ? IGNORE_COLUMN : key;
-  });
+  const isOfGoods = columns.some(({ key }) => key === "barcode");
+  const fitNow = (heading: string, column: BulkGridColumn) => {
+    const fit = fitOf(heading, column, isOfGoods);
+    return fit > 0 && SPEAKS_OF_NOW[column.key]?.test(heading) ? fit + 1000 : fit;
+  };
+  const meanings = headers
+    .flatMap((heading, index) =>
+      columns
+        .map((column) => ({ index, column, fit: fitNow(heading, column) }))
+        .filter(({ fit }) => fit > 0)
+        .sort((one, other) => other.fit - one.fit)
+        .filter(({ column }, place) => place === 0 || column.kind !== "money"),
+    )
+    .sort((one, other) => other.fit - one.fit);
+  const mapping = headers.map(() => IGNORE_COLUMN);
+  for (const { index, column } of meanings)
+    if (mapping[index] === IGNORE_COLUMN && !mapping.includes(column.key)) mapping[index] = column.key;
+  return isBill(headers, mapping)
+    ? mapping.map((key) => (key === "sellingPrice" ? IGNORE_COLUMN : key))
+    : mapping;
+}
+
+export interface Table {
+  headers: readonly string[];
+  /** A row may be shorter than the headers. */
+  rows: readonly (readonly string[])[];
 }
 
 const FIRST_ROWS = 20;
 
 type Row = readonly string[];
 
-/** How many columns a row of headings names. Figures are no headings. */
+const hasFigure = (row: Row) => row.some((cell) => readAmount(cell.replace("%", "")).is === "value");
+
+/** How many columns a row of headings names. */
 const countNamed = (row: Row, columns: readonly BulkGridColumn[]) =>
-  row.some((cell) => /^[\d.,]+$/.test(cell))
-    ? 0
-    : autoMapColumns(row, columns).filter((key) => key !== IGNORE_COLUMN).length;
+  autoMapColumns(row, columns).filter((key) => key !== IGNORE_COLUMN).length;
 
 /** "Rate" may stand over "MRP", "Sale" and "Purchase": only together they say which price is which. */
 function joinHeadings(upper: Row, lower: Row): Row {
@@ -85,18 +121,26 @@ function joinHeadings(upper: Row, lower: Row): Row {
   });
 }
 
-/** A shop's name, a title or a date may stand above the table: its headings name two columns at least. */
+/**
+ * A shop's name, a title or a date may stand above the table: its headings name two columns at least, and are no
+ * figures. A list without any begins with its first record.
+ */
 export function splitHeadings(
   rows: readonly Row[],
   columns: readonly BulkGridColumn[],
 ): { headers: Row; data: readonly Row[] } {
-  const found = rows.slice(0, FIRST_ROWS).findIndex((row) => countNamed(row, columns) >= 2);
+  const found = rows
+    .slice(0, FIRST_ROWS)
+    .findIndex((row) => !hasFigure(row) && countNamed(row, columns) >= 2);
   const [headers = [], next = [], ...rest] = rows.slice(Math.max(0, found));
+  if (found < 0 && hasFigure(headers) && countNamed(headers, columns) === 0)
+    return { headers: headers.map(() => ""), data: rows };
   const both = joinHeadings(headers, next);
   const isSecondRow =
     next.some((cell, index) => cell && !headers[index]) &&
+    !hasFigure(next) &&
     countNamed(next, columns) > 0 &&
-    countNamed(both, columns) > countNamed(headers, columns);
+    countNamed(both, columns) >= countNamed(headers, columns);
   if (isSecondRow) return { headers: both, data: rest };
   return { headers, data: rows.slice(Math.max(0, found) + 1) };
 }

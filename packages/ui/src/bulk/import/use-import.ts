@@ -5,7 +5,7 @@ import {
   matchPhotosToRows,
   type PhotoBundle,
 } from "#ui/lib/photo-bundle.ts";
-import { buildImportedRows, withDefaults } from "./build-rows.ts";
+import { buildImportedRows, importRows } from "./build-rows.ts";
 import type { ImportDialogProps } from "./dialog.tsx";
 import { type ImportError, type ImportTable, readImportFile } from "./file.ts";
 import { autoMapColumns, headersMatchLabels, type ImportColumnMapping } from "./mapping.ts";
@@ -46,11 +46,7 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
   const [photoState, setPhotoState] = useState<"idle" | "reading" | "failed">("idle");
 
   function finish(from: ImportTable, by: ImportColumnMapping, ids: ReferenceIdMap): void {
-    const rows = buildImportedRows(from.rows, by, columns, nextId, ids);
-    onImport(
-      rows.map((row) => withDefaults(row, defaults)),
-      photos,
-    );
+    onImport(importRows({ table: from, mapping: by, columns, defaults, ids, nextId }), photos);
     onClose();
   }
 

@@ -1,14 +1,17 @@
+import { useCallback, useMemo } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
-import { useUnitIdByCode } from "#ui/data/properties.ts";
+import { useCategories, useUnits } from "#ui/data/properties.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
 import { type GridFieldConfig, NO_FIELD_CONFIG, type ReferenceOptions } from "../columns.ts";
 import { GridLoading } from "../loading.tsx";
+import { type BulkGridRow, withPriceJudged } from "../rows.ts";
 import { ITEM_BULK_ADD_DEFAULT_COLUMNS, ITEM_BULK_ADD_LIST_ID, itemBulkDescriptor } from "./columns.ts";
-import { itemCreatePayload } from "./payloads.ts";
+import { itemCreatePayload, newItemStandard } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
 export function ItemBulkAddPage() {
@@ -33,7 +36,13 @@ interface ItemBulkAddScreenProps {
 }
 
 function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
-  const defaultUnitId = useUnitIdByCode("pcs");
+  const settings = useSettings().inventory;
+  const { data: units } = useUnits();
+  const { data: categories } = useCategories();
+  const standardOf = useMemo(
+    () => newItemStandard(settings, units ?? [], categories ?? []),
+    [settings, units, categories],
+  );
   const { attach } = useItemPhotoUpload();
   return (
     <BulkAddGrid
@@ -45,10 +54,13 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       defaultVisible={ITEM_BULK_ADD_DEFAULT_COLUMNS}
       references={references}
       canManage={usePermission("inventory.item.manage")}
-      toPayload={(row) => itemCreatePayload(row, defaultUnitId, config.customFields)}
+      standardOf={standardOf}
+      judge={useCallback((row: BulkGridRow) => withPriceJudged(row, standardOf), [standardOf])}
+      toPayload={(row) => itemCreatePayload(row, standardOf, config.customFields)}
       create={(item) => api.items.create(item)}
       list={api.items.list}
       mark={({ name }) => name}
+      mayRepeat={settings.allowDuplicateItemNames}
       isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
       attachImage={attach}
       onCreateReferences={useCreateItemReferences()}

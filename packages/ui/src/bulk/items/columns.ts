@@ -8,11 +8,24 @@ const ITEM_FIELD_CELL_GUIDE = "inventory.bulk-add.field-cell";
 
 const cell = { guide: ITEM_FIELD_CELL_GUIDE };
 const text = { ...cell, kind: "text" } as const;
+/** Answers to "Inclusive of tax?" among them. */
+const GST_TYPE_NAMES = {
+  inclusive: ["yes", "y", "with tax", "with gst", "tax inclusive", "inclusive of tax"],
+  exclusive: ["no", "n", "without tax", "without gst", "tax exclusive", "exclusive of tax"],
+};
+const ITEM_TYPE_NAMES = { product: ["goods", "inventory"], service: ["services"] };
 const gstTypes = {
   ...cell,
   kind: "select",
-  options: GST_TYPES.map((value) => ({ value, labelKey: `inventory.form.gstTypes.${value}` as const })),
+  options: GST_TYPES.map((value) => ({
+    value,
+    labelKey: `inventory.form.gstTypes.${value}` as const,
+    otherNames: GST_TYPE_NAMES[value],
+  })),
 } as const;
+
+/** What every item has: it can be changed, but not taken away. */
+const ALWAYS_FILLED = ["gstRate", "gstType", "itemType", "uom"];
 
 const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
   {
@@ -73,7 +86,11 @@ const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
     labelKey: "inventory.bulk.colItemType",
     kind: "select",
     width: 104,
-    options: ITEM_TYPES.map((value) => ({ value, labelKey: `inventory.form.itemTypes.${value}` as const })),
+    options: ITEM_TYPES.map((value) => ({
+      value,
+      labelKey: `inventory.form.itemTypes.${value}` as const,
+      otherNames: ITEM_TYPE_NAMES[value],
+    })),
   },
   { ...cell, key: "brand", labelKey: "inventory.bulk.colBrand", kind: "reference", width: 120 },
   { ...text, key: "model", labelKey: "inventory.bulk.colModel", width: 120, maxLength: 120 },
@@ -105,7 +122,9 @@ export const ITEM_COST_COLUMNS = ["purchasePrice", "costPriceType"];
 
 export const itemBulkDescriptor: BulkGridDescriptor = {
   entity: "items",
-  columns: ITEM_BULK_COLUMNS,
+  columns: ITEM_BULK_COLUMNS.map((column) =>
+    ALWAYS_FILLED.includes(column.key) ? { ...column, alwaysFilled: true } : column,
+  ),
   identityKey: ITEM_IDENTITY_KEY,
   requiredKeys: ITEM_ALWAYS_ON_COLUMNS,
   guidePrefix: "inventory.csv-import",
@@ -118,14 +137,4 @@ export const itemBulkDescriptor: BulkGridDescriptor = {
   rowNounManyKey: "inventory.bulk.itemMany",
   backKey: "inventory.bulk.back",
   backRoute: ITEM_ROUTES.list,
-};
-
-/** What every item has: an edit can change it, but not take it away. */
-const ALWAYS_FILLED = ["gstRate", "gstType", "itemType", "uom"];
-
-export const ITEM_EDIT_DESCRIPTOR: BulkGridDescriptor = {
-  ...itemBulkDescriptor,
-  columns: ITEM_BULK_COLUMNS.map((column) =>
-    ALWAYS_FILLED.includes(column.key) ? { ...column, alwaysFilled: true } : column,
-  ),
 };

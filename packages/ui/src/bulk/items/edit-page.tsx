@@ -1,6 +1,7 @@
 import { useCallback } from "react";
 import { Navigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { useItemsByIds } from "#ui/data/items.ts";
@@ -20,7 +21,7 @@ import {
   ITEM_BULK_EDIT_EXCLUDED_COLUMNS,
   ITEM_BULK_EDIT_LIST_ID,
   ITEM_COST_COLUMNS,
-  ITEM_EDIT_DESCRIPTOR,
+  itemBulkDescriptor,
 } from "./columns.ts";
 import { itemRowValues, itemUpdatePayload } from "./payloads.ts";
 import { useItemReferences } from "./references.ts";
@@ -68,7 +69,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
   return (
     <BulkEditGrid
       records={items}
-      descriptor={ITEM_EDIT_DESCRIPTOR}
+      descriptor={itemBulkDescriptor}
       config={config}
       excludedColumns={maySeeCosts ? ITEM_BULK_EDIT_EXCLUDED_COLUMNS : EXCLUDED_WITHOUT_COSTS}
       alwaysOnColumns={[...ITEM_ALWAYS_ON_COLUMNS, ...columns]}
@@ -84,6 +85,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
+      read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={settle}
       toolbar={(excludeIds, add) => (

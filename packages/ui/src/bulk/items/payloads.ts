@@ -1,11 +1,15 @@
+import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { UnitResponse } from "#shared/commerce/units.ts";
 import { findGstSlab, GST_TYPES, type GstType } from "#shared/money/gst.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { api } from "#ui/api/endpoints.ts";
+import { newItemFormValues } from "#ui/items/form/values.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 import { customFieldColumnKey } from "../columns.ts";
-import { type BulkGridRow, type CellValues, cellOrNull, cellText, NEW_ITEM_TAX } from "../rows.ts";
+import { type BulkGridRow, type CellValues, cellOrNull, cellText } from "../rows.ts";
 
 type NewItem = Parameters<typeof api.items.create>[0];
 type ItemChanges = Parameters<typeof api.items.update>[1];
@@ -32,7 +36,27 @@ function customFieldValuesOf(row: BulkGridRow, fields: OwnFields): Record<string
   return values;
 }
 
-export function itemCreatePayload(row: BulkGridRow, defaultUnitId: string, fields: OwnFields): NewItem {
+/** What a new item gets where its row doesn't say: the same as in the form of a new item. */
+export function newItemStandard(
+  settings: SettingsBundle["inventory"],
+  units: readonly UnitResponse[],
+  categories: readonly Pick<CategoryResponse, "id" | "defaultGstRate">[],
+) {
+  const { gstRate, gstType, itemType = "product", unitId } = newItemFormValues(settings, units);
+  const rates = new Map(
+    categories.map(({ id, defaultGstRate }) => [id, findGstSlab(defaultGstRate ?? "none")]),
+  );
+  return ({ categoryId = "" }: CellValues) => ({
+    gstRate: rates.get(categoryId) ?? gstRate,
+    gstType,
+    itemType,
+    uom: unitId,
+  });
+}
+type StandardOfItem = ReturnType<typeof newItemStandard>;
+
+export function itemCreatePayload(row: BulkGridRow, standardOf: StandardOfItem, fields: OwnFields): NewItem {
+  const standard = standardOf(row.values);
   const text = (key: string) => cellText(row, key);
   const orNull = (key: string) => cellOrNull(row, key);
   const costPriceType = gstTypeOf(text("costPriceType"));
@@ -41,10 +65,10 @@ export function itemCreatePayload(row: BulkGridRow, defaultUnitId: string, field
   return {
     name: text("name"),
     sellingPrice: text("sellingPrice"),
-    gstRate: findGstSlab(text("gstRate") || NEW_ITEM_TAX.gstRate) ?? NEW_ITEM_TAX.gstRate,
-    gstType: gstTypeOf(text("gstType")) ?? NEW_ITEM_TAX.gstType,
-    unitId: text("uom") || defaultUnitId,
-    ...typeOf(text("itemType")),
+    gstRate: findGstSlab(text("gstRate") || standard.gstRate) ?? standard.gstRate,
+    gstType: gstTypeOf(text("gstType")) ?? standard.gstType,
+    unitId: text("uom") || standard.uom,
+    ...typeOf(text("itemType") || standard.itemType),
     categoryId: orNull("categoryId"),
     purchasePrice: orNull("purchasePrice"),
     mrp: orNull("mrp"),

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import type { UnitResponse } from "#shared/commerce/units.ts";
 import {
   useBrands,
   useCategories,
@@ -9,6 +10,28 @@ import {
 import { isSameName } from "#ui/lib/names.ts";
 import type { ReferenceOptions } from "../columns.ts";
 import type { CreateReferences } from "../import/references.ts";
+import { otherNamesOfUnit } from "./unit-names.ts";
+
+type Named = { id: string; name: string };
+
+/** What the cells of an item may point to. */
+export function itemReferences(
+  categories: readonly (Named & { parentId: string | null })[],
+  brands: readonly Named[],
+  units: readonly UnitResponse[],
+): ReferenceOptions {
+  const names = new Map(categories.map(({ id, name }) => [id, name]));
+  const named = ({ id, name }: Named) => ({ id, label: name });
+  return {
+    categoryId: categories.map(({ id, name, parentId }) => ({
+      id,
+      label: parentId ? `${names.get(parentId) ?? ""} - ${name}` : name,
+      otherNames: [name],
+    })),
+    brand: brands.map(named),
+    uom: units.map((unit) => ({ ...named(unit), otherNames: otherNamesOfUnit(unit, units) })),
+  };
+}
 
 /**
  * The categories, brands and units that an item may have. None before all were read: against half a list, a file's
@@ -17,20 +40,10 @@ import type { CreateReferences } from "../import/references.ts";
 export function useItemReferences() {
   const lists = [useCategories(), useBrands(), useUnits()] as const;
   const [{ data: categories }, { data: brands }, { data: units }] = lists;
-  const references = useMemo((): ReferenceOptions | undefined => {
-    if (!categories || !brands || !units) return undefined;
-    const names = new Map(categories.map(({ id, name }) => [id, name]));
-    const named = ({ id, name }: { id: string; name: string }) => ({ id, label: name });
-    return {
-      categoryId: categories.map(({ id, name, parentId }) => ({
-        id,
-        label: parentId ? `${names.get(parentId) ?? ""} - ${name}` : name,
-        otherNames: [name],
-      })),
-      brand: brands.map(named),
-      uom: units.map(({ id, name, code }) => ({ id, label: name, otherNames: [code] })),
-    };
-  }, [categories, brands, units]);
+  const references = useMemo(
+    () => (categories && brands && units ? itemReferences(categories, brands, units) : undefined),
+    [categories, brands, units],
+  );
   const missing = lists.filter(({ data }) => !data);
   return {
     references,

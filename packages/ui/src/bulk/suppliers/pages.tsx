@@ -39,6 +39,7 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
       create={(supplier) => api.suppliers.create(supplier)}
       list={api.suppliers.list}
       mark={({ phone }) => phone}
+      mayRepeat
     />
   );
 }
@@ -76,6 +77,7 @@ export function SupplierBulkEditPage() {
       toRowValues={supplierRowValues}
       toUpdatePayload={supplierUpdatePayload}
       update={updateRow}
+      read={api.suppliers.get}
       settle={settle}
     />
   );

@@ -23,13 +23,16 @@ const read = <Value>(text: string, value: Value | undefined): Typed<Value> => {
   return value === undefined ? { is: "unfinished" } : { is: "value", value };
 };
 
-/** How prices are written: "Rs. 1,250/-". */
-const PRICE_MARKS = /^(?:₹|rs\.?|inr)\s*|\s*\/-$/gi;
+/** How prices are written: "Rs. 1,250/-", "45.00 Rs". */
+const PRICE_MARKS = /^(?:₹|rs\.?|inr)\s*|\s*(?:\/-|₹|rs\.?|inr)$/gi;
 /** 1250, 1,250 or 12,50,000: a comma that groups no thousands may be a decimal one. */
 const WHOLE = /^\d*$|^\d{1,3}(?:,\d{3})+$|^\d{1,2}(?:,\d{2})*,\d{3}$/;
 
 function numberIn(text: string, decimals: number, digits: number): string | undefined {
-  const plain = latinDigits(text.trim()).replace(PRICE_MARKS, "");
+  // "1 250" is grouped too.
+  const plain = latinDigits(text.trim())
+    .replace(PRICE_MARKS, "")
+    .replace(/(?<=\d)\s(?=\d)/g, ",");
   const [whole = "", fraction = "", ...rest] = plain.split(".");
   const ofWhole = whole.replaceAll(",", "");
   const isNumber =

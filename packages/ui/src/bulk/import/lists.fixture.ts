@@ -1,0 +1,287 @@
+/** Lists as shops have them, and what becomes of each row: what is saved, or after "?" the cells that wait for a look. */
+export interface ListCase {
+  from: string;
+  list: string;
+  rows: readonly string[];
+}
+
+/** Name: selling price, how it is taxed, unit; then cost and stock. The shop's own prices include GST. */
+export const PRICE_LISTS: readonly ListCase[] = [
+  {
+    from: "a billing program that says Item before everything",
+    list: "Item Name,Item GST,Item Unit,Sale Price\nZimtora dal,5,kg,145",
+    rows: ["Zimtora dal: 145 inclusive 5% kg"],
+  },
+  {
+    from: "a billing program that says Product before everything",
+    list: "Product Name,Product Code,Product HSN,Product GST,Product Unit,Product MRP,Product Price,Product Stock\nZimtora dal,D1,0713,5,Kg,150,145,12",
+    rows: ["Zimtora dal: 145 inclusive 5% kg, stock 12"],
+  },
+  {
+    from: "an invoice sheet with the halves of the tax",
+    list: "Sr No,Item Name,HSN Code,Rate,CGST %,SGST %,Closing Qty,Unit\n1,Zimtora atta,1101,240,2.5,2.5,12,Pcs\n2,Zimtora soap,3401,45,9,9,30,Pcs\n3,Zimtora salt,2501,20,,,5,Pcs\n4,Zimtora oil,1512,150,2.5,6,5,Pcs",
+    rows: [
+      "Zimtora atta: 240 inclusive 5% pcs, stock 12",
+      "Zimtora soap: 45 inclusive 18% pcs, stock 30",
+      "Zimtora salt: ? gstRate",
+      "Zimtora oil: ? gstRate",
+    ],
+  },
+  {
+    from: "an invoice sheet with the halves and the whole",
+    list: "Description of Goods,HSN/SAC,IGST Rate,CGST Rate,SGST/UTGST Rate,Rate\nZimtora atta,1101,5,2.5,2.5,240\nZimtora soap,3401,18,0,0,45\nZimtora oil,1512,12,2.5,2.5,150",
+    rows: [
+      "Zimtora atta: 240 inclusive 5% pcs",
+      "Zimtora soap: 45 inclusive 18% pcs",
+      "Zimtora oil: ? gstRate",
+    ],
+  },
+  {
+    from: "a sales register with amounts of tax",
+    list: "Item,Rate,CGST,SGST\nZimtora atta,240,6,6\nZimtora soap,45,4.05,4.05",
+    rows: ["Zimtora atta: ? gstRate", "Zimtora soap: ? gstRate"],
+  },
+  {
+    from: "a wholesaler's bill, whose rates are what the goods have cost",
+    list: "S.No,Description of Goods,HSN,Qty,Unit,Rate,GST%,Amount\n1,Zimtora soap,3401,48,Pcs,38,18,2152.32",
+    rows: ["Zimtora soap: ? sellingPrice"],
+  },
+  {
+    from: "a list with both prices, and the stock then and now",
+    list: "Item,Price,GST,Price incl. GST,Opening Stock,Current Stock\nZimtora soap,100,18,118,50,12",
+    rows: ["Zimtora soap: 100 exclusive 18% pcs, stock 12"],
+  },
+  {
+    from: "a sheet with amounts under GST",
+    list: "Item,Rate,GST,Total\nZimtora tea,240,12,252\nZimtora soap,45,8.10,53.10\nZimtora dal,145,7.25,152.25",
+    rows: ["Zimtora tea: ? gstRate", "Zimtora soap: ? gstRate", "Zimtora dal: ? gstRate"],
+  },
+  {
+    from: "an accounting program's stock summary, with units behind the figures",
+    list: "Suvidha Kirana\nStock Summary\n1-Apr-26 to 31-Mar-27\n\nName of Item,Under,Units,HSN/SAC,GST Rate,Standard Rate,Closing Balance\nZimtora dal,Pulses,KGS-KILOGRAMS,0713,5 %,145.00/Kgs,25.500 Kgs\nZimtora soap,Soaps,NOS-NUMBERS,3401,18 %,45.00/Nos,30 Nos",
+    rows: [
+      "Zimtora dal: 145.00 inclusive 5% kg, stock 25.500",
+      "Zimtora soap: 45.00 inclusive 18% pcs, stock 30",
+    ],
+  },
+  {
+    from: "an accounting program with categories of tax",
+    list: "Item Name;Item Group;Main Unit;Tax Category;Sale Price;Purchase Price;M.R.P.;Op. Stock Qty\nZimtora dal;Pulses;Kgs.;GST 5%;145;120;150;25\nZimtora milk;Dairy;Ltr.;Exempt;60;52;60;10\nZimtora soap;Soaps;Pcs.;Local;45;38;45;30",
+    rows: [
+      "Zimtora dal: 145 inclusive 5% kg, cost 120, stock 25",
+      "Zimtora milk: 60 inclusive 0% litre, cost 52, stock 10",
+      "Zimtora soap: ? gstRate",
+    ],
+  },
+  {
+    from: "a billing app for phones",
+    list: "Item name*,Item code,HSN,Sale price,Purchase price,Opening stock quantity,Minimum stock quantity,Item Location,Tax Rate,Inclusive Of Tax,Base Unit (x),Secondary Unit (y),Conversion Rate (n) (x = ny)\nZimtora dal,D1,0713,145,120,25,5,A1,GST@5%,Y,Kilograms,Bags,50\nZimtora soap,S1,3401,45,38,30,5,A2,GST@18%,N,Pcs,,",
+    rows: [
+      "Zimtora dal: 145 inclusive 5% kg, cost 120, stock 25",
+      "Zimtora soap: 45 exclusive 18% pcs, cost 38, stock 30",
+    ],
+  },
+  {
+    from: "an online accounting program",
+    list: "Item ID,Item Name,SKU,HSN/SAC,Rate,Product Type,Intra State Tax Rate,Inter State Tax Rate,Usage unit,Purchase Rate,Stock On Hand\n4600001,Zimtora dal,D1,0713,INR 145.00,goods,5,5,kg,INR 120.00,25",
+    rows: ["Zimtora dal: 145.00 inclusive 5% kg, cost 120.00, stock 25"],
+  },
+  {
+    from: "a medicine wholesaler",
+    list: "Product Name,Pack,Company,HSN,M.R.P.,P.Rate,S.Rate,GST%,Stock\nZimtora balm,10 g,Zimtora,3004,45,30.5,42,12,30",
+    rows: ["Zimtora balm: 42 inclusive 12% pcs, cost 30.5, stock 30"],
+  },
+  {
+    from: "a distributor, who doesn't know the shop's prices",
+    list: "S.No,Particulars,MRP,PTR,PTS,GST %,Scheme\n1,Zimtora soap,45,38,35,18,10+1",
+    rows: ["Zimtora soap: ? sellingPrice"],
+  },
+  {
+    from: "a sheet of two columns",
+    list: 'Items,Rate\nZimtora sugar,46\nZimtora ghee,1 250\nZimtora tea,45.00 Rs\nZimtora rice,"₹ 1,150/-"',
+    rows: [
+      "Zimtora sugar: 46 inclusive 18% pcs",
+      "Zimtora ghee: 1250 inclusive 18% pcs",
+      "Zimtora tea: 45.00 inclusive 18% pcs",
+      "Zimtora rice: 1150 inclusive 18% pcs",
+    ],
+  },
+  {
+    from: "a sheet with merged headings",
+    list: ",,Prices,,,Tax\nItem,Unit,MRP,Sale,Purchase,GST\nZimtora ghee,ltr,650,640,560,5%",
+    rows: ["Zimtora ghee: 640 inclusive 5% litre, cost 560"],
+  },
+  {
+    from: "a wholesaler whose prices are without tax",
+    list: "Item Description,Price (excl. GST),GST Slab,UOM\nZimtora soap,45,18%,nos",
+    rows: ["Zimtora soap: 45 exclusive 18% pcs"],
+  },
+  {
+    from: "a sheet with rates that lost their format",
+    list: "Item,Purchase,Selling Price Incl GST,Tax %\nZimtora dal,120,145,0.05\nZimtora soap,38,45,0.18\nZimtora gold,900,1000,0.25",
+    rows: [
+      "Zimtora dal: 145 inclusive 5% pcs",
+      "Zimtora soap: 45 inclusive 18% pcs",
+      "Zimtora gold: 1000 inclusive 0.25% pcs",
+    ],
+  },
+  {
+    from: "a list that writes its taxes in words",
+    list: "Item,Rate,Tax Group\nZimtora dal,145,GST 5%\nZimtora soap,45,18% GST\nZimtora milk,60,Nil rated\nZimtora oil,150,five percent\nZimtora ghee,650,GST 15%",
+    rows: [
+      "Zimtora dal: 145 inclusive 5% pcs",
+      "Zimtora soap: 45 inclusive 18% pcs",
+      "Zimtora milk: 60 inclusive 0% pcs",
+      "Zimtora oil: ? gstRate",
+      "Zimtora ghee: ? gstRate",
+    ],
+  },
+  {
+    from: "a list whose tax column nobody can name",
+    list: "Item,Rate,Govt. tax as told by CA\nZimtora dal,145,5",
+    rows: ["Zimtora dal: ? gstRate"],
+  },
+  {
+    from: "a list with a GST column and units of all makes",
+    list: "Stock Item,Stock Group,Stock Unit,Unit GST,Sales Price (INR)\nZimtora oil,Oils,ltr,5,150\nZimtora soap,Soaps,nos,18,45\nZimtora tea,Tea,pkt,5,55\nZimtora rice,Rice,BAG,5,2500\nZimtora ghee,Oils,Tin,5,650",
+    rows: [
+      "Zimtora oil: 150 inclusive 5% litre",
+      "Zimtora soap: 45 inclusive 18% pcs",
+      "Zimtora tea: 55 inclusive 5% packet",
+      "Zimtora rice: 2500 inclusive 5% bag",
+      "Zimtora ghee: ? uom",
+    ],
+  },
+  {
+    from: "a list without units, but with quantities that have them",
+    list: "Particulars,Qty in hand,Selling Rate,GST Category\nZimtora dal,125.5 kg,145/kg,5\nZimtora soap,30 nos,45,18\nZimtora rice,4 bag,62/kg,5",
+    rows: [
+      "Zimtora dal: 145 inclusive 5% kg, stock 125.5",
+      "Zimtora soap: 45 inclusive 18% pcs, stock 30",
+      "Zimtora rice: ? sellingPrice",
+    ],
+  },
+  {
+    from: "a wholesaler with prices for others",
+    list: "Item,D. Rate,Net Price,Wholesale Price,GST Amount\nZimtora soap,36,37,38,6.86",
+    rows: ["Zimtora soap: ? gstRate sellingPrice"],
+  },
+];
+
+/** Name: phone; then GSTIN, first line of the address and what the customer owes. */
+export const CUSTOMER_LISTS: readonly ListCase[] = [
+  {
+    from: "an accounting program with Dr and Cr in a column",
+    list: 'Party Name,Mobile No.,Opening Balance,Dr/Cr\nZakshi General Store,098765-43211,"5,000.00",Cr\nZubin Tea,98765 43212,"2,300.00",Dr\nZara,9876543213,0.00,Cr\nZoya,9876543214,,',
+    rows: [
+      "Zakshi General Store: ? openingBalance",
+      "Zubin Tea: 9876543212, owes 2300.00",
+      "Zara: 9876543213, owes 0.00",
+      "Zoya: 9876543214",
+    ],
+  },
+  {
+    from: "an accounting program with Dr and Cr behind the amount",
+    list: 'Name of Ledger,Mobile,GSTIN/UIN,Closing Balance\nZakshi,9876543211,27AAPFU0939F1ZV,"5,000.00 Cr"\nZubin,9876543212,,"2,300.00 Dr"\nZara,9876543213,,-750',
+    rows: ["Zakshi: ? openingBalance", "Zubin: 9876543212, owes 2300.00", "Zara: ? openingBalance"],
+  },
+  {
+    from: "an accounting program with the balance then and now",
+    list: "Party Name,Mobile,Opening Balance,Total Sale,Balance\nZubin,9876543212,100,5000,450",
+    rows: ["Zubin: 9876543212, owes 450"],
+  },
+  {
+    from: "a trial balance",
+    list: "Sundry Debtors\n\nParticulars,Contact No,Debit,Credit\nZakshi,9876543211,,5000\nZubin,9876543212,2300,\nZara,9876543213,0.00,0.00",
+    rows: ["Zakshi: ? openingBalance", "Zubin: 9876543212, owes 2300", "Zara: 9876543213, owes 0.00"],
+  },
+  {
+    from: "a trial balance with merged headings",
+    list: "Customer,Mobile,Closing Balance,\n,,Debit,Credit\nZakshi,9876543211,,5000\nZubin,9876543212,2300,",
+    rows: ["Zakshi: ? openingBalance", "Zubin: 9876543212, owes 2300"],
+  },
+  {
+    from: "a billing program's customers",
+    list: "Customer Name,Phone Number,GST No,Billing Address,City,Pin Code,Balance\nZubin,+91 98765 43212,27aapfu0939f1zv,12 Market Road,Mumbai,400001,120",
+    rows: ["Zubin: 9876543212, 27AAPFU0939F1ZV, 12 Market Road, owes 120"],
+  },
+  {
+    from: "a billing app that says who gets money",
+    list: "Name,Phone No.,Email Id,Address,Receivable Balance,Payable Balance\nZubin,9876543212,z@zubin.in,12 Market Road,450,\nZara,9876543213,,,,300",
+    rows: ["Zubin: 9876543212, 12 Market Road, owes 450", "Zara: ? openingBalance"],
+  },
+  {
+    from: "a billing app with a column for the side",
+    list: "Party,Contact Number,Balance Type,Outstanding\nZubin,9876543212,To Collect,450\nZara,9876543213,To Pay,300",
+    rows: ["Zubin: 9876543212, owes 450", "Zara: ? openingBalance"],
+  },
+  {
+    from: "a credit book",
+    list: 'Name,Mobile,Total due as on 31/12/2026\nZubin,9876543212,"₹ 1,450/-"\nZara,98765,20\nZoya,,30',
+    rows: ["Zubin: 9876543212, owes 1450", "Zara: ? phone", "Zoya: ? phone"],
+  },
+  {
+    from: "a credit book whose balance nobody can name",
+    list: "Name,Mobile,Due since Diwali\nZubin,9876543212,450\nZara,9876543213,",
+    rows: ["Zubin: ? openingBalance", "Zara: 9876543213"],
+  },
+  {
+    from: "a sheet of numbers",
+    list: "Client Name,WhatsApp No.\nZubin,9876543212\nZara,9876543212",
+    rows: ["Zubin: 9876543212", "Zara: ? phone"],
+  },
+  {
+    from: "a sheet with limits beside the balance",
+    list: "Customer,Mobile,Credit Limit,Credit Days,Bal.\nZubin,9876543212,5000,30,450",
+    rows: ["Zubin: 9876543212, owes 450"],
+  },
+];
+
+/** Name: phone; then GSTIN, first line of the address, account. */
+export const SUPPLIER_LISTS: readonly ListCase[] = [
+  {
+    from: "an accounting program",
+    list: "Ledger Name,Mobile No,GSTIN/UIN,Address 1,Bank A/c No.,IFS Code\nZimtora Mills,9876543212,27AAPFU0939F1ZV,Plot 5,00123456789,ZIMT0001234",
+    rows: ["Zimtora Mills: 9876543212, 27AAPFU0939F1ZV, Plot 5, 00123456789"],
+  },
+  {
+    from: "a purchase register",
+    list: "Vendor Name,Contact No.,GST Number,Address,Contact Person,Account Number\nZimtora Mills,9876543212,27AAPFU0939F1ZV,Plot 5,Zubin,123456789012",
+    rows: ["Zimtora Mills: 9876543212, 27AAPFU0939F1ZV, Plot 5, 123456789012"],
+  },
+  {
+    from: "an online accounting program",
+    list: "Supplier Code,Supplier Name,Company Name,Phone,EmailID,GST Identification Number (GSTIN),Billing Address\nS1,Zubin,Zimtora Mills,9876543212,z@mills.in,27AAPFU0939F1ZV,Plot 5",
+    rows: ["Zubin: 9876543212, 27AAPFU0939F1ZV, Plot 5"],
+  },
+  {
+    from: "a sheet with the firm's number under GST",
+    list: "Party,Mobile,GST\nZimtora Mills,9876543212,27AAPFU0939F1ZV\nZimtora Oils,9876543213,",
+    rows: ["Zimtora Mills: 9876543212, 27AAPFU0939F1ZV", "Zimtora Oils: 9876543213"],
+  },
+  {
+    from: "a telephone list",
+    list: "Dealers of 2026\nSupplier,Tel. No.,Mobile\nZimtora Mills,020-2445566,98765 43212",
+    rows: ["Zimtora Mills: 9876543212"],
+  },
+  {
+    from: "a telephone list of two numbers",
+    list: "Supplier,Phone\nZimtora Mills,98765 43212 / 98765 43213",
+    rows: ["Zimtora Mills: ? phone"],
+  },
+  {
+    from: "a sheet that lost its long numbers",
+    list: "Supplier,Mobile,Account No\nZimtora Mills,9.87654E+09,1.23457E+11",
+    rows: ["Zimtora Mills: ? phone accountNumber"],
+  },
+  {
+    from: "a sheet with terms",
+    list: "Supplier Name,Phone,Category,Credit Days,TDS Section\nZimtora Mills,9876543212,Pulses wholesaler,30 days,",
+    rows: ["Zimtora Mills: ? creditDays category"],
+  },
+  {
+    from: "a sheet of two columns",
+    list: "Vendor\tContact\nZimtora Mills\t+91-98765-43212",
+    rows: ["Zimtora Mills: 9876543212"],
+  },
+];
