@@ -15,6 +15,7 @@ import { registerPrintIpc } from "./ipc/print.ts";
 import { registerShellIpc } from "./ipc/shell.ts";
 import { registerUpdateIpc } from "./ipc/updates.ts";
 import type { MainLog } from "./log.ts";
+import { mendIndexes } from "./mirror/mend-indexes.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "./mirror/open.ts";
 import { createServerApi } from "./server/api.ts";
 import { openCookieJar } from "./server/cookies.ts";
@@ -25,6 +26,7 @@ import { watchPresence } from "./server/presence.ts";
 import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
 import { handleAppScheme, servePageFiles } from "./server/scheme.ts";
 import { openShopClock } from "./server/shop-clock.ts";
+import { outboxStats } from "./sync/outbox.ts";
 import { createUpdater } from "./updater.ts";
 
 interface CounterOptions {
@@ -42,7 +44,9 @@ interface CounterOptions {
 
 function openMirror(filename: string): Database {
   try {
-    return openLocalDb({ filename });
+    const db = openLocalDb({ filename });
+    mendIndexes(db, () => outboxStats(db));
+    return db;
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error);
     throw new Error(

@@ -194,6 +194,17 @@ test("who works by PIN is signed in on the server as soon as it answers, and the
   expect(counter.pushed.filter(({ channel }) => channel === IPC_CHANNELS.authSessionChanged)).toHaveLength(1);
 });
 
+test("a bill counts for who made it, whoever is signed in when it arrives", async () => {
+  const { counter, cart } = await openCashiersCounter();
+  Object.assign(shop.switches, { answer: { status: 502 }, only: /device-session|\/sync\// });
+  const { number } = await counter.billing.finalizeOffline(cart());
+  await counter.auth.signOutLocal();
+  await counter.signIn("owner");
+  Object.assign(shop.switches, honestSwitches());
+  await counter.device.sync();
+  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]));
+});
+
 test("who works by PIN never acts on the server under the sign-in of the person before", async () => {
   const { counter, cart } = await openCashiersCounter();
   // The owner's sign-in of the day before is still on the disk.
@@ -297,9 +308,7 @@ test("the rights of a new person hold as soon as they have signed in", async () 
   const { counter, cart } = await openCounter();
   await counter.signIn("viewer");
   await vi.waitFor(() =>
-    expect(counter.billing.finalizeOffline(cart())).rejects.toThrow(
-      "This account cannot billing.invoice.create",
-    ),
+    expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot make bills"),
   );
 });
 

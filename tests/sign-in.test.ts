@@ -1,9 +1,10 @@
-import { onTestFinished, test } from "vitest";
-import { STAFF } from "#dev/shop-server/seed/staff.ts";
+import { expect, onTestFinished, test } from "vitest";
+import { seededId } from "#dev/shop-server/seed/ids.ts";
+import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { type Counter, startCounter } from "./counter.ts";
 import { typeByHand } from "./till.ts";
 
-const [owner, manager] = STAFF;
+const [owner, manager, cashier] = STAFF;
 
 async function openCounter(): Promise<Counter> {
   const counter = await startCounter();
@@ -59,5 +60,40 @@ test("the counter opens by PIN while the server is away, and a sign-out then hol
   await counter.see("Who's at the counter?");
   await counter.startServer();
   await counter.goTo("/billing");
+  await counter.see("Welcome back");
+});
+
+test("a cashier who was dismissed in an outage comes in neither as himself nor as the owner before him", async () => {
+  const counter = await openCounter();
+  await counter.open(owner.username);
+  /** As on any other day: the counter then knows them by PIN. */
+  const comesIn = (username: string) =>
+    counter.page.evaluate(
+      (body) =>
+        fetch("/api/auth/sign-in/username", {
+          method: "POST",
+          headers: { "content-type": "application/json" },
+          body,
+        }).then(({ status }) => status),
+      JSON.stringify({ username, password: STAFF_PASSWORD }),
+    );
+  await comesIn(cashier.username);
+  const isKnown = () => counter.page.evaluate(() => window.tobrenk?.auth.listUsers());
+  await expect
+    .poll(isKnown, { timeout: 10_000 })
+    .toContainEqual(expect.objectContaining({ name: cashier.name }));
+  await comesIn(owner.username);
+  await counter.stopServer();
+  await counter.restart();
+  await counter.see("Who's at the counter?");
+  await counter.click(cashier.name);
+  await counter.see("Enter your PIN");
+  await typeByHand(counter, cashier.pin);
+  counter.shop.state.shop.members.change(seededId("person", 2), { status: "inactive" });
+  await counter.startServer();
+  // Nobody is signed in by waiting, though the owner's session was to be kept.
+  const whoIsThere = () => counter.page.evaluate(() => fetch("/api/v1/me").then(({ status }) => status));
+  await expect.poll(whoIsThere, { timeout: 10_000 }).toBe(401);
+  await counter.press("Enter");
   await counter.see("Welcome back");
 });

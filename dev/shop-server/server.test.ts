@@ -207,7 +207,7 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   const page = await till.get<SyncPage>(`GET /api/v1/sync/items?limit=1&deviceId=${device.id}`);
   const item = page.rows[0] as SyncItem;
   const cashier = shop.state.people.all().find(({ username }) => username === "cashier");
-  const bill = offlineBill(device, item, 1, { billedByName: cashier?.name });
+  const bill = offlineBill(device, item, 1, { billedById: cashier?.id });
   const stored = shop.state.shop.bills.size;
 
   shop.switches.answer = "lost-reply";

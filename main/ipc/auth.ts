@@ -3,12 +3,12 @@ import { listLocalUsers, readCounterContext, verifyPin } from "#main/staff/pin.t
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { FamilyServices } from "./services.ts";
 
-export interface AuthFamily extends Pick<FamilyServices, "calls" | "db" | "clock"> {
+export interface AuthFamily extends Pick<FamilyServices, "calls" | "db" | "clock" | "cookies" | "apiOrigin"> {
   staff: StaffOnDuty;
 }
 
 /** Sign-in by PIN, which works while the server is gone. */
-export function registerAuthIpc({ calls, db, clock, staff }: AuthFamily): void {
+export function registerAuthIpc({ calls, db, clock, staff, cookies, apiOrigin }: AuthFamily): void {
   calls.handle(IPC_CHANNELS.authListUsers, () => listLocalUsers(db, clock()));
   calls.handle(IPC_CHANNELS.authCounterContext, () => readCounterContext(db, clock()));
   calls.handle(IPC_CHANNELS.authLocalSession, staff.currentLocalSession);
@@ -18,7 +18,12 @@ export function registerAuthIpc({ calls, db, clock, staff }: AuthFamily): void {
       throw new TypeError("auth:verify-pin expects (userId, pin) as strings");
     }
     const result = await verifyPin(db, userId, pin, clock());
-    if (result.ok) staff.beginLocalSession(result.session);
+    if (result.ok) {
+      // The server would take whoever comes now for the person before.
+      const origin = apiOrigin();
+      if (origin) cookies.takeOut(origin);
+      staff.beginLocalSession(result.session);
+    }
     return result;
   });
 }

@@ -14,6 +14,7 @@ test("a full disk stops the counter's own bills, in words, and none that the ser
     db,
     clock: openShopClock({ file: "" }),
     assertPermission: () => {},
+    staff: { actingUserId: () => null },
     pushOutboxNow: () => {},
   });
   // Not a page more than there are.

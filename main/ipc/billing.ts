@@ -6,6 +6,7 @@ import { createOfflineDraft } from "#main/offline/draft.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
 import { accept, OfflineFinalizeError, OtherTotalError } from "#main/offline/refusal.ts";
 import { noteIssue, readSoldLines } from "#main/offline/sold-lines.ts";
+import type { StaffOnDuty } from "#main/staff/session.ts";
 import {
   type OfflineCart,
   OfflineCartSchema,
@@ -18,6 +19,7 @@ import type { FamilyServices } from "./services.ts";
 export interface BillingFamily extends Pick<FamilyServices, "calls" | "db" | "clock"> {
   /** Throws unless the person at the counter holds the key. */
   assertPermission: (key: string) => void;
+  staff: Pick<StaffOnDuty, "actingUserId">;
   /** Starts a sync pass and waits for nothing. */
   pushOutboxNow: () => void;
 }
@@ -52,7 +54,9 @@ interface Write<Schema extends z.ZodType> {
 }
 
 /** The page's only way to write to this counter's store: each document enters the outbox with its rows. */
-export function registerBillingIpc({ calls, db, clock, assertPermission, pushOutboxNow }: BillingFamily) {
+export function registerBillingIpc(options: BillingFamily) {
+  const { calls, db, clock, assertPermission, staff, pushOutboxNow } = options;
+
   function answer<Schema extends z.ZodType>(channel: string, work: Write<Schema>) {
     const { permission, schema, otherwise, Refusal, write } = work;
     calls.handle(channel, (payload) => {
@@ -86,7 +90,7 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     otherwise: "That bill cannot be saved as typed",
     write: dated((store, cart: OfflineCart, now) => {
       try {
-        return finalizeOffline(store, cart, now);
+        return finalizeOffline(store, cart, now, staff.actingUserId());
       } catch (error) {
         if (error instanceof OtherTotalError) return error.reckoning;
         throw error;

@@ -15,7 +15,7 @@ export function registerCounter(services: Omit<DeviceFamily, "staff">) {
     assertPermission(key);
     assertWorksHere(services.db, staff.actingUserId());
   };
-  registerBillingIpc({ ...services, assertPermission: assertMayMake, pushOutboxNow });
+  registerBillingIpc({ ...services, staff, assertPermission: assertMayMake, pushOutboxNow });
   registerAuthIpc({ ...services, staff });
   registerMirrorIpc({ ...services, assertPermission });
   return { assertPermission, stop: stopDeviceSync };

@@ -1,5 +1,5 @@
 import { IPC_CHANNELS } from "#bridge/channels.ts";
-import { PATIENCE } from "#main/server/dead-server.ts";
+import { ENDLESS_PATIENCE } from "#main/server/dead-server.ts";
 import { sendHttp } from "#main/server/http.ts";
 import type { FamilyServices } from "./services.ts";
 
@@ -8,7 +8,7 @@ const OWN_COMPUTER = new Set(["localhost", "127.0.0.1"]);
 /** Sends the file without any cookie or header of the counter: the address itself is the permission. */
 export async function putBytes(url: URL, contentType: string, body: Uint8Array): Promise<number> {
   const headers = { "content-type": contentType };
-  const { status } = await sendHttp({ method: "PUT", url, headers, body, patience: PATIENCE });
+  const { status } = await sendHttp({ method: "PUT", url, headers, body, patience: ENDLESS_PATIENCE });
   return status;
 }
 

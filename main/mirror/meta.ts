@@ -10,6 +10,7 @@ export const META_KEYS = {
   enrolmentKey: "enrolment_key",
   displayName: "display_name",
   revokedDeviceId: "revoked_device_id",
+  billsOnlineOnly: "bills_online_only",
   lastSyncCompletedAt: "last_sync_completed_at",
   numberOnItsWay: "number_on_its_way",
   billsPurgedBefore: "bills_purged_before",

@@ -42,7 +42,12 @@ const takenPayment = (payment: OfflineCartPayment, createdAtClient: string) => (
  * Makes a bill on this counter. It is final at once: the receipt carries its number, and the server later gets
  * exactly this record.
  */
-export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date()): OfflineBill {
+export function finalizeOffline(
+  db: Database,
+  cart: OfflineCart,
+  now = new Date(),
+  billedById: string | null = null,
+): OfflineBill {
   // What is read stands inside as well: outside, each question would take a lock of its own.
   return db
     .transaction(() => {
@@ -66,6 +71,7 @@ export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date(
         ...pushedDocument(enrolment, issued, cart, priced, now),
         ...tax,
         billedByName: cart.billedByName ?? null,
+        ...(billedById && { billedById }),
         invoiceDate,
         dueDate: null,
         payments: cart.payments?.map((payment) => takenPayment(payment, finalizedAtClient)) ?? [],

@@ -101,6 +101,15 @@ test("a page request reaches the server as this counter's, and the session stays
   expect(afterRestart.read("http://another-shop.example")).toEqual([]);
 });
 
+test("a question that the server leaves unanswered is asked once more, and a write is not", async () => {
+  const { ask, seen } = await openCounter((reply, { call }) => {
+    if (seen.filter((earlier) => earlier.call === call).length === 1) reply.destroy();
+    else reply.end('{"success":true}');
+  });
+  expect(await ask("GET", "/api/v1/me")).toMatchObject({ status: 200 });
+  expect(await ask("POST", "/api/v1/bills")).toBe(NETWORK_ERROR);
+});
+
 test.each([204, 205, 304])("status %i reaches the page without a body", async (status) => {
   const { ask } = await openCounter((reply) => reply.writeHead(status).end());
   expect(await ask("GET", "/api/v1/me")).toMatchObject({ status, body: null });
@@ -165,7 +174,13 @@ test("the offline counter learns what became of each write, and the page whether
 
 test.each<[string, (reply: ServerResponse) => unknown, string | null]>([
   ["no answer at all", (reply) => reply.destroy(), null],
-  ["an answer that keeps the session", (reply) => reply.writeHead(500).end(), "session=a=b; theme=dark"],
+  ["a gateway's answer", (reply) => reply.writeHead(502).end("<h1>Bad gateway</h1>"), null],
+  ["a router's page", (reply) => reply.end("<h1>Sign in to the Wi-Fi</h1>"), null],
+  [
+    "the server's refusal",
+    (reply) => reply.writeHead(403).end('{"code":"FORBIDDEN"}'),
+    "session=a=b; theme=dark",
+  ],
   [
     "an answer that ends the session",
     (reply) => reply.setHeader("set-cookie", ["session=; Max-Age=0"]).end(),
@@ -185,7 +200,8 @@ test.each<[string, (reply: ServerResponse) => unknown, string | null]>([
 test("who signs in while a sign-out hangs stays signed in", async () => {
   let answerSignOut = () => {};
   const { ask, api } = await openCounter((reply, { call }) => {
-    if (call.includes("sign-out")) answerSignOut = () => reply.writeHead(503).end();
+    if (call.includes("sign-out"))
+      answerSignOut = () => reply.writeHead(200, { "set-cookie": "session=; Max-Age=0" }).end();
     else reply.setHeader("set-cookie", `session=${call.endsWith("first") ? "first" : "second"}`).end();
   });
   await ask("POST", "/api/auth/first");

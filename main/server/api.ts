@@ -1,13 +1,11 @@
 import { z } from "zod";
 import { APP_VERSION_HEADER, CLIENT_SURFACE_HEADER } from "#shared/server/headers.ts";
+import { hasEnvelope, judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
 import { APP_ORIGIN } from "#shell/private-origin.ts";
 import { type CookieJar, toCookieHeader } from "./cookies.ts";
-import { PATIENCE, type Patience } from "./dead-server.ts";
+import { patienceWith } from "./dead-server.ts";
 import { type HttpReply, type HttpRequest, NeverSentError, sendHttp } from "./http.ts";
-import { AWAY, type Presence, SERVER_AWAY } from "./presence.ts";
-
-/** Nobody watches a call of the main process, so it ends by itself. */
-const OWN_CALL_PATIENCE: Patience = { ...PATIENCE, limitMs: 60_000 };
+import { AWAY, GATEWAY_STATUSES, type Presence, SERVER_AWAY } from "./presence.ts";
 
 export interface ApiRequest {
   method: string;
@@ -16,12 +14,19 @@ export interface ApiRequest {
   headers?: Record<string, string>;
   body?: Uint8Array | null;
   signal?: AbortSignal;
-  patience?: Patience;
+  /** Whoever asks watches by themselves whether the server is there. */
+  isWatched?: boolean;
   /**
-   * Signs out: the session's cookies leave the store before the request does and come back only when the server
-   * answers. Otherwise whoever stands at the counter when the server returns would be signed in as the former person.
+   * Signs out: the session's cookies leave the store before the request does and come back only when the server itself
+   * says so. Otherwise whoever stands at the counter when the server returns would be signed in as the former person.
    */
   endsSession?: boolean;
+}
+
+export interface ApiReply extends HttpReply {
+  judgement: ReplyJudgement;
+  /** What the body says; undefined when it is not JSON. */
+  json: unknown;
 }
 
 export interface AuthReply {
@@ -53,7 +58,7 @@ export class ApiCallError extends Error {
 /** Every call to the shop's server goes through here. The origin is asked for on each call. */
 export interface ServerApi {
   /** Resolves for every status; the store holds the reply's cookies before the caller sees the reply. */
-  sendToApi(request: ApiRequest): Promise<HttpReply>;
+  sendToApi(request: ApiRequest): Promise<ApiReply>;
   /** The envelope's data, or an `ApiCallError`. */
   callApi(method: string, path: string, body?: unknown): Promise<unknown>;
   /** For the sign-in routes, which have no envelope. Never throws for a status or a body. */
@@ -68,7 +73,10 @@ export interface ServerApiOptions {
   cookies: CookieJar;
   resolveApiOrigin: () => string | null;
   appVersion: string;
-  /** Ends the calls of the main process as soon as the server is away; without it each waits for its own end. */
+  /**
+   * Hears what came of each request, and ends the calls of the main process as soon as the server is away; without it each
+   * waits for its own end.
+   */
   presence?: Presence;
 }
 
@@ -98,6 +106,16 @@ export function parseJson(body: Buffer): unknown {
   }
 }
 
+/** The sign-in routes answer without the envelope. */
+export const SIGN_IN_PATHS = "/api/auth/";
+
+/** Whether the shop's server wrote the reply, and not what stands in front of it. */
+function isFromServer(path: string, { status, body }: HttpReply, json: unknown): boolean {
+  if (!path.startsWith(SIGN_IN_PATHS)) return hasEnvelope(json);
+  const isRedirect = status >= 300 && status <= 399;
+  return !isRedirect && !GATEWAY_STATUSES.has(status) && (json !== undefined || body.length === 0);
+}
+
 export function createServerApi(options: ServerApiOptions): ServerApi {
   const { cookies, resolveApiOrigin, appVersion, presence } = options;
 
@@ -109,28 +127,46 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     return reply;
   }
 
-  async function sendToApi(request: ApiRequest): Promise<HttpReply> {
+  async function exchange(request: HttpRequest, isWatched = false): Promise<ApiReply> {
+    try {
+      const reply = await (isWatched ? sendHttp : sendOwn)(request);
+      const json = parseJson(reply.body);
+      const judgement = judgeReply(reply.status, isFromServer(request.url.pathname, reply, json));
+      await presence?.hear(judgement);
+      return { ...reply, judgement, json };
+    } catch (error) {
+      if (!request.signal?.aborted) await presence?.hear("no answer");
+      throw error;
+    }
+  }
+
+  async function sendToApi(request: ApiRequest): Promise<ApiReply> {
     const origin = resolveApiOrigin();
     if (!origin) throw new NeverSentError("no shop server is set up on this counter");
 
     const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
     const cookie = toCookieHeader(session);
-    // Whoever has patience of their own also watches the server.
-    const reply = await (request.patience ? sendHttp : sendOwn)({
-      method: request.method,
-      url: new URL(origin + request.path),
-      headers: {
-        ...request.headers,
-        origin: APP_ORIGIN,
-        [APP_VERSION_HEADER]: appVersion,
-        [CLIENT_SURFACE_HEADER]: "desktop",
-        ...(cookie && { cookie }),
+    const reply = await exchange(
+      {
+        method: request.method,
+        url: new URL(origin + request.path),
+        headers: {
+          ...request.headers,
+          origin: APP_ORIGIN,
+          [APP_VERSION_HEADER]: appVersion,
+          [CLIENT_SURFACE_HEADER]: "desktop",
+          ...(cookie && { cookie }),
+        },
+        body: request.body ?? null,
+        signal: request.signal,
+        patience: patienceWith(request.path),
       },
-      body: request.body ?? null,
-      signal: request.signal,
-      patience: request.patience ?? OWN_CALL_PATIENCE,
-    });
-    if (request.endsSession) cookies.putBack(session, origin);
+      request.isWatched,
+    );
+    // Somebody else has signed in since: what this answer says of cookies is not about them.
+    if (request.endsSession && cookies.read(origin).length > 0) return reply;
+    const isJudged = reply.judgement === "done" || reply.judgement === "refused";
+    if (request.endsSession && isJudged) cookies.putBack(session, origin);
     cookies.persistApiCookies(setCookieHeaders(reply.headers), origin);
     return reply;
   }
@@ -141,15 +177,14 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     async callApi(method, path, body) {
       const json = body === undefined ? {} : { headers: JSON_BODY, body: Buffer.from(JSON.stringify(body)) };
       const reply = await sendToApi({ method, path, ...json });
-      const parsed = parseJson(reply.body);
-      if (parsed === undefined) {
+      if (reply.json === undefined) {
         throw new ApiCallError(
           "BAD_RESPONSE",
           `Server returned a non-JSON response (${reply.status})`,
           reply.status,
         );
       }
-      const envelope = EnvelopeSchema.safeParse(parsed).data;
+      const envelope = EnvelopeSchema.safeParse(reply.json).data;
       if (!envelope?.success || envelope.data === undefined) {
         const { code = "UNKNOWN", message = "Request failed" } = envelope?.error ?? {};
         throw new ApiCallError(code, message, reply.status);
@@ -164,13 +199,13 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
         headers: JSON_BODY,
         body: Buffer.from(JSON.stringify(body)),
       });
-      return { status: reply.status, body: parseJson(reply.body) ?? null };
+      return { status: reply.status, body: reply.json ?? null };
     },
 
     async callApiReporting(method, path, bodyText) {
       const json = bodyText === null ? {} : { headers: JSON_BODY, body: Buffer.from(bodyText) };
       const reply = await sendToApi({ method, path, ...json });
-      const envelope = EnvelopeSchema.safeParse(parseJson(reply.body)).data;
+      const envelope = EnvelopeSchema.safeParse(reply.json).data;
       return {
         status: reply.status,
         code: envelope?.error?.code ?? null,

@@ -1,7 +1,7 @@
 import { spawnSync } from "node:child_process";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { PATIENCE, watchForDeadServer } from "./dead-server.ts";
+import { ENDLESS_PATIENCE, PATIENCE, watchForDeadServer } from "./dead-server.ts";
 import { sendHttp } from "./http.ts";
 import { listen } from "./shop.fixture.ts";
 
@@ -49,13 +49,13 @@ describe("the watch", () => {
     vi.useRealTimers();
   });
 
-  function watch(probes: boolean[], { connecting = false } = {}) {
+  function watch(probes: boolean[], { connecting = false, patience = ENDLESS_PATIENCE } = {}) {
     const onDead = vi.fn();
     const probe = vi.fn(async () => probes.shift() ?? true);
     return {
       onDead,
       probe,
-      ...watchForDeadServer({ probe, isConnecting: () => connecting, patience: PATIENCE, onDead }),
+      ...watchForDeadServer({ probe, isConnecting: () => connecting, patience, onDead }),
     };
   }
 
@@ -68,6 +68,14 @@ describe("the watch", () => {
     await vi.advanceTimersByTimeAsync(10_500);
     expect(onDead).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(500);
+    expect(onDead).toHaveBeenCalledOnce();
+  });
+
+  test("a server that lives and leaves one request unanswered has lost it after 20 s", async () => {
+    const { onDead } = watch([], { patience: PATIENCE });
+    await vi.advanceTimersByTimeAsync(19_999);
+    expect(onDead).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
     expect(onDead).toHaveBeenCalledOnce();
   });
 

@@ -9,13 +9,20 @@ export interface Patience {
   limitMs: number;
 }
 
-/** A slow server that lives is never cut off. */
-export const PATIENCE: Patience = {
-  quietMs: 10_000,
-  probeMs: 4_000,
-  retryMs: 1_000,
-  limitMs: Number.POSITIVE_INFINITY,
-};
+/** A server that lives may still leave one request unanswered for good: it then counts as a lost reply. */
+export const PATIENCE: Patience = { quietMs: 10_000, probeMs: 4_000, retryMs: 1_000, limitMs: 20_000 };
+/** For documents and copies of the shop, which nobody waits for. */
+const SYNC_PATIENCE: Patience = { ...PATIENCE, limitMs: 60_000 };
+/** For files, and for figures over years: they take as long as the server lives. */
+export const ENDLESS_PATIENCE: Patience = { ...PATIENCE, limitMs: Number.POSITIVE_INFINITY };
+
+const SYNC_PATHS = "/api/v1/sync/";
+const LONG_WORK = /^\/api\/v1\/(reports|insights|support\/backup-now)\b/;
+
+export function patienceWith(path: string): Patience {
+  if (path.startsWith(SYNC_PATHS)) return SYNC_PATIENCE;
+  return LONG_WORK.test(path) ? ENDLESS_PATIENCE : PATIENCE;
+}
 
 /** Why a request ended that nothing on the other side took. */
 export const NO_SIGN_OF_LIFE = "the server's computer does not answer";

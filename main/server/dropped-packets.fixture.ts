@@ -11,7 +11,9 @@ import { AWAY, watchPresence } from "./presence.ts";
 const patience = { quietMs: 600, probeMs: 600, retryMs: 600, limitMs: Number.POSITIVE_INFINITY };
 
 execFileSync("ip", ["link", "set", "lo", "up"]);
-const server = createServer((_, reply) => reply.end("saved"));
+const server = createServer(({ method }, reply) =>
+  reply.end(method === "POST" ? "saved" : '{"success":true}'),
+);
 await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
 const url = new URL(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`);
 const save = () =>

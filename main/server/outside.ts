@@ -1,5 +1,5 @@
 import { NETWORK_ERROR, type PageRequest, type PageRequestHandler, type PageResponse } from "#shell/types.ts";
-import { PATIENCE } from "./dead-server.ts";
+import { ENDLESS_PATIENCE } from "./dead-server.ts";
 import { sendHttp } from "./http.ts";
 import { forwardableHeaders, toPageResponse } from "./proxy.ts";
 
@@ -14,7 +14,7 @@ export async function fetchOutside(request: PageRequest): Promise<PageResponse |
   const headers = { ...forwardableHeaders(request), ...(origin && { origin }) };
   try {
     const { method, body, signal } = request;
-    return toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: PATIENCE }));
+    return toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: ENDLESS_PATIENCE }));
   } catch {
     // The page shows its own placeholder for a picture that does not come.
     return NETWORK_ERROR;
@@ -29,5 +29,5 @@ export const servePageFrom =
     const { method, body, signal } = request;
     const url = new URL(new URL(pageServer).origin + pathname + search);
     const headers = forwardableHeaders(request);
-    return toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: PATIENCE }));
+    return toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: ENDLESS_PATIENCE }));
   };

@@ -1,5 +1,7 @@
 import { RECONNECT_PROBE_PATH } from "#main/device/reconnect.ts";
+import { hasEnvelope, judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
 import { takesConnections } from "./dead-server.ts";
+import { DISCOVERY_HELLO_PATH } from "./discovery.ts";
 
 /** Stands in for an answer that nobody waits for any longer. */
 export const AWAY = Symbol("the server is away");
@@ -11,6 +13,9 @@ export interface Presence {
   isAway(): boolean;
   /** What the work gives, or `AWAY` as soon as the server counts as away; the work itself goes on. */
   unlessAway<Result>(work: Promise<Result>): Promise<Result | typeof AWAY>;
+  /** Told what came of each request. Done when it is known whether the server is there for the next one. */
+  hear(judgement: ReplyJudgement): Promise<void>;
+  stop(): void;
 }
 
 /**
@@ -20,7 +25,7 @@ export interface Presence {
 export const PRESENCE_TIMES = { askMs: 500, quietMs: 2_000, lateMs: 5_000, askAgainMs: 2_000 };
 
 /** What a gateway answers for a server that it cannot reach. */
-const GATEWAY_STATUSES = new Set([502, 503, 504]);
+export const GATEWAY_STATUSES = new Set([502, 503, 504]);
 
 async function isHealthy(origin: string, limitMs: number): Promise<boolean> {
   try {
@@ -34,16 +39,32 @@ async function isHealthy(origin: string, limitMs: number): Promise<boolean> {
   }
 }
 
-/** Both must give one, and the first that does not decides. */
+/** Whether the shop's server itself answers: a gateway may be healthy alone, and a router says yes to everything. */
+async function greets(origin: string, limitMs: number): Promise<boolean> {
+  try {
+    const reply = await fetch(origin + DISCOVERY_HELLO_PATH, {
+      redirect: "manual",
+      signal: AbortSignal.timeout(limitMs),
+    });
+    return judgeReply(reply.status, hasEnvelope(await reply.json())) !== "no answer";
+  } catch {
+    return false;
+  }
+}
+
+/** All must give one, and the first that does not decides. */
 const givesSignOfLife = (signs: Promise<boolean>[]) =>
   new Promise<boolean>((resolve) => {
     for (const sign of signs) void sign.then((lives) => lives || resolve(false));
     void Promise.all(signs).then(() => resolve(true));
   });
 
+const answersItself = (origin: string, limitMs: number) =>
+  givesSignOfLife([isHealthy(origin, limitMs), greets(origin, limitMs)]);
+
 /**
- * A slow server that lives is waited for, however slow it is. One that gives no sign of life is away for everybody at
- * once, until it answers again: at each scan the cashier would wait as long as at the first one.
+ * A slow server that lives is waited for. One that gives no sign of life, or for which something else answers, is away for
+ * everybody at once, until it answers again: at each scan the cashier would wait as long as at the first one.
  */
 export function watchPresence(
   resolveApiOrigin: () => string | null,
@@ -52,18 +73,26 @@ export function watchPresence(
   const waiting = new Map<() => void, number>();
   let awayFrom: string | null = null;
   let isWatching = false;
+  let doubting: Promise<void> | null = null;
+  let hasStopped = false;
 
   const isAway = () => awayFrom !== null && awayFrom === resolveApiOrigin();
 
+  function startWatching() {
+    if (isWatching) return;
+    isWatching = true;
+    void watch();
+  }
+
   /** Runs while somebody waits or the server is away. */
   async function watch() {
-    while (waiting.size || isAway()) {
+    while (!hasStopped && (waiting.size || isAway())) {
       await new Promise((resolve) => setTimeout(resolve, isAway() ? askAgainMs : askMs).unref());
       const origin = resolveApiOrigin();
       if (!origin) continue;
       if (isAway()) {
         // A question from before its return may never be answered; nobody waits for that.
-        void isHealthy(origin, lateMs).then((isBack) => {
+        void answersItself(origin, lateMs).then((isBack) => {
           if (isBack && awayFrom === origin) awayFrom = null;
         });
         continue;
@@ -75,10 +104,33 @@ export function watchPresence(
         isHealthy(origin, lateMs),
       ]);
       if (lives || Date.now() - since < quietMs || !waiting.has(longest)) continue;
-      awayFrom = origin;
-      for (const giveUp of waiting.keys()) giveUp();
+      leave(origin);
     }
     isWatching = false;
+  }
+
+  function leave(origin: string) {
+    awayFrom = origin;
+    for (const giveUp of waiting.keys()) giveUp();
+    startWatching();
+  }
+
+  /**
+   * One lost reply says little: the server itself is asked, and a second silence decides. Where no connection is taken,
+   * each request finds out by itself, and first that the server is back.
+   */
+  async function askItself(): Promise<void> {
+    const origin = resolveApiOrigin();
+    if (!origin || isAway() || !(await takesConnections(new URL(origin), quietMs))) return;
+    if (!(await answersItself(origin, lateMs)) && !hasStopped) leave(origin);
+  }
+
+  async function hear(judgement: ReplyJudgement): Promise<void> {
+    if (judgement !== "no answer") return;
+    doubting ??= askItself().finally(() => {
+      doubting = null;
+    });
+    await doubting;
   }
 
   const unlessAway: Presence["unlessAway"] = (work) =>
@@ -87,16 +139,27 @@ export function watchPresence(
       const giveUp = () => resolve(AWAY);
       waiting.set(giveUp, Date.now());
       work.then(resolve, reject).finally(() => waiting.delete(giveUp));
-      if (isWatching) return;
-      isWatching = true;
-      void watch();
+      startWatching();
     });
 
   // Between two customers nobody waits; the next one need not be the first to find out.
-  setInterval(() => {
+  const idle = setInterval(() => {
     const origin = resolveApiOrigin();
-    if (origin && waiting.size === 0 && !isAway()) void unlessAway(isHealthy(origin, 3 * lateMs));
-  }, lateMs).unref();
+    if (!origin || waiting.size > 0 || isAway()) return;
+    const asked = answersItself(origin, 3 * lateMs);
+    void unlessAway(asked).then((answers) => {
+      if (answers === false) void hear("no answer");
+    });
+  }, lateMs);
+  idle.unref();
 
-  return { isAway, unlessAway };
+  return {
+    isAway,
+    unlessAway,
+    hear,
+    stop() {
+      hasStopped = true;
+      clearInterval(idle);
+    },
+  };
 }

@@ -1,8 +1,6 @@
 import { DEVICE_ID_HEADER, NEVER_SENT_HEADER } from "#shared/server/headers.ts";
-import { hasEnvelope, judgeReply } from "#shared/server/replies.ts";
 import { NETWORK_ERROR, type PageRequest, type PageResponse } from "#shell/types.ts";
-import { parseJson, type ServerApi } from "./api.ts";
-import { PATIENCE } from "./dead-server.ts";
+import { type ApiReply, type ApiRequest, type ServerApi, SIGN_IN_PATHS } from "./api.ts";
 import { DISCOVERY_HELLO_PATH } from "./discovery.ts";
 import { type HttpReply, NeverSentError } from "./http.ts";
 import { AWAY, type Presence, SERVER_AWAY } from "./presence.ts";
@@ -29,9 +27,7 @@ const STATUSES_WITHOUT_BODY = new Set([204, 205, 304]);
 
 const NEVER_SENT: PageResponse = { status: 503, headers: { [NEVER_SENT_HEADER]: "1" }, body: null };
 
-/** The sign-in routes answer without the envelope. */
-const SIGN_IN_PATHS = "/api/auth/";
-const SIGN_OUT_PATH = "/api/auth/sign-out";
+const SIGN_OUT_PATH = `${SIGN_IN_PATHS}sign-out`;
 
 export const isForwardableRequestHeader = (name: string) => !DROPPED_REQUEST_HEADERS.has(name.toLowerCase());
 export const isForwardableResponseHeader = (name: string) =>
@@ -55,7 +51,7 @@ export interface PageTraffic {
   /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
   onWrite?: (path: string, outcome: WriteOutcome, request: PageRequest) => void;
   /** Gets each answer with which the server did as it was asked, or refused to. */
-  onAnswer?: (path: string, reply: HttpReply, isAccepted: boolean) => void;
+  onAnswer?: (path: string, reply: ApiReply, isAccepted: boolean) => void;
 }
 
 export interface ApiProxyOptions {
@@ -78,20 +74,25 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
     let hasLeft = false;
     let isGivenUp = false;
 
-    async function send(): Promise<HttpReply> {
+    async function send(): Promise<ApiReply> {
       const isAdmitted = (await traffic.admit?.(pathname, request)) ?? true;
       if (!isAdmitted) throw new Error("the server does not know yet who works here, or what this names");
       if (isGivenUp) throw new Error(SERVER_AWAY);
       const device = deviceId();
       hasLeft = true;
-      const reply = await api.sendToApi({
+      const sent: ApiRequest = {
         method,
         path: pathname + search,
         headers: { ...forwardableHeaders(request), ...(device && { [DEVICE_ID_HEADER]: device }) },
         body: isWrite ? (request.body ?? new Uint8Array()) : null,
         signal: request.signal,
-        patience: PATIENCE,
+        isWatched: true,
         endsSession,
+      };
+      const reply = await api.sendToApi(sent).catch((error) => {
+        // A question does no harm when it is asked once more.
+        if (isWrite || error instanceof NeverSentError || request.signal.aborted) throw error;
+        return api.sendToApi(sent);
       });
       // The browser would follow it, with the request's contents, to wherever a router's sign-in page stands.
       if (isRedirect(reply)) throw new Error(`sent elsewhere (${reply.status})`);
@@ -109,7 +110,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
     }
 
     async function answer() {
-      let reply: HttpReply;
+      let reply: ApiReply;
       try {
         reply = await send();
       } catch (error) {
@@ -117,7 +118,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         tell(hasLeft ? "lost" : "not done");
         return unanswered(error instanceof Error ? error.message : String(error));
       }
-      const outcome = outcomeOf(pathname, reply);
+      const outcome = OUTCOMES[reply.judgement];
       if (outcome !== "lost") traffic.onAnswer?.(pathname, reply, outcome === "accepted");
       tell(outcome);
       return toPageResponse(reply);
@@ -138,11 +139,12 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
 
 const isRedirect = ({ status }: HttpReply) => status >= 300 && status <= 399 && status !== 304;
 
-function outcomeOf(path: string, { status, body }: HttpReply): WriteOutcome {
-  const judgement = judgeReply(status, path.startsWith(SIGN_IN_PATHS) || hasEnvelope(parseJson(body)));
-  if (judgement === "done") return "accepted";
-  return judgement === "refused" ? "not done" : "lost";
-}
+const OUTCOMES: Record<ApiReply["judgement"], WriteOutcome> = {
+  done: "accepted",
+  refused: "not done",
+  failed: "lost",
+  "no answer": "lost",
+};
 
 export function toPageResponse({ status, headers, body }: HttpReply): PageResponse {
   const kept: Record<string, string> = {};

@@ -1,7 +1,15 @@
 import type { Database } from "better-sqlite3";
 import { readEnrolment } from "#main/device/enrolment.ts";
+import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { NO_OFFLINE_ACCESS } from "#shared/settings/security.ts";
-import { readUser, readUsers } from "./users.ts";
+import { readUser } from "./users.ts";
+
+/** What the rights are for that a counter asks for most. */
+const WORK: Record<string, string> = {
+  "billing.invoice.create": "make bills",
+  "estimates.create": "make estimates",
+  "customers.create": "add customers",
+};
 
 /** One refusal for every cause, so that it tells nothing about the staff. */
 export class LocalPermissionError extends Error {
@@ -10,7 +18,9 @@ export class LocalPermissionError extends Error {
   readonly permission: string;
 
   constructor(permission: string) {
-    super(`This account cannot ${permission} on this counter`);
+    super(
+      `This account cannot ${WORK[permission] ?? "see this"} on this counter. The owner can change its role in Settings → Users & Access.`,
+    );
     this.permission = permission;
   }
 }
@@ -22,8 +32,7 @@ export class LocalPermissionError extends Error {
 export function assertLocalPermission(db: Database, userId: string | null, permission: string | null): void {
   const user = userId === null ? null : readUser(db, userId);
   if (user && (permission === null || user.permissions.includes(permission))) return;
-  // The copy went, and the staff list with it.
-  if (readUsers(db).length === 0) throw new Error(NO_OFFLINE_ACCESS);
+  if (!user && readMeta(db, META_KEYS.billsOnlineOnly)) throw new Error(NO_OFFLINE_ACCESS);
   throw new LocalPermissionError(permission ?? "work");
 }
 

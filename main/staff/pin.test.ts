@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import argon2 from "argon2";
 import { expect, onTestFinished, test } from "vitest";
+import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { pulledSetting, pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryFolder } from "#main/mirror/temporary-mirror.fixture.ts";
@@ -120,10 +121,12 @@ test("rights are those of the newest staff list, and every refusal reads the sam
     () =>
       assertLocalPermission(db, userId, key);
   expect(may("asha")).not.toThrow();
-  const refusal = "This account cannot billing.view on this counter";
+  const refusal = "This account cannot see this on this counter";
   for (const userId of ["ravi", "nobody", null]) expect(may(userId)).toThrow(refusal);
   db.exec(`UPDATE users SET permissions = '["billing.view"' WHERE id = 'asha'`);
   expect(may("asha")).toThrow(refusal);
+  // What is left of the copy in a shop that bills only while its server answers.
   db.exec("DELETE FROM users");
+  writeMeta(db, META_KEYS.billsOnlineOnly, "1");
   expect(may("asha")).toThrow("This shop bills only while its server answers.");
 });

@@ -30,3 +30,39 @@ test.each<[string, Partial<ReportedReply>, string]>([
   );
   expect(answer).toBe(outcome);
 });
+
+const ELSEWHERE = "7f1f2b86-54c4-4b9c-a4c5-1d2f3a4b5c6d";
+const HEIR = "0d9c7a52-3f54-4c1e-9a53-6f0f3a1b2c3d";
+const seriesOf = (prefix: string) => ({
+  id: HEIR,
+  branchId: ELSEWHERE,
+  prefix,
+  name: "Electrical",
+  isDefault: false,
+  retired: false,
+  used: false,
+});
+
+test.each([
+  ["EL-A-26-000001", "EL", HEIR],
+  ["I-A-26-000001", "EL", null],
+  ["EL-A-26-000001", "E", undefined],
+])("%s of a deleted series, where the branch has “%s” now", async (number, prefix, goesUnder) => {
+  const api = {
+    callApiReporting: async (method: string, _: string, body: string | null) => {
+      if (method === "GET")
+        return { status: 200, code: null, message: null, data: { series: [seriesOf(prefix)] } };
+      const isGone = JSON.parse(body ?? "").invoiceSeriesId === ELSEWHERE;
+      return isGone
+        ? { status: 409, code: "INVOICE_SERIES_UNAVAILABLE", message: "Not here", data: null }
+        : { status: 201, code: null, message: null, data: { billId: "b", sent: JSON.parse(body ?? "") } };
+    },
+  };
+  const body = JSON.stringify({ number: { number }, invoiceSeriesId: ELSEWHERE });
+  const reply = await deliver(temporaryMirror(), api, { id: "e1", method: "POST", url: "/bills", body });
+  expect(reply).toMatchObject(
+    goesUnder === undefined
+      ? { status: 409, message: expect.stringContaining("“EL” was deleted. Add it again") }
+      : { status: 201, data: { sent: { number: { number }, invoiceSeriesId: goesUnder } } },
+  );
+});

@@ -3,7 +3,8 @@ import type { ReportedReply, ServerApi } from "#main/server/api.ts";
 import { judgeReply } from "#shared/server/replies.ts";
 import { INGEST_PERMANENT_REFUSAL_CODES } from "#shared/sync/offline-documents.ts";
 import { withoutLostLinks } from "./lost-links.ts";
-import { type OutboxEntry, rewriteBody } from "./outbox.ts";
+import { missingSeriesText, withPresentSeries } from "./lost-series.ts";
+import { type OutboxEntry, rewriteBody, SERIES_UNAVAILABLE } from "./outbox.ts";
 
 export const OUTBOX_PERMANENT_CODES: ReadonlySet<string> = new Set(INGEST_PERMANENT_REFUSAL_CODES);
 
@@ -22,10 +23,13 @@ export const isSuccess = ({ status }: Pick<ReportedReply, "status">) => status >
 export class NotNowError extends Error {
   /** Every document would hear the same. */
   readonly holdsAll: boolean;
+  /** The server's code when somebody else could deliver it. */
+  readonly refusedWith: string | null;
 
   constructor(reply: ReportedReply, holdsAll: boolean) {
     super(describe(reply));
     this.holdsAll = holdsAll;
+    this.refusedWith = reply.status === NOT_BY_THIS_PERSON ? reply.code : null;
   }
 }
 
@@ -51,16 +55,19 @@ async function send(
   return reply;
 }
 
-/** Sends an entry; when the server misses something that the document names, once more without that. */
+/** Sends an entry; when the shop has deleted something that the document names, once more without that or with its heir. */
 export async function deliver(
   db: Database,
   api: Pick<ServerApi, "callApiReporting">,
   entry: Pick<OutboxEntry, "id" | "method" | "url" | "body">,
 ): Promise<ReportedReply> {
   const reply = await send(api, entry);
-  if (reply.code !== "NOT_FOUND") return reply;
-  const body = await withoutLostLinks(db, api, entry.body);
-  if (body === null) return reply;
-  rewriteBody(db, entry.id, body);
-  return send(api, { ...entry, body });
+  const isSeriesGone = reply.code === SERIES_UNAVAILABLE;
+  if (!isSeriesGone && reply.code !== "NOT_FOUND") return reply;
+  const body = await (isSeriesGone ? withPresentSeries : withoutLostLinks)(db, api, entry.body);
+  if (body !== null) {
+    rewriteBody(db, entry.id, body);
+    return send(api, { ...entry, body });
+  }
+  return isSeriesGone ? { ...reply, message: missingSeriesText(entry.body) } : reply;
 }

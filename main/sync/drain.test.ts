@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { ReportedReply } from "#main/server/api.ts";
+import { NotNowError } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import {
   clearTransportBackoff,
@@ -11,7 +12,7 @@ import {
   releaseSetAside,
 } from "./outbox.ts";
 
-type Answer = ReportedReply | "unreachable";
+type Answer = ReportedReply | NotNowError | "unreachable";
 const delivered: Answer = { status: 200, code: null, message: null, data: {} };
 const failed: Answer = { status: 500, code: null, message: null, data: null };
 const refused: Answer = { status: 500, code: "CONFLICT", message: "Used", data: null };
@@ -39,6 +40,7 @@ function openOutbox(...documents: string[]) {
         sent.push(entityId ?? "");
         await new Promise(setImmediate);
         if (answer === "unreachable") throw new Error("no route");
+        if (answer instanceof NotNowError) throw answer;
         return answer;
       },
     });
@@ -68,6 +70,20 @@ test("documents go in their order, and one that waits for a resting one holds up
   expect(await drain()).toEqual({ sent: 1, quarantined: 0, deferred: 3, offline: false });
   expect(sent).toEqual(["a", "c"]);
   expect(states()).toEqual({ a: "pending", b: "pending", c: "done", d: "pending" });
+});
+
+test("what the server takes only from somebody else says why it waits, until it has arrived", async () => {
+  const { db, answers, drain } = openOutbox("a");
+  const reply = { status: 403, code: "COUNTER_BRANCH_MISMATCH", message: "Not your branch", data: null };
+  answers.a = new NotNowError(reply, true);
+  await drain();
+  expect(outboxStats(db)).toMatchObject({
+    pending: 1,
+    heldBack: "403 COUNTER_BRANCH_MISMATCH: Not your branch",
+  });
+  answers.a = delivered;
+  await drain();
+  expect(outboxStats(db)).toEqual({ pending: 0, quarantined: 0, oldestPendingAt: null });
 });
 
 test("two drains side by side send each document once", async () => {

@@ -89,8 +89,12 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     onTheirWay.add(id);
     try {
       const reply = await send(entry).catch((error: unknown) => {
-        markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
-        return error instanceof NotNowError ? error : null;
+        if (error instanceof NotNowError) {
+          markUnsent(db, id, error.message, error.refusedWith);
+          return error;
+        }
+        markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`, null);
+        return null;
       });
       if (reply && !(reply instanceof NotNowError)) {
         lost = 0;

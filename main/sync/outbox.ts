@@ -29,7 +29,10 @@ export interface OutboxEntry {
   /** Null when it is due. */
   nextAttemptAt: string | null;
   lastError: string | null;
-  /** The server's code when it refused the document; null for one that was given up after too many failures. */
+  /**
+   * The server's code when it refused the document, or, while it waits, whoever is signed in; null for one that was given up
+   * after too many failures.
+   */
   refusedWith: string | null;
   /** The entry that the server must have first, and that of the document's customer. */
   dependsOn: string | null;
@@ -123,10 +126,17 @@ export function outboxStats(db: Database): OutboxStats {
   const createdAt = db.prepare<[number | null], string>("SELECT created_at FROM outbox WHERE sort_key = ?");
   const quarantined =
     db.prepare<[], number>("SELECT count(*) FROM outbox WHERE status = 'quarantined'").pluck().get() ?? 0;
+  const heldBack = db
+    .prepare<[], string | null>(
+      `SELECT last_error FROM outbox WHERE status = 'pending' AND refused_with IS NOT NULL ORDER BY sort_key LIMIT 1`,
+    )
+    .pluck()
+    .get();
   return {
     pending: open?.pending ?? 0,
     quarantined,
     oldestPendingAt: createdAt.pluck().get(open?.first ?? null) ?? null,
+    ...(heldBack && { heldBack }),
     ...(quarantined > 0 && { setAside: readSetAside(db) }),
   };
 }
@@ -180,9 +190,13 @@ export function markSending(db: Database, id: string): void {
   db.prepare("UPDATE outbox SET status = 'sending' WHERE id = ?").run(id);
 }
 
-/** Back in the queue as it was: the server did not judge it. */
-export function markUnsent(db: Database, id: string, reason: string): void {
-  db.prepare("UPDATE outbox SET status = 'pending', last_error = ? WHERE id = ?").run(reason, id);
+/** Back in the queue as it was: the server did not judge it, or refuses it only from who is signed in. */
+export function markUnsent(db: Database, id: string, reason: string, refusedWith: string | null): void {
+  db.prepare("UPDATE outbox SET status = 'pending', last_error = ?, refused_with = ? WHERE id = ?").run(
+    reason,
+    refusedWith,
+    id,
+  );
 }
 
 export function markSent(db: Database, { id, entityTable, entityId }: OutboxEntry, at: Date): void {
@@ -213,14 +227,17 @@ export function quarantine(db: Database, id: string, reason: string, refusedWith
   );
 }
 
+/** The shop can mend it by adding the series again. */
+export const SERIES_UNAVAILABLE = "INVOICE_SERIES_UNAVAILABLE";
+
 /** Tries again what was set aside, under the same keys; gives how many. */
 export function releaseSetAside(db: Database, which: "all" | "given up"): number {
   return db
     .prepare(
-      `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL
-       WHERE status = 'quarantined' AND (? OR refused_with IS NULL)`,
+      `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, refused_with = NULL
+       WHERE status = 'quarantined' AND (? OR coalesce(refused_with, ?) = ?)`,
     )
-    .run(which === "all" ? 1 : 0).changes;
+    .run(which === "all" ? 1 : 0, SERIES_UNAVAILABLE, SERIES_UNAVAILABLE).changes;
 }
 
 /** What is marked as on its way and is not goes again, under the same key. */

@@ -2,7 +2,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteRefusal } from "#main/device/enrolment.ts";
-import { parseJson, type ServerApi } from "#main/server/api.ts";
+import type { ServerApi } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
@@ -20,6 +20,8 @@ const SIGN_OUT_PATH = "/api/auth/sign-out";
 const WHO_IS_THERE_PATH = "/api/v1/me";
 /** Signing in and out, and the question who is signed in. */
 const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
+/** Makes somebody belong to this shop, which is not known of the session before. */
+const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
 /** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
 
@@ -75,14 +77,15 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       numbers.settle(path, request, outcome);
       // Whether the server hears of it or not, nobody is there any more.
       if (path === SIGN_OUT_PATH) staff.recordOnlineUser(null);
-      else if (path.startsWith(SIGN_IN_PATHS) && outcome === "accepted") pushOutboxNow();
+      else if (outcome === "accepted" && (path.startsWith(SIGN_IN_PATHS) || JOIN_PATH.test(path)))
+        pushOutboxNow();
     },
-    onAnswer(path, { headers, body }, isAccepted) {
+    onAnswer(path, { headers, json }, isAccepted) {
       // A router's own page may answer a sign-in: nothing tells it from the server's there.
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
-      if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(parseJson(body)).error.code);
-      if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(parseJson(body)).data);
-      else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(parseJson(body));
+      if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(json).error.code);
+      if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(json).data);
+      else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(json);
       tryAgain().catch((error) => console.error("[sync] pass failed", error));
     },
   };

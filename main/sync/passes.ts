@@ -158,6 +158,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       });
     await pull(first, 0);
     allowsOffline = offlineAccessAllowed(db);
+    // The settings are wiped with the rest, and the cashier wants to know why nothing can be billed in an outage.
+    writeMeta(db, META_KEYS.billsOnlineOnly, allowsOffline ? "" : "1");
     if (allowsOffline) await pull(rest, first.length);
   }
 

@@ -3,12 +3,10 @@ import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import { DEVICE_SESSION_EXCHANGE_ROUTE, resumeServerSession } from "#main/device/tokens.ts";
 import { forgetCursor } from "#main/mirror/tables/sync-state.ts";
-import { type ServerApi, setCookieHeaders } from "#main/server/api.ts";
+import { type ApiReply, type ServerApi, setCookieHeaders } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
-import type { HttpReply } from "#main/server/http.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { forgetPin } from "#main/staff/users.ts";
-import { judgeReply } from "#shared/server/replies.ts";
 import type { SecretBox } from "#shell/types.ts";
 
 export interface ResumeOptions {
@@ -36,11 +34,10 @@ const AcceptedSchema = z.object({ userId: z.string() });
 const JUST_SIGNED_IN_MS = 30_000;
 
 /** Null for a refused token. Only the server itself can refuse one: what stands in front of it, or fails, cannot. */
-function judgeExchange({ status, body }: HttpReply): { userId: string } | null {
-  const reply: unknown = JSON.parse(body.toString("utf8"));
-  const judgement = judgeReply(status, true);
-  if (judgement === "failed" || NOT_NOW.has(status)) throw new Error(`no judgement (${status})`);
-  const accepted = AcceptedSchema.safeParse(reply);
+function judgeExchange({ status, json, judgement }: ApiReply): { userId: string } | null {
+  const isJudged = judgement === "done" || judgement === "refused";
+  if (!isJudged || NOT_NOW.has(status)) throw new Error(`no judgement (${status})`);
+  const accepted = AcceptedSchema.safeParse(json);
   return judgement === "done" && accepted.success ? accepted.data : null;
 }
 

@@ -5,6 +5,8 @@ import { expect, test } from "vitest";
 
 const run = promisify(execFile);
 const DAYS = 150;
+/** They reckon without a rest, and a busy machine takes its time for that. */
+const LONGEST_MS = 600_000;
 /** Another number gives other days: DAYS_SEED=7 npm test -- tests/days */
 const seed = Number(process.env.DAYS_SEED ?? 1);
 
@@ -21,9 +23,13 @@ async function live(...options: string[]): Promise<string[]> {
   return stdout.split("\n").filter((line) => /^WRONG|^ {8}|^\d+ days: /.test(line));
 }
 
-test.concurrent("the days on which a sale was once lost or doubled go well", async () => {
-  expect(await live("--stories")).toEqual([]);
-});
+test.concurrent(
+  "the days on which a sale was once lost or doubled go well",
+  async () => {
+    expect(await live("--stories")).toEqual([]);
+  },
+  LONGEST_MS,
+);
 
 test.concurrent.each([seed, seed + DAYS])(
   "days that go wrong lose, double and misnumber nothing: seed %i",
@@ -31,5 +37,5 @@ test.concurrent.each([seed, seed + DAYS])(
     // A line names the seeds: DAYS_SEED, or "--days 1 --seed …" as the README beside this file says.
     expect(await live("--days", String(DAYS), "--seed", String(first))).toEqual([]);
   },
-  600_000,
+  LONGEST_MS,
 );

@@ -118,10 +118,8 @@ function checkArithmetic({
 }
 
 /** Who made it at the counter, when that name is one person's here; else whoever delivers it. */
-function makerOf({ shop, practice, person }: Call, pushed: Pushed): string {
-  const name = "billedByName" in pushed ? pushed.billedByName : null;
-  const named = shop.members.all().filter(({ id }) => practice.people.get(id)?.name === name);
-  return (named.length === 1 && named[0]?.id) || person.id;
+function makerOf({ shop, person }: Call, pushed: Pushed): string {
+  return shop.members.get("billedById" in pushed ? pushed.billedById : null)?.id ?? person.id;
 }
 
 /** The pushed document in the shape of the shop's own; what a counter doesn't collect stays empty. */

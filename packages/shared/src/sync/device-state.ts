@@ -10,6 +10,8 @@ export type OutboxStats = {
   pending: number;
   quarantined: number;
   oldestPendingAt: string | null;
+  /** Why the server does not take the first waiting one from who is signed in; absent when that is not the reason. */
+  heldBack?: string;
   /** The first of the quarantined ones; absent when there are none. */
   setAside?: SetAsideDocument[];
 };

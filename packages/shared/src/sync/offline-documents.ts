@@ -153,6 +153,8 @@ export const OfflineBillSchema = z.object({
   ...pushedDocument,
   ...taxTreatment,
   billedByName: optionalText(160),
+  /** Whose sale it is: somebody else may be signed in when it is delivered. */
+  billedById: optionalText(80),
   invoiceDate: isoDate,
   dueDate: isoDate.nullish(),
   payments: z.array(OfflinePaymentSchema).max(10).default([]),
@@ -203,7 +205,13 @@ export const OfflineCartLineSchema = z.object({
 export type OfflineCartLine = z.infer<typeof OfflineCartLineSchema>;
 
 const cart = {
-  lines: z.array(OfflineCartLineSchema).min(1).max(MAX_DOCUMENT_LINES),
+  lines: z
+    .array(OfflineCartLineSchema)
+    .min(1)
+    .max(
+      MAX_DOCUMENT_LINES,
+      `A document holds up to ${MAX_DOCUMENT_LINES} lines. Put the other goods on a second one`,
+    ),
   ...customer,
   ...salesperson,
   notes,

@@ -9,7 +9,7 @@ import {
 } from "#shared/server/headers.ts";
 import { hasEnvelope } from "#shared/server/replies.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { API_UNREACHABLE, ApiError, isApiUnreachable, NOT_FROM_SERVER } from "./errors.ts";
+import { API_UNREACHABLE, ApiError, isApiUnreachable, NOT_FROM_SERVER, UNANSWERED } from "./errors.ts";
 
 export type HttpMethod = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 
@@ -120,7 +120,13 @@ export async function apiRequest<Data>(
     [CLIENT_SURFACE_HEADER]: apiConfig.surface,
     [BRANCH_HEADER]: branchOf === ALL_BRANCHES ? branchOf : apiConfig.getBranchHeader?.(branchOf),
   });
-  return send(apiConfig, path, request, async (reply) => {
+  const fetch: typeof apiConfig.fetch = (...given) =>
+    apiConfig.fetch(...given).catch((error) => {
+      // It may have been done all the same.
+      if (method !== "GET") throw new ApiError(UNANSWERED, translate("common.unanswered"), 0);
+      throw error;
+    });
+  return send({ ...apiConfig, fetch }, path, request, async (reply) => {
     const envelope: Envelope | null = await reply.json().catch(() => null);
     const problem = translate("common.serverProblem");
     if (!hasEnvelope(envelope)) throw new ApiError(NOT_FROM_SERVER, problem, reply.status);

@@ -7,6 +7,9 @@ import { translate } from "#ui/i18n/translate.ts";
 /** The code of a call that never left the counter, since the server could not be reached. */
 export const API_UNREACHABLE = "API_UNREACHABLE";
 
+/** The code of a write that has left, and of which nobody can tell whether it was done. */
+export const UNANSWERED = "UNANSWERED";
+
 /** The codes of replies that the shop's server did not write: a gateway's error, a router's sign-in page. */
 export const NOT_FROM_SERVER = "BAD_RESPONSE";
 export const NOT_FROM_SIGN_IN = "AUTH_ERROR";
@@ -45,7 +48,7 @@ export class AuthApiError extends Error {
 
 function judgeFailure(error: unknown): ReplyJudgement {
   const isReply = error instanceof ApiError || error instanceof AuthApiError;
-  if (!isReply || error.code === API_UNREACHABLE) return "no answer";
+  if (!isReply || error.code === API_UNREACHABLE || error.code === UNANSWERED) return "no answer";
   return judgeReply(error.status, error.code !== NOT_FROM_SERVER && error.code !== NOT_FROM_SIGN_IN);
 }
 
@@ -88,6 +91,11 @@ export function retryOnMountAfterError(query: { state: { errorUpdatedAt: number 
 const TRANSPORT_FAILURE =
   /^net::ERR_|\b(?:failed to fetch|networkerror|load failed|econnrefused|econnreset|ehostunreach|enotfound|etimedout)\b/i;
 
+/** A refusal or failure of the main process, in words fit to show. */
+export class CounterError extends Error {
+  override readonly name = "CounterError";
+}
+
 /** For a failure that the main process tells in its own words. */
 export const mainErrorText = ({ message }: Error): string =>
   TRANSPORT_FAILURE.test(message) ? translate("common.networkError") : message;
@@ -98,5 +106,6 @@ export function errorText(error: unknown, fallbackKey: TextKey = "common.errorGe
   if (error instanceof Error && error.message === NO_OFFLINE_ACCESS) return error.message;
   if (error instanceof Error && TRANSPORT_FAILURE.test(error.message))
     return translate("common.networkError");
+  if (error instanceof CounterError) return error.message;
   return translate(fallbackKey);
 }

@@ -1,6 +1,7 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { CounterUser, LocalSession, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
+import { authApi } from "#ui/api/auth-client.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { AuthColumn } from "./auth-column.tsx";
@@ -29,6 +30,8 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
   const [pin, setPin] = useState("");
   const [refusal, setRefusal] = useState<PinRefusal | null>(null);
   const verifyPin = useVerifyPin();
+  // Whoever signed in before must not come back by the server's return, while somebody else stands here.
+  useEffect(() => void authApi.signOut().catch(() => {}), []);
   // The last digit and Enter may come before the screen is drawn again: one wrong PIN counts once.
   const isChecking = useRef(false);
 

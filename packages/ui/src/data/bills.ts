@@ -73,13 +73,13 @@ export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enab
  * here, and saving the older copy would undo that.
  */
 export function useBill(id: MaybeId) {
-  const { data, isSuccess, isError, isFetchedAfterMount } = useById(
+  const { data, isSuccess, isError, error, isFetchedAfterMount } = useById(
     BILL_QUERY_KEYS.detail(id),
     id,
     api.bills.get,
     { staleTime: 0 },
   );
-  return { data: isSuccess && isFetchedAfterMount ? data : undefined, isError };
+  return { data: isSuccess && isFetchedAfterMount ? data : undefined, isError, error };
 }
 
 /** One bill to look at, also while the server is away. */

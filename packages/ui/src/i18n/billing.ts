@@ -123,6 +123,8 @@ export const billing = {
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
     stillUnknown:
       "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
+    stepsAside:
+      "The server has not answered for the bill over {total} yet. It is saved beside this one, and you hear how it went: go on with the next customer.",
     issuedBefore:
       "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
     issuedBeforeTitle: "Issued already",
@@ -155,6 +157,9 @@ export const billing = {
       signInNeeded: "sign in with your password",
       titleSignInNeeded:
         "The server no longer lets this counter sign you in by PIN. Nothing is sent until somebody signs in with a password.",
+      heldBack: "not taken from you",
+      titleHeldBack:
+        "The server takes these from nobody who is signed in here now: {reason}. They wait until somebody of this branch who may bill signs in.",
       sinceHours: "{count}h ago",
       sinceDays: "{count}d ago",
       quarantinedOne: "1 needs attention",
@@ -393,6 +398,7 @@ export const billing = {
   tabs: {
     tabLimit: "Close a bill before opening another",
     onHold: "On Hold",
+    saving: "Saving",
     draft: "Draft",
     back: "Back to all bills",
     onHoldTitle: "Bill on hold",

@@ -63,10 +63,14 @@ export const common = {
   online: "Online",
   onlineHint: "The shop’s server answers.",
   offlineHint: "The shop’s server does not answer. Bills are kept on this counter and sent when it is back.",
+  signInNeededHint:
+    "The shop’s server no longer lets this counter sign you in by PIN. Sign out, and sign in with your password: then everything is there again.",
   offline: "Offline",
   signOut: "Sign out",
   errorGeneric: "Something went wrong. Please try again.",
   networkError: "Could not reach the server. Check the connection and try again.",
+  unanswered:
+    "Could not reach the server, or its answer was lost. It may have been saved all the same: save once more, it is not done twice.",
   serverProblem: "The shop's server has a problem. Try again in a moment.",
   faults: {
     tooLong: "At most {n} characters",

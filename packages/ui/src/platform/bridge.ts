@@ -1,4 +1,5 @@
 import type { TobrenkBridge } from "#bridge/types.ts";
+import { CounterError } from "#ui/api/errors.ts";
 
 declare global {
   interface Window {
@@ -33,7 +34,7 @@ export async function callCleaned<Answer>(call: () => Promise<Answer>): Promise<
   try {
     return await call();
   } catch (error) {
-    throw new Error(cleanBridgeError(error), { cause: error });
+    throw new CounterError(cleanBridgeError(error), { cause: error });
   }
 }
 

@@ -50,10 +50,14 @@ async function readSession(platform: Platform, queryClient: QueryClient): Promis
     return session;
   } catch (error) {
     // An ended session is no sign-out: the screen stays, with what is being typed, until they are back.
-    if (isSignedOutError(error) && !known()) return null;
+    if (isSignedOutError(error) && (!known() || cameByPin(known()))) return null;
     throw error;
   }
 }
+
+/** Whom the server does not know: turned away by it now, they were never signed in. */
+const cameByPin = (me: MeResponse | null | undefined) =>
+  Boolean(me?.tenantId) && me?.organizationId === null && me.roleId === null;
 
 /** Whoever signed in at the counter by PIN comes before the server's session. */
 async function askWhoIsHere(auth: Platform["auth"]): Promise<MeResponse> {

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
+import { useCopyToCounter } from "#ui/data/device-state.ts";
 
 export const accountPinKey = ["account", "pin"] as const;
 
@@ -9,8 +10,12 @@ export const useAccountPinStatus = (enabled = true) =>
 
 export function useSetAccountPin() {
   const queryClient = useQueryClient();
+  const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: (pin: string) => api.accountPin.set({ pin }),
-    onSuccess: (status) => queryClient.setQueryData(accountPinKey, status),
+    onSuccess: (status) => {
+      queryClient.setQueryData(accountPinKey, status);
+      copyToCounter();
+    },
   });
 }

@@ -39,7 +39,7 @@ export function OfflineSyncBadge() {
   const sync = useDeviceState().data?.sync;
   if (!sync) return null;
   const { outbox, signInNeeded } = sync;
-  const { pending, quarantined, setAside = [] } = outbox;
+  const { pending, quarantined, setAside = [], heldBack } = outbox;
   if (quarantined > 0) {
     const reasons = setAside.map(({ number, reason }) => `${number ?? "-"}: ${reason}`);
     return (
@@ -55,17 +55,28 @@ export function OfflineSyncBadge() {
       />
     );
   }
-  if (pending === 0) return null;
-
   const label = counted(pending, "billing.offline.badge.pendingOne", "billing.offline.badge.pending");
   if (signInNeeded) {
+    const whatHelps = translate("billing.offline.badge.signInNeeded");
+    return (
+      <SyncBadgePill
+        tone="warning"
+        icon="alertCircle"
+        label={pending ? label : whatHelps}
+        suffix={pending ? whatHelps : null}
+        title={translate("billing.offline.badge.titleSignInNeeded")}
+      />
+    );
+  }
+  if (pending === 0) return null;
+  if (heldBack) {
     return (
       <SyncBadgePill
         tone="warning"
         icon="alertCircle"
         label={label}
-        suffix={translate("billing.offline.badge.signInNeeded")}
-        title={translate("billing.offline.badge.titleSignInNeeded")}
+        suffix={translate("billing.offline.badge.heldBack")}
+        title={fillPlaceholders(translate("billing.offline.badge.titleHeldBack"), { reason: heldBack })}
       />
     );
   }

@@ -72,7 +72,7 @@ function useOpening(
   const navigate = useNavigate();
   const { defaultScreen } = useNewBill();
   const isReady = useOpenBillsReady();
-  const { known, isError } = useKnownOf(bill);
+  const { known, error } = useKnownOf(bill);
   const [isFull, setFull] = useState(false);
 
   useEffect(() => {
@@ -82,7 +82,7 @@ function useOpening(
     if (opened) void navigate(BILLING_SCREEN_PATHS[opened.screen], { replace: true });
     else setFull(true);
   }, [bill, known, isReady, defaultScreen, contentFrom, navigate]);
-  return isError ? "unread" : isFull ? "full" : null;
+  return error ? "unread" : isFull ? "full" : null;
 }
 
 function Refusal({ text, guide }: { text: TextKey; guide: string }) {

@@ -1,6 +1,9 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef } from "react";
 import { useSearchParams } from "react-router";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useBill } from "#ui/data/bills.ts";
 import { readEstimate } from "#ui/data/estimates.ts";
 import { useFresh } from "#ui/data/fresh.ts";
@@ -58,16 +61,21 @@ function useLink(
 const openedAs = (content: Partial<BillContent>, text: TextKey): Outcome =>
   openBills.open(content) ? ["success", text] : ["error", "billing.tabs.tabLimit"];
 
+const unreadBecause = (error: unknown): Outcome => [
+  "error",
+  isApiUnreachable(error) ? "common.networkError" : "common.errorGeneric",
+];
+
 /** `?duplicate=ID`: the goods of an old bill on a new one. */
 function useDuplicateIntoCounter(): boolean {
   const [params] = useSearchParams();
   const id = params.get(POS_DUPLICATE_PARAM);
-  const { data: bill, isError } = useBill(id);
-  const { known, isError: isUnread } = useKnownOf(bill);
+  const { data: bill, error } = useBill(id);
+  const { known, error: unread } = useKnownOf(bill);
   const isReady = useOpenBillsReady();
 
   return useLink(id, [POS_DUPLICATE_PARAM], () => {
-    if (isError || isUnread) return ["error", "common.errorGeneric"];
+    if (error || unread) return unreadBecause(error ?? unread);
     if (!bill || !known || !isReady) return null;
     const lines = cartLinesFromSaved(bill.items, known.catalogue);
     if (!lines.length) return ["error", "billing.bills.duplicateEmpty"];
@@ -81,17 +89,25 @@ function useEstimateIntoCounter(): boolean {
   const [params] = useSearchParams();
   const edited = params.get(POS_EDIT_ESTIMATE_PARAM);
   const id = params.get(POS_CONVERT_PARAM) ?? edited;
+  const queryClient = useQueryClient();
+  const queryKey = ESTIMATE_QUERY_KEYS.detail(id);
+  /** In an outage it is billed as it stood on the screen: the customer waits. */
+  const asSeen = (error: unknown) => {
+    const seen = queryClient.getQueryData<EstimateDetailResponse>(queryKey);
+    if (seen && isApiUnreachable(error)) return seen;
+    throw error;
+  };
   const { row: estimate, error } = useFresh(
-    ESTIMATE_QUERY_KEYS.detail(id),
+    queryKey,
     // Only the server's own may be changed; the counter's copy knows no later change.
-    () => (edited ? api.estimates.get(edited) : readEstimate(db, id ?? "")),
+    () => (edited ? api.estimates.get(edited) : readEstimate(db, id ?? "").catch(asSeen)),
     { enabled: id !== null },
   );
-  const { known, isError: isUnread } = useKnownOf(estimate);
+  const { known, error: unread } = useKnownOf(estimate);
   const isReady = useOpenBillsReady();
 
   return useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
-    if (error || isUnread) return ["error", "common.errorGeneric"];
+    if (error || unread) return unreadBecause(error ?? unread);
     if (!estimate || !known || !isReady) return null;
     const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue);
     if (unsold) {

@@ -24,7 +24,7 @@ export function useKnownOf(document: Document | undefined) {
   const catalogue = ids.size === 0 ? NO_ITEMS : items.data;
   const isSettled = document && isCustomerSettled && areTiersSettled;
   return {
-    isError: items.isError,
+    error: items.error,
     known: isSettled && catalogue ? { customer, catalogue, usualTierId } : null,
   };
 }

@@ -146,9 +146,10 @@ export const changedNumber = ({ saved }: Pick<BillContent, "saved">): string | n
   saved && saved.kind !== "draft" ? (saved.number ?? "") : null;
 
 /** "On Hold · Anil": by the buyer's name, else by the first of the goods. */
-export function billLabel(bill: OpenBill, isInFront: boolean): string {
+export function billLabel(bill: OpenBill, isInFront: boolean, isBeingSaved = false): string {
   const { lines, saved } = bill;
-  const state = !isInFront && lines.length ? "billing.tabs.onHold" : "billing.tabs.draft";
+  const held = isBeingSaved ? "billing.tabs.saving" : "billing.tabs.onHold";
+  const state = !isInFront && lines.length ? held : "billing.tabs.draft";
   const buyer = partyOf(bill.buyer).name || lines[0]?.name || translate("billing.bills.walkIn");
   return `${saved?.number ?? translate(state)} · ${buyer}`;
 }

@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
-import { MemoryRouter, useLocation } from "react-router";
+import { MemoryRouter, useLocation, useNavigate } from "react-router";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { renderHook } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { useEstimate } from "#ui/data/estimates.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { plainUnit, rice } from "../cart/cart.fixture.ts";
@@ -346,4 +347,22 @@ test("an estimate in a unit that its item has no longer is not billed in another
   await expect.element(page.getByText("Dal is no longer sold in")).toBeVisible();
   expect(goods()).toEqual([""]);
   if (reply) replies["/api/v1/inventory/items"] = reply;
+});
+
+test("in an outage an estimate is billed as it stood on the screen", async () => {
+  const { result } = await renderHook(
+    () => {
+      useDocumentIntoCounter();
+      return { seen: useEstimate("quote").data, navigate: useNavigate() };
+    },
+    { wrapper: at("/billing") },
+  );
+  await expect.poll(() => result.current.seen).toBeDefined();
+  const reply = replies["/api/v1/estimates/quote"];
+  replies["/api/v1/estimates/quote"] = () => {
+    throw new TypeError("Failed to fetch");
+  };
+  void result.current.navigate("/billing?convert=quote");
+  await expect.poll(goods).toEqual(["250 Dal"]);
+  if (reply) replies["/api/v1/estimates/quote"] = reply;
 });

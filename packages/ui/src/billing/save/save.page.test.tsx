@@ -340,6 +340,9 @@ test("an answer of the server is final, and so is one of the offline counter", a
   finalize.mockRejectedValueOnce(new Error("Rice: 130.00 is above the MRP of 120.00"));
   await save(cash);
   await told("Rice: 130.00 is above the MRP of 120.00");
+  finalize.mockRejectedValueOnce(new Error("Item rice is not in this counter's catalogue"));
+  await save(cash);
+  await told("“Rice” is not in this counter's catalogue");
   expect(isGone()).toBe(false);
 });
 
@@ -354,6 +357,37 @@ test("what cannot be billed is refused by name", async () => {
   await expect.poll(() => openBills.frontOn("pos")?.charges.length).toBe(1);
   await save(cash);
   await told("Give the charge a name");
+});
+
+test("a bill that the server does not answer for steps aside, and the next customer is served", async () => {
+  const answer = apiConfig.fetch;
+  let loseReply = () => {};
+  apiConfig.fetch = async (input, init) => {
+    if (!String(input).endsWith("/finalize")) return answer(input, init);
+    apiConfig.fetch = answer;
+    await new Promise<void>((resolve) => {
+      loseReply = resolve;
+    });
+    throw new TypeError("Failed to fetch");
+  };
+  const { save, isGone, saving } = await openBill();
+  const first = save(cash);
+  await told("The server has not answered for the bill over ₹100.00 yet");
+  await expect.poll(() => [openBills.frontOn("pos")?.lines, saving.current?.busy]).toEqual([[], false]);
+
+  const next = openBills.frontOn("pos")?.id ?? "";
+  openBills.patch(next, { lines: [cartLineFromItem(rice, "2")] });
+  await expect
+    .poll(async () => {
+      await save(cash);
+      return openBills.find(next);
+    })
+    .toBeUndefined();
+  expect([server.issued(), isGone()]).toEqual([["200.00 cash"], false]);
+
+  loseReply();
+  await first;
+  await told("On Hold · Rice: The connection dropped while saving this bill.");
 });
 
 test("a draft whose answer is lost is there once", async () => {
@@ -381,7 +415,7 @@ test("a saved draft never goes offline, and is sent only what the bill says", as
   const { saveDraft } = await openBill({ saved: { kind: "draft", id: "d1", number: "D-1" } });
   server.faults.set("/bills/d1", "away");
   await saveDraft();
-  await told("Could not reach the server. Check the connection and try again.");
+  await told("Could not reach the server, or its answer was lost");
 
   server.faults.clear();
   await saveDraft();

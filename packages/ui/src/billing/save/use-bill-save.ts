@@ -10,6 +10,7 @@ import { useCreateCustomer } from "#ui/data/customers.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
@@ -20,7 +21,7 @@ import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { changeIn, changeOver, isAsOnScreen, otherTotalText } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
-import { useSaving } from "./in-flight.ts";
+import { type Aside, useSaving, waitAside } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
 import { creditRefusal } from "./tenders.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
@@ -80,14 +81,27 @@ export function useBillSave(
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
   const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
   const { run, refuse, confirm, warn } = useSaveRun(id, content);
+  const toast = useToast();
+  const aside: Aside = (answer) => waitAside(id, answer, makeRoom);
   const offlineInput = useOfflineInput();
   const road = useSaveRoad();
   const totalAfter = useTotalAfter(id, totals.total);
   const refuseAfresh = useRefusalAfresh(bill.bill, totals.total, totalAfter);
-  const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
+  const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList, aside });
   const { mutateAsync: createCustomer } = useCreateCustomer();
-  const edited = useEditedBillSubmit(issued, totals);
+  const edited = useEditedBillSubmit(issued, totals, aside);
   const leaveFor = useLeaveFor();
+
+  /** The next customer does not wait for a server that takes its time; a document of its own screen stays in sight. */
+  function makeRoom(): boolean {
+    if (endsOnList || !isInFront()) return true;
+    if (!openBills.add(bill.screen, kept)) return false;
+    const text = fillPlaceholders(translate("billing.offline.stepsAside"), {
+      total: formatRupees(totals.total),
+    });
+    toast({ tone: "info", message: text });
+    return true;
+  }
 
   const print = (saved: BillDetailResponse) =>
     void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber, saved }).catch(() => {});
@@ -97,6 +111,7 @@ export function useBillSave(
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
     bill: openBills.find(id) ?? bill.bill,
+    aside,
     totalAfter,
     setCustomer: bill.setCustomer,
     request: {
@@ -108,9 +123,15 @@ export function useBillSave(
     offline: () => offline(payments),
   });
 
-  function finish() {
-    openBills.clear(id, kept);
-    if (endsOnList) leaveFor(BILLING_ROUTES.bills);
+  const isInFront = () => openBills.frontOn(bill.screen)?.id === id;
+
+  const leave = () => (isInFront() ? openBills.clear(id, kept) : openBills.close(id));
+
+  function finish(list: string | null = endsOnList ? BILLING_ROUTES.bills : null) {
+    // Whoever works on another bill by now stays there.
+    const isSeen = isInFront();
+    leave();
+    if (list && isSeen) leaveFor(list);
   }
 
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
@@ -150,7 +171,7 @@ export function useBillSave(
     confirm("billing.pos.saved", document.billNumber);
     if (prints) print(document);
     if (onShare && document.status === "finalized") {
-      openBills.clear(id, kept);
+      leave();
       onShare(document);
     } else finish();
     if (!endsOnList) registerWalkIn();
@@ -169,7 +190,7 @@ export function useBillSave(
       text,
       choices: allowInvoiceEditing ? [clear, correct] : [clear],
     });
-    if (choice === "clear") openBills.clear(id, kept);
+    if (choice === "clear") leave();
     if (choice === "correct") {
       openBills.patch(id, { saved: issuedDocument(document), sent: null, estimateId: null });
     }
@@ -190,8 +211,7 @@ export function useBillSave(
       const saved = await saveEstimate(bill.bill, () => offline([]));
       if (saved.refusal !== null) return refuse(saved.refusal);
       confirm(saved.text, saved.number);
-      openBills.clear(id);
-      leaveFor(ESTIMATE_ROUTES.list);
+      finish(ESTIMATE_ROUTES.list);
     }, "common.errorGeneric");
 
   const saveDraft = () =>
@@ -205,7 +225,7 @@ export function useBillSave(
       else finish();
     }, "billing.draft.saveFailed");
 
-  return { save, saveDraft, busy: useSaving(), editModal: edited.modal, editPayments: edited.payments };
+  return { save, saveDraft, busy: useSaving(id), editModal: edited.modal, editPayments: edited.payments };
 }
 
 /** Leaves for a list, unless someone has left already. */

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { wasNeverSent } from "#ui/api/errors.ts";
+import { isApiUnreachable, wasNeverSent } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { shows } from "#ui/data/once.ts";
@@ -13,11 +13,14 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { partyOf } from "../cart/party.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { correctSaved } from "./correct-saved.ts";
+import type { Aside } from "./in-flight.ts";
 import { buildOfflineEstimatePayload, type OfflineBillInput } from "./offline.ts";
 import { estimateRequest, type Writing } from "./requests.ts";
 import type { useSaveRoad } from "./use-save-road.ts";
 
 type EstimateRequest = Parameters<typeof api.estimates.create>[0];
+
+const isLost = (error: unknown) => isApiUnreachable(error) && !wasNeverSent(error);
 
 /** How many estimates others may have made while nobody knew. */
 const NEWEST = 10;
@@ -40,10 +43,11 @@ interface Saved {
 
 interface Circumstances extends Pick<ReturnType<typeof useSaveRoad>, "keepHere"> {
   isOnlineOnly: boolean;
+  aside: Aside;
 }
 
 /** Makes an estimate of the bill, or changes the one that it was opened from. */
-export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Circumstances) {
+export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly, aside }: Circumstances) {
   const { content } = writing;
   const { offlineBilling } = usePlatform();
   const policy = useBillingPolicy();
@@ -68,14 +72,16 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
     }
     const request = estimateRequest(writing);
     if (saved?.kind === "estimate") {
-      const write = () => update(request);
+      const write = () => aside(update(request));
       const answer = await correctSaved({ billId: bill.id, saved, records: api.estimates, write });
       return { refusal: null, text: "billing.invoice.estimateUpdated", number: answer.estimateNumber };
     }
     const text = "billing.invoice.estimateSaved";
     const validUntil = content.dueDate || estimateValidTillDefault(policy);
+    const make = () => create({ bill: bill.id, request: { ...request, validUntil } });
     try {
-      const made = await create({ bill: bill.id, request: { ...request, validUntil } });
+      // After a lost answer it is looked for first. Where the server is gone by now, the counter keeps it.
+      const made = await aside(make().catch((error) => (isLost(error) ? make() : Promise.reject(error))));
       return { refusal: null, text, number: made.estimateNumber };
     } catch (error) {
       if (isOnlineOnly || !offlineBilling.supported || !wasNeverSent(error)) throw error;

@@ -18,6 +18,7 @@ import type { OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { type Agreed, agreedOnScreen, reckonedHere } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
+import type { Aside } from "./in-flight.ts";
 import {
   buildOfflineBillPayload,
   type OfflineBillInput,
@@ -43,11 +44,17 @@ type BillRequest = Parameters<typeof api.bills.updateDraft>[1];
 export interface BillOrder extends BillToAgree {
   request: BillRequest;
   offline: () => OfflineBillInput;
+  /** What the server is asked goes through this, what the cashier is asked does not. */
+  aside: Aside;
 }
 
 // What the counter says is written for the cashier: "… is above its MRP", "this branch bills online only".
 const refusalText = (error: unknown) =>
   (error instanceof Error && error.message) || translate("common.errorGeneric");
+
+/** Goods that the counter's copy does not have yet are known there by their id alone. */
+const withNames = (text: string, { lines }: OpenBill) =>
+  lines.reduce((said, { itemId, name }) => said.replace(`Item ${itemId}`, `“${name}”`), text);
 
 /** A request has left, now or at an earlier try, and nobody can tell what became of it. */
 const unheardOf = (error: unknown) =>
@@ -135,7 +142,7 @@ export function useSaveRoad() {
       const waitsForSignIn = state?.sync.signInNeeded ?? false;
       return { where: "counter", document: await handOver(), waitsForSignIn };
     } catch (refusal) {
-      return { where: "nowhere", reason: refusalText(refusal) };
+      return { where: "nowhere", reason: withNames(refusalText(refusal), bill) };
     }
   }
 
@@ -177,7 +184,7 @@ export function useSaveRoad() {
     writeDown(bill, bill.sent ?? { billId: null, isIssuing: false });
     let draft: BillDetailResponse;
     try {
-      draft = await writeDraft(order);
+      draft = await order.aside(writeDraft(order));
     } catch (error) {
       if (!isApiUnreachable(error) || isSavedDraft(bill)) throw error;
       // A late draft without a number harms nobody.
@@ -197,7 +204,7 @@ export function useSaveRoad() {
     await noteIssue(bill, true);
     try {
       const payments = [...agreed.payments];
-      const issued = await api.bills.finalize(id, { payments, idempotencyKey: id });
+      const issued = await order.aside(api.bills.finalize(id, { payments, idempotencyKey: id }));
       return wasIssuing ? settled(issued, agreed) : { where: "server", document: issued };
     } catch (error) {
       const isUndone = isRefusal(error) || wasNeverSent(error);
@@ -221,11 +228,14 @@ export function useSaveRoad() {
     let wasIssuing = sent?.isIssuing ?? false;
     // It gets a number, by which it could be billed twice if it were kept here as well.
     if (!isSavedDraft(bill)) {
+      // In an outage that has just begun nothing is sent then, and no doubt keeps the goods from being sold.
+      await api.support.hello().catch(() => {});
       writeDown(bill, { billId: sent?.billId ?? null, isIssuing: true });
       wasIssuing = (await noteIssue(bill, true)) || wasIssuing;
     }
     try {
-      const document = await writeDraft({ ...order, request: { ...order.request, saveAsDraft: true } });
+      const request = { ...order.request, saveAsDraft: true };
+      const document = await order.aside(writeDraft({ ...order, request }));
       return { where: document.status === "draft" ? "server" : "server before", document };
     } catch (error) {
       const isUndone = isRefusal(error) || wasNeverSent(error);

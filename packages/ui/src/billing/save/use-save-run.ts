@@ -11,7 +11,8 @@ import { unsavableMessage } from "../cart/checks.ts";
 import { isLineComplete } from "../cart/line.ts";
 import { partyOf } from "../cart/party.ts";
 import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
-import type { BillContent } from "../open-bill/open-bill.ts";
+import { type BillContent, billLabel } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
 import { saveOnce } from "./in-flight.ts";
 
 type Saved = Pick<BillContent, "lines" | "charges" | "buyer">;
@@ -54,7 +55,12 @@ export function useSaveRun(billId: string, content: Saved) {
   );
   // A write like any other: a refusal may mean that the session has changed.
   const { mutateAsync } = useMutation({ mutationFn: (work: () => Promise<void>) => work() });
-  const refuse = (message: string) => toast({ tone: "error", message, until: leaving.current.signal });
+  function refuse(reason: string) {
+    const bill = openBills.find(billId);
+    const isSeen = !bill || openBills.frontOn(bill.screen) === bill;
+    const message = isSeen ? reason : `${billLabel(bill, false)}: ${reason}`;
+    toast({ tone: "error", message, until: leaving.current.signal });
+  }
   return {
     refuse,
     confirm: (text: TextKey, number: string | null) =>
@@ -64,7 +70,7 @@ export function useSaveRun(billId: string, content: Saved) {
       toast({ tone: "warning", message: fillPlaceholders(translate(text), values), duration: 0 }),
     /** Does the work while no other save runs; the bill stays where it is when it fails. */
     run: (work: () => Promise<void>, failure: TextKey) =>
-      saveOnce(async () => {
+      saveOnce(billId, async () => {
         // Not every button that saves is stopped by itself.
         if (holdsUnfinished()) return;
         const problem = problemOf(content);
