@@ -28,7 +28,7 @@ afterAll(() => shop.close());
 /** A counter of the practice shop that has pulled everything, with the owner signed in. */
 async function openCounter() {
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-outage-"));
-  onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
+  onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10, retryDelay: 100 }));
   let now = Date.now();
   let wrongBy = 0;
   let online = true;

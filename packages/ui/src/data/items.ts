@@ -188,6 +188,9 @@ export function useGroupItemsFetcher() {
     });
 }
 
+/** A group may have more than are read at once. */
+export const isCutGroup = (items: readonly ItemWithCostResponse[]) => items.length >= GROUP_FETCH_MAX_ITEMS;
+
 export async function readActiveItems(group: ItemFilters = {}) {
   const found: ItemWithCostResponse[] = [];
   let cursor: string | null = null;

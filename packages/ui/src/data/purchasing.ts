@@ -5,6 +5,7 @@ import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/com
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
+import { isSameValue } from "#ui/lib/keep-typed.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
 import { shows } from "./once.ts";
@@ -187,10 +188,22 @@ export const correctionOf = (receipt: PurchaseReceiptResponse) => ({
 });
 type Correction = ReturnType<typeof correctionOf>;
 
+/** So many lines the server takes at once. */
+const MOST_EDITED_LINES = 200;
+
+/** Lines that are left out stay as they are; one at least has to be named. */
+function changedLines(stored: Correction["lines"], lines: Correction["lines"]): Correction["lines"] {
+  const changed = lines.filter((line) => !stored.some((known) => isSameValue(known, line)));
+  return changed.length > 0 ? changed : lines.slice(0, 1);
+}
+
 /** What another counter corrected since the form was opened stays. */
 export const useEditPurchaseReceipt = () =>
   useWrite(async ({ id, before, now }: { id: string; before: Correction; now: Correction }) => {
     const stored = correctionOf(await api.purchasing.getReceipt(id));
     const lines = withRowChanges("purchaseReceiptLineId", stored.lines, before.lines, now.lines);
-    return api.purchasing.editReceipt(id, { ...changedFields(before, now), lines });
+    return api.purchasing.editReceipt(id, {
+      ...changedFields(before, now),
+      lines: lines.length > MOST_EDITED_LINES ? changedLines(stored.lines, lines) : lines,
+    });
   });

@@ -11,9 +11,13 @@ import type { GoodsSearchOptions } from "./use-goods-search.ts";
 export interface GoodsEntryProps<Line> extends GoodsSearchLook, GoodsSearchOptions {
   entry: GoodsEntryState;
   lines: readonly Line[];
+  /** What they come to, where somebody has to pay it. */
+  total?: string;
   quantityGuide: string;
-  /** Whether Tab leads from the quantity onwards, not back to the search. */
-  passesTab?: boolean;
+  /** Whether Tab leads from the quantity back to the search, not onwards. */
+  returnsTab?: boolean;
+  /** Whether each item is followed by its quantity: where goods are counted, not sold one by one. */
+  asksQuantity?: boolean;
   /** What can be done when nothing is found. */
   actions?: readonly QuickAdd[];
   /** Where the arrows lead from the empty search: up to the party, down to the lines. */
@@ -27,11 +31,13 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
   const {
     entry,
     lines,
+    total,
     inputRef,
     quantityGuide,
     isOffered,
     leave = {},
-    passesTab,
+    returnsTab,
+    asksQuantity = false,
     children,
     ...look
   } = props;
@@ -39,6 +45,7 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
   const finder = useGoodsFinder(entry, {
     isOffered,
     inputRef,
+    nextRef: asksQuantity ? quantityRef : undefined,
     remember: () => entry.remember(quantityRef.current),
   });
   const { search } = finder;
@@ -65,9 +72,11 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
       <QuantityField
         entry={entry}
         lines={lines}
+        total={total}
         ref={quantityRef}
         onLeave={() => search.inputRef.current?.focus()}
-        passesTab={passesTab}
+        returnsTab={returnsTab}
+        returnsEscape={asksQuantity}
         guide={quantityGuide}
       />
     </>

@@ -1,4 +1,6 @@
+import { useState } from "react";
 import { GoodsSearchField, type GoodsSearchLook } from "./goods-search-field.tsx";
+import { newLookups } from "./lookups.ts";
 import { useAddByCode } from "./use-add-by-code.ts";
 import { type FinderOptions, type GoodsTaker, useGoodsFinder } from "./use-goods-finder.ts";
 
@@ -9,8 +11,9 @@ interface GoodsPickerProps extends GoodsSearchLook, FinderOptions {
 }
 
 /** Finds one item after the other, by search or scanner, where their quantity is entered elsewhere. */
-export function GoodsPicker({ add, isOffered, nextRef, inputRef, ...look }: GoodsPickerProps) {
-  const byCode = useAddByCode(() => (found) => found !== null && add(found.item, found.packId));
-  const finder = useGoodsFinder({ add, ...byCode }, { isOffered, nextRef, inputRef });
+export function GoodsPicker({ add, isOffered, inputRef, ...look }: GoodsPickerProps) {
+  const [lookups] = useState(newLookups);
+  const byCode = useAddByCode(() => (found) => found !== null && add(found.item, found.packId), lookups);
+  const finder = useGoodsFinder({ add, ...byCode }, { isOffered, inputRef });
   return <GoodsSearchField {...look} {...finder} />;
 }

@@ -10,6 +10,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
@@ -79,6 +80,11 @@ export function GoodsSearchField({
   const first = rows.length ? 0 : -1;
   const last = rows.length + actions.length - 1;
   const current = Math.min(first + mark, last);
+  // The keys of the page do not reach into a dialog.
+  useShortcut("find", () => search.inputRef.current?.select(), {
+    ownerRef: search.inputRef,
+    enabled: showKbd,
+  });
   const rowId = (position: number) => `${listId}-${position}`;
 
   function choose({ onSelect }: QuickAdd) {
@@ -100,9 +106,9 @@ export function GoodsSearchField({
       if (item) once.enter(() => onPick(item));
       else if (!search.isCurrent()) {
         search.hurry();
-        once.enter(() => onEnter(search.typed));
         // What is typed next is another item's.
         event.currentTarget.select();
+        once.enter(() => onEnter(search.typed));
       }
       setOpen(true);
       // An Enter too many, as after a scan, must not save the form around the search.

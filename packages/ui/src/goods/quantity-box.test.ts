@@ -28,3 +28,11 @@ test("the box follows its line, and lets go of one that has left the list", () =
   expect(boxText(box, [{ ...line, quantity: "7" }])).toBe("7");
   expect([boxText(box, []), nextQuantity(box, [])]).toEqual(["1", "1"]);
 });
+
+test("what came on top of a line is counted by itself, in its own unit, until the line is changed by hand", () => {
+  const eighteen = { uid: "soap", quantity: "18" };
+  const box = boxForLine(eighteen, { quantity: "1", size: 12, unit: "carton" });
+  expect(boxText(box, [eighteen])).toBe("1");
+  expect(typedQuantity(box, eighteen, "2").lineQuantity).toBe("30");
+  expect(typedQuantity(box, { ...eighteen, quantity: "20" }, "2").lineQuantity).toBe("2");
+});

@@ -1,10 +1,11 @@
 import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { boxText, lineOfBox } from "./quantity-box.ts";
+import { boxText, lineOfBox, shareOfBox } from "./quantity-box.ts";
 import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
 
 /** With Ctrl it leads to the next bill, with Shift back. */
@@ -14,17 +15,28 @@ export const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: Keyboard
 interface QuantityFieldProps {
   entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity">;
   lines: readonly GoodsLine[];
+  /** What all of them come to, where somebody has to pay it. */
+  total?: string | undefined;
   ref: RefObject<HTMLInputElement | null>;
-  /** Back to the search: by Enter, and by Tab where that leads nowhere else. */
+  /** Back to the search: by Enter, and at the till by Tab too. */
   onLeave: () => void;
-  passesTab?: boolean | undefined;
+  returnsTab?: boolean | undefined;
+  returnsEscape?: boolean;
   guide: string;
 }
 
+/** "Toor dal 1 kg, 2, total ₹290" */
+function heardOf({ name, quantity }: GoodsLine, total: string | undefined): string {
+  const text = translate(total === undefined ? "billing.pos.goodsHeard" : "billing.pos.goodsHeardTotal");
+  return fillPlaceholders(text, { name, quantity, total: formatRupeesTrim(total) });
+}
+
 /** How many: of the next item, or of the line that was added last, which it names. */
-export function QuantityField({ entry, lines, ref, onLeave, passesTab = false, guide }: QuantityFieldProps) {
+export function QuantityField(props: QuantityFieldProps) {
+  const { entry, lines, total, ref, onLeave, returnsTab = false, returnsEscape = false, guide } = props;
   const box = useStore(entry.box);
   const line = lineOfBox(box, lines);
+  const unit = shareOfBox(box, line)?.unit ?? line?.unit;
   const label = translate("billing.pos.qty");
   const value = boxText(box, lines);
   const isTyped = useRef(false);
@@ -33,6 +45,7 @@ export function QuantityField({ entry, lines, ref, onLeave, passesTab = false, g
   useLayoutEffect(() => {
     if (!isTyped.current && document.activeElement === ref.current) ref.current?.select();
   }, [value]);
+  const last = lines.find(({ uid }) => uid === box.lastUid);
   return (
     <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
       <span className="min-w-0 flex-1 truncate text-body text-ink-3">{line?.name ?? label}</span>
@@ -50,7 +63,11 @@ export function QuantityField({ entry, lines, ref, onLeave, passesTab = false, g
         }}
         onBlur={() => entry.leaveQuantity(box.lineUid)}
         onKeyDown={(event) => {
-          if (event.key !== "Enter" && (passesTab || !isPlainTab(event))) return;
+          const isBack =
+            event.key === "Enter" ||
+            (returnsTab && isPlainTab(event)) ||
+            (returnsEscape && event.key === "Escape");
+          if (!isBack) return;
           event.preventDefault();
           onLeave();
         }}
@@ -59,7 +76,11 @@ export function QuantityField({ entry, lines, ref, onLeave, passesTab = false, g
         className="field-bare h-full w-16 flex-none text-right font-medium"
         {...guideId(guide)}
       />
-      {line?.unit && <span className="text-body text-ink-3">{unitShortLabel(line.unit)}</span>}
+      {unit && <span className="text-body text-ink-3">{unitShortLabel(unit)}</span>}
+      {/* The focus stays in the search: whoever cannot see the list hears what came onto it. */}
+      <span role="status" className="sr-only">
+        {last && heardOf(last, total)}
+      </span>
     </label>
   );
 }

@@ -1,6 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type RefObject, useCallback, useRef, useState } from "react";
-import { createStore } from "zustand/vanilla";
+import { type RefObject, useCallback, useRef } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { readForWork } from "#ui/data/query-client.ts";
@@ -8,29 +7,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { type FoundByCode, findByCode } from "./find-by-code.ts";
+import { type Lookups, onTheWay } from "./lookups.ts";
 
 const FRESH_MS = 5_000;
-
-export const newLookups = () =>
-  createStore(() => ({
-    /** How many codes are still being looked up. */
-    open: 0,
-    /** How many brought no goods. */
-    failed: 0,
-    /** What is scanned now waits: a bill is to be saved with the goods that were scanned before. */
-    isClosed: false,
-  }));
-
-export type Lookups = ReturnType<typeof newLookups>;
-
-const reopened = (lookups: Lookups) =>
-  new Promise<void>((goOn) => {
-    const stop = lookups.subscribe(({ isClosed }) => {
-      if (isClosed) return;
-      stop();
-      goOn();
-    });
-  });
 
 /** Answers whether the item was taken. */
 export type TakeFound = (found: FoundByCode | null) => boolean | Promise<boolean>;
@@ -39,13 +18,11 @@ export type TakeFound = (found: FoundByCode | null) => boolean | Promise<boolean
  * Finds items by their code, one after another: they are added in the order in which they were scanned. `expect` is called
  * with the scan, and what it answers with the item.
  */
-export function useAddByCode(expect: () => TakeFound) {
+export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
   const toast = useToast();
   const { db } = usePlatform();
   const queryClient = useQueryClient();
   const turns = useRef<Promise<unknown>>(Promise.resolve());
-  // A store of its own, so that a scan does not draw the whole screen twice more.
-  const [lookups] = useState(newLookups);
 
   const lookUp = useCallback(
     (code: string, isByHand: boolean) =>
@@ -60,27 +37,27 @@ export function useAddByCode(expect: () => TakeFound) {
 
   const addFirst = useCallback(
     (codes: readonly string[], isByHand: boolean): Promise<boolean> => {
-      const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
-      const fail = () => lookups.setState(({ failed }) => ({ failed: failed + 1 }));
       const take = expect();
-      const begun = lookups.getState().isClosed ? reopened(lookups).then(() => count(1)) : count(1);
       // Asked for at once, however long the others take.
       const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
         async (earlier, code) => (await earlier) ?? lookUp(code, isByHand),
         Promise.resolve(null),
       );
-      const turn = Promise.all([found, turns.current, begun])
-        .then(async ([scanned]) => {
-          if (!(await take(scanned))) fail();
-          return scanned !== null;
-        })
-        .catch((error: unknown) => {
+      const ready = Promise.all([found, turns.current]);
+      // Heard of below, though these goods may still wait for their turn when it fails.
+      ready.catch(() => {});
+      let isKnown = true;
+      const turn = onTheWay(lookups, async () => {
+        try {
+          const [scanned] = await ready;
+          isKnown = scanned !== null;
+          return await take(scanned);
+        } catch (error) {
           void take(null);
           toast({ tone: "error", message: errorText(error) });
-          fail();
-          return true;
-        })
-        .finally(() => count(-1));
+          return false;
+        }
+      }).then(() => isKnown);
       turns.current = turn;
       return turn;
     },
@@ -89,19 +66,27 @@ export function useAddByCode(expect: () => TakeFound) {
 
   return {
     /** Answers whether there is an item with exactly one of these codes. The first that there is, is added. */
-    addByCode: useCallback((...codes: string[]) => addFirst(codes, false), [addFirst]),
+    addByCode: useCallback(
+      async (...codes: string[]) => {
+        const isFound = await addFirst(codes, false);
+        if (!isFound) lookups.setState({ unknownCode: codes[0] ?? null });
+        return isFound;
+      },
+      [addFirst, lookups],
+    ),
     /** The same for what a hand has typed into the field, which may be a name. */
     addTyped: useCallback(
       async (text: string, fieldRef: RefObject<HTMLInputElement | null>) => {
         const isFound = await addFirst([text], true);
         // Nobody would notice, where the next item is being typed by now.
-        if (!isFound && fieldRef.current?.value.trim() !== text.trim()) {
+        const isInSight =
+          document.activeElement === fieldRef.current && fieldRef.current?.value.trim() === text.trim();
+        if (!isFound && !isInSight) {
           toast({ tone: "error", message: `${translate("billing.pos.typedNoMatch")}: ${text}` });
         }
         return isFound;
       },
       [addFirst, toast],
     ),
-    lookups,
   };
 }

@@ -2,7 +2,16 @@ import { useEffect, useRef, useState } from "react";
 import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
-import { boxForLine, emptyQuantityBox, lineOfBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { forgetAskedSaves, newLookups, onTheWay } from "./lookups.ts";
+import {
+  boxForLine,
+  emptyQuantityBox,
+  type LastShare,
+  lineOfBox,
+  nextQuantity,
+  typedQuantity,
+} from "./quantity-box.ts";
 import { type TakeFound, useAddByCode } from "./use-add-by-code.ts";
 
 export interface GoodsLine {
@@ -18,6 +27,11 @@ interface Coming {
   typed: string | null;
 }
 
+interface Goods {
+  packId: string | null;
+  quantity: string;
+}
+
 /** The list that goods are entered into. */
 export interface GoodsList {
   /** As it stands now: several items may arrive before the screen is drawn again. */
@@ -26,10 +40,12 @@ export interface GoodsList {
   /** The quantity of this line was typed, and is left. */
   settleQuantity?: (uid: string) => void;
   /** Answers whether the item is in the list. */
-  add: (
-    item: ItemWithCostResponse,
-    goods: { packId: string | null; quantity: string },
-  ) => boolean | Promise<boolean>;
+  add: (item: ItemWithCostResponse, goods: Goods) => boolean | Promise<boolean>;
+  /**
+   * How much of its line's unit one of these is. Given where what is typed counts the goods that came last, whatever the line
+   * had before; left out where it counts the whole line.
+   */
+  sizeOf?: (item: ItemWithCostResponse, packId: string | null) => number;
 }
 
 /**
@@ -40,6 +56,8 @@ export function useGoodsEntry(list: GoodsList) {
   // A store of its own: what changes with every key of the scanner must not draw the whole screen.
   /** `lastUid`: the line that was added last, also while the next item is typed. */
   const [box] = useState(() => createStore(() => ({ ...emptyQuantityBox, lastUid: "" })));
+  const [lookups] = useState(newLookups);
+  useEffect(() => () => forgetAskedSaves(lookups), [lookups]);
   const latest = useRef(list);
   useEffect(() => {
     latest.current = list;
@@ -49,19 +67,38 @@ export function useGoodsEntry(list: GoodsList) {
     const lineNow = () => lineOfBox(box.getState(), latest.current.linesNow());
     /** The item that is on its way: what is typed until it is there is its quantity, as it is on a fast line. */
     let coming: Coming | null = null;
+    /** Scans of the same thing in a row: they are counted together, until somebody types how many there are. */
+    let row: (LastShare & { uid: string; lineQuantity: string }) | null = null;
+    function inRow(last: LastShare, { uid, quantity: lineQuantity }: GoodsLine, had: string | undefined) {
+      const isSame = row?.uid === uid && row.unit === last.unit && row.lineQuantity === had;
+      const quantity = isSame ? formatQty(Number(row?.quantity) + Number(last.quantity)) : last.quantity;
+      row = { ...last, quantity, uid, lineQuantity };
+      return row;
+    }
     /** To the line of the item that has come or grown since. */
-    function follow(itemId: string, before: readonly GoodsLine[], arrived: Coming | null = null) {
+    function follow(
+      itemId: string,
+      before: readonly GoodsLine[],
+      arrived: Coming | null = null,
+      last?: LastShare,
+    ) {
       const isNew = (line: GoodsLine) => line.itemId === itemId && !before.includes(line);
       const line = latest.current.linesNow().findLast(isNew);
       if (!line) return;
-      const typed = arrived?.typed ?? line.quantity;
-      const next = typedQuantity(boxForLine(line), line, typed);
+      const had = before.find(({ uid }) => uid === line.uid)?.quantity;
+      const held = boxForLine(line, last && inRow(last, line, had));
+      const next = typedQuantity(held, line, arrived?.typed ?? held.text);
       // What is being typed for a later item stays in the box.
       const isTaken = coming !== arrived && typeof coming?.typed === "string";
       box.setState({ ...(!isTaken && next), lastUid: line.uid });
       if (next.lineQuantity === line.quantity) return;
       latest.current.setQuantity(line.uid, next.lineQuantity);
       latest.current.settleQuantity?.(line.uid);
+    }
+    function lastShare(item: ItemWithCostResponse, { packId, quantity }: Goods): LastShare | undefined {
+      const size = latest.current.sizeOf?.(item, packId);
+      const pack = item.itemUnits.find(({ id }) => id === packId);
+      return size === undefined ? undefined : { quantity, size, unit: pack?.code ?? item.uom };
     }
     /** Begins with the scan itself; what it answers takes the item that was found, or none. */
     function expectItem(): TakeFound {
@@ -72,19 +109,26 @@ export function useGoodsEntry(list: GoodsList) {
       const mine: Coming = { typed: null };
       coming = mine;
       return async (found) => {
+        let isHere = false;
         try {
           if (!found) return false;
           const { item, packId } = found;
           const before = latest.current.linesNow();
           const adding = add(item, { packId, quantity });
+          const followIt = () => follow(item.id, before, mine, lastShare(item, { packId, quantity }));
           // Mostly it is there at once, and then the screen is drawn once for both.
           const isThere = latest.current.linesNow() !== before;
-          if (isThere) follow(item.id, before, mine);
+          if (isThere) followIt();
           const isAdded = await adding;
-          if (isAdded && !isThere) follow(item.id, before, mine);
+          if (isAdded && !isThere) followIt();
+          isHere = isAdded;
           return isAdded;
         } finally {
-          if (coming === mine) coming = null;
+          if (coming === mine) {
+            coming = null;
+            // What was typed for it is not the next item's.
+            if (!isHere && mine.typed !== null) box.setState(emptyQuantityBox);
+          }
         }
       };
     }
@@ -93,7 +137,10 @@ export function useGoodsEntry(list: GoodsList) {
       follow,
       expectItem,
       /** Answers whether the item is in the list. A refusal leaves everything as it was. */
-      add: (item: ItemWithCostResponse, packId: string | null = null) => expectItem()({ item, packId }),
+      add(item: ItemWithCostResponse, packId: string | null = null): Promise<boolean> {
+        const take = expectItem();
+        return onTheWay(lookups, async () => take({ item, packId }));
+      },
       typeQuantity(typed: string) {
         if (coming) {
           coming.typed = typed;
@@ -126,7 +173,7 @@ export function useGoodsEntry(list: GoodsList) {
       },
     };
   });
-  return { ...entry, ...useAddByCode(entry.expectItem) };
+  return { ...entry, ...useAddByCode(entry.expectItem, lookups), lookups };
 }
 
 export type GoodsEntryState = ReturnType<typeof useGoodsEntry>;

@@ -21,8 +21,8 @@ export interface GoodsTaker {
 /** What is not offered in the list comes to `add` all the same when it is scanned. */
 export interface FinderOptions extends GoodsSearchOptions {
   remember?: () => PutBack;
-  /** What is typed after an item was taken, where it is not the next one. */
-  nextRef?: RefObject<HTMLInputElement | null>;
+  /** What is typed right after an item, where that is not the next one. Its answer, which may be late, moves no cursor. */
+  nextRef?: RefObject<HTMLInputElement | null> | undefined;
 }
 
 interface ScanTarget extends Pick<FinderOptions, "remember" | "nextRef"> {
@@ -40,10 +40,12 @@ export function useScannedGoods(
   async function add(...codes: string[]) {
     clear();
     const isInUse = !isBlockedByModal(inputRef.current);
-    if (isInUse) inputRef.current?.focus();
+    if (isInUse) {
+      inputRef.current?.focus();
+      nextRef?.current?.focus();
+    }
     if (!(await addByCode(...codes)))
       toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
-    else if (isInUse) nextRef?.current?.focus();
   }
   useScanner((...codes) => void add(...codes), { remember, ownerRef: inputRef });
 }
@@ -61,9 +63,8 @@ export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options
   }
 
   async function enter(text: string) {
-    if (!(await addTyped(text, inputRef))) return;
-    search.forget(text);
     nextRef?.current?.focus();
+    if (await addTyped(text, inputRef)) search.forget(text);
   }
 
   useScannedGoods(addByCode, { inputRef, clear: search.clear, remember, nextRef });

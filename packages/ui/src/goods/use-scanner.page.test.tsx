@@ -138,7 +138,8 @@ test.each([
   );
   const name = page.getByLabelText("Name");
   await name.click();
-  for (const key of typed) typeAtOnce([key]);
+  // The Enter is a real one, and comes when a busy machine lets it: the keys before it are dated by then.
+  typeAtOnce([...typed], performance.now() + 1000);
   await userEvent.keyboard("{Enter}");
   await expect.element(name).toHaveValue(after);
   expect(onSave).toHaveBeenCalledTimes(saves);

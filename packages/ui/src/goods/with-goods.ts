@@ -6,20 +6,18 @@ interface Goods {
   quantity: string;
 }
 
-/** How much of the item's own unit that is: its packs come in cartons and boxes. */
-function inItemUnit({ itemUnits }: Pick<ItemWithCostResponse, "itemUnits">, { packId, quantity }: Goods) {
-  const pack = itemUnits.find(({ id }) => id === packId);
-  return Number(quantity) * Number(pack?.factorToPrimary ?? 1);
-}
+/** How much of the item's own unit one of these is: its packs come in cartons and boxes. */
+export const sizeOfPack = ({ itemUnits }: Pick<ItemWithCostResponse, "itemUnits">, packId: string | null) =>
+  Number(itemUnits.find(({ id }) => id === packId)?.factorToPrimary ?? 1);
 
 /** Adds to the line that has the item already, else makes one. */
 export function withGoods<Line extends { itemId: string | null; quantity: string }>(
   lines: readonly Line[],
   item: Pick<ItemWithCostResponse, "id" | "itemUnits">,
-  goods: Goods,
+  { packId, quantity: count }: Goods,
   make: () => Line,
 ): readonly Line[] {
-  const added = inItemUnit(item, goods);
+  const added = Number(count) * sizeOfPack(item, packId);
   const known = lines.find(({ itemId }) => itemId === item.id);
   if (!known) return [...lines, { ...make(), quantity: formatQty(added) }];
   // Half typed, it counts as nothing.

@@ -123,8 +123,6 @@ export const billing = {
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
     stillUnknown:
       "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
-    stepsAside:
-      "The server has not answered for the bill over {total} yet. It is saved beside this one, and you hear how it went: go on with the next customer.",
     issuedBefore:
       "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
     issuedBeforeTitle: "Issued already",
@@ -269,6 +267,8 @@ export const billing = {
     searchPlaceholder: "Search by name, code or scan barcode...",
     noResults: "No items match that search",
     scanNoMatch: "No item found for that barcode",
+    goodsHeard: "{name}, {quantity}",
+    goodsHeardTotal: "{name}, {quantity}, total {total}",
     typedNoMatch: "Not added, no single item matches",
     discountAfterTax: "Discount (after tax)",
     discountWithPoints: "{label} incl. {points} points",

@@ -643,6 +643,7 @@ export const inventory = {
     apply: "Add its items",
     hint: "Every active item in the group is added. Remove any you do not need from the list.",
     none: "No active items in this group.",
+    cut: "The group is larger: only its first {count} items were looked at. Add the others by smaller groups, or by scanning them.",
   },
   bulkStock: {
     negativeWarning: "{n} would go below zero",
@@ -666,7 +667,7 @@ export const inventory = {
     mode_remove: "Stock out",
     mode_set: "Set to",
     entryHint:
-      "Search or scan an item, Enter to pick it, then a quantity - Enter adds it as stock in and returns to the search. Tab instead to choose the type, which adds it too.",
+      "Scan or search an item, then type how many: they count as “{type}”, on top of what is in the list already. Enter returns to the search, Tab leads to the type.",
     removeRow: "Remove from this update",
     colItem: "Item",
     colType: "Type",

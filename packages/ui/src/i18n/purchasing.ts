@@ -257,6 +257,16 @@ export const purchasing = {
     overReceiving: "Over-receipt: {extra} {unit} more than ordered",
     alreadyReceived: "{qty} already received",
     noChange: "No change",
+    costMissing: "0 if free",
+    lastPriceHolds: "At the last price",
+    lastPriceLeftOut: "Without the goods at their last price",
+    branchPriceStays: "{price} stays here: this branch has its own price",
+    orderChanged: {
+      title: "The order was changed meanwhile",
+      text: "Changed by now: {lines}. What you counted is received on the order as it is now.",
+      back: "Back to the delivery",
+      post: "Post the delivery",
+    },
     keepExistingPrice: "Keep old price",
     keepExistingNeedsPrice:
       "Type a new price first - stock on the shelf keeps its price unless you change it",

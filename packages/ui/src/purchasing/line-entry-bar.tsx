@@ -2,11 +2,29 @@ import { type RefObject, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
-import { type GoodsLine, type GoodsList, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
+import {
+  type GoodsEntryState,
+  type GoodsLine,
+  type GoodsList,
+  useGoodsEntry,
+} from "#ui/goods/use-goods-entry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
+/** How goods come into a list of purchasing, which tells how much of the last there is. */
+export function useLineEntry(list: GoodsList) {
+  const [last, setLast] = useState<ItemWithCostResponse | null>(null);
+  const entry = useGoodsEntry({
+    ...list,
+    add(item, goods) {
+      setLast(item);
+      return list.add(item, goods);
+    },
+  });
+  return { ...entry, last };
+}
+
 interface LineEntryBarProps {
-  list: GoodsList;
+  entry: GoodsEntryState & { last: ItemWithCostResponse | null };
   lines: readonly GoodsLine[];
   searchRef: RefObject<HTMLInputElement | null>;
   placeholder: string;
@@ -24,15 +42,8 @@ const LEAVE = {
 };
 
 /** Adds items by search or scanner: pick, then type how many. */
-export function LineEntryBar({ list, lines, searchRef, placeholder, autoFocus, guide }: LineEntryBarProps) {
-  const [last, setLast] = useState<ItemWithCostResponse | null>(null);
-  const entry = useGoodsEntry({
-    ...list,
-    add(item, goods) {
-      setLast(item);
-      return list.add(item, goods);
-    },
-  });
+export function LineEntryBar({ entry, lines, searchRef, placeholder, autoFocus, guide }: LineEntryBarProps) {
+  const { last } = entry;
   return (
     <div className="flex h-12.5 flex-none items-center gap-2 border-y border-line bg-sunken px-4">
       <GoodsEntry

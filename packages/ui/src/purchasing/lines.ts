@@ -1,3 +1,4 @@
+import type { GstType } from "#shared/money/gst.ts";
 import { divRound, type MilliUnits, paiseOrZero, toMilli, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 
@@ -16,16 +17,18 @@ interface PricedLine {
   quantity: string;
   unitCost: string;
   gstRate: string;
+  /** As it was ordered; else the supplier's way holds. */
+  gstType?: GstType | undefined;
 }
 
 /** What an order comes to. Lines without a quantity or a cost count nowhere. */
-export function purchaseLinesTotals(lines: readonly PricedLine[], mode: "inclusive" | "exclusive") {
+export function purchaseLinesTotals(lines: readonly PricedLine[], mode: GstType) {
   const priced = lines.filter((line) => milliOrZero(line.quantity) > 0n && paiseOrZero(line.unitCost) > 0n);
   let subtotal = 0n;
   let gst = 0n;
-  for (const { quantity, unitCost, gstRate } of priced) {
+  for (const { quantity, unitCost, gstRate, gstType = mode } of priced) {
     const value = divRound(milliOrZero(quantity) * paiseOrZero(unitCost), 1000n);
-    const { taxable, tax } = splitTax(value, gstRate || "0", mode);
+    const { taxable, tax } = splitTax(value, gstRate || "0", gstType);
     subtotal += taxable;
     gst += tax;
   }

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
-import { useStore } from "zustand";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
-import { type Lookups, newLookups } from "#ui/goods/use-add-by-code.ts";
+import type { Lookups } from "#ui/goods/lookups.ts";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/payments/tender-accounts.ts";
@@ -26,8 +26,8 @@ export interface EditPayments {
 export interface BillToPay {
   total: string;
   busy: boolean;
-  /** The scanned codes that are still being looked up: a save waits for their goods. */
-  lookups?: Lookups;
+  /** Of the goods that come onto it: a save waits for them. */
+  lookups: Lookups;
   creditAllowed: boolean;
   onSave: (payments: readonly PaymentInput[], options: { print: boolean; change: string }) => Promise<void>;
   onSaveDraft?: (() => void) | undefined;
@@ -41,13 +41,9 @@ export interface BillToPay {
   hasWork?: boolean;
 }
 
-type Wanted = "save" | "print" | "draft";
-
-const NO_LOOKUPS = newLookups();
-
 /** Takes the money for the bill on the screen, and saves it by key or button. */
 export function useBillPayment(bill: BillToPay) {
-  const { total, busy, lookups = NO_LOOKUPS, onSave, onSaveDraft, edit = null, creditAllowed } = bill;
+  const { total, busy, lookups, onSave, onSaveDraft, edit = null, creditAllowed } = bill;
   const { docType = "invoice", defaultFullyPaid = true, paymentMode = "cash", hasWork = true } = bill;
   const { paymentEntry = "inline", blockedReason = null } = bill;
 
@@ -82,28 +78,11 @@ export function useBillPayment(bill: BillToPay) {
     );
   }
 
-  // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
-  const [waiting, setWaiting] = useState<{ wanted: Wanted; failed: number } | null>(null);
-  const take = (wanted: Wanted) => (wanted === "draft" ? onSaveDraft?.() : save(wanted === "print"));
-  const request = (wanted: Wanted) => {
-    // What is scanned while a bill is being saved is the next one's.
-    if (busy) return;
-    const { open, failed } = lookups.getState();
-    if (open === 0) return take(wanted);
-    lookups.setState({ isClosed: true });
-    setWaiting({ wanted, failed });
-  };
-  // Only a save that waits looks on: the scans themselves need not draw the payment.
-  const isFilling = useStore(lookups, ({ open }) => waiting !== null && open > 0);
-  useEffect(() => {
-    if (!waiting || isFilling) return;
-    setWaiting(null);
-    // Goods that could not be looked up would leave the shop unpaid.
-    if (lookups.getState().failed === waiting.failed) take(waiting.wanted);
-    lookups.setState({ isClosed: false });
-  });
-  useEffect(() => () => lookups.setState({ isClosed: false }), [lookups]);
-
+  const request = useGoodsSave(
+    { lookups },
+    (way) => (way === "draft" ? onSaveDraft?.() : save(way === "print")),
+    busy,
+  );
   const requestSave = (print: boolean) => request(print ? "print" : "save");
   useCompleteShortcuts(
     () => requestSave(false),

@@ -7,7 +7,7 @@ import { useSaving } from "../save/in-flight.ts";
  * that was gone to since the save began; what stood in the search by then was for the bill before.
  */
 export function useFreshSearch(billId: string, inputRef: RefObject<HTMLInputElement | null>): void {
-  const saving = useSaving();
+  const saving = useSaving(billId);
   const begun = useRef<{ text: string; hasMoved: boolean } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
   useLayoutEffect(() => {

@@ -163,10 +163,10 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
             <section aria-label={translate("billing.invoice.lineItems")}>
               <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
                 <EntryRow
-                  passesTab
                   billId={bill.id}
                   entry={entry}
                   lines={lines}
+                  total={totals.total}
                   actions={furtherItems(work.edits, createItem, "billing.invoice.add-custom-item-btn")}
                   quantityGuide="billing.invoice.add-qty"
                   placeholder={translate("billing.invoice.searchPlaceholder")}

@@ -71,12 +71,12 @@ function change(
 
 const find = (id: string) => store.getState().bills.find((bill) => bill.id === id);
 
+const isInFront = (id: string) => SCREENS.some((screen) => store.getState().inFront[screen] === id);
+
 function replace(id: string, replacement: OpenBill) {
-  const { bills, inFront } = store.getState();
-  const isInFront = SCREENS.some((screen) => inFront[screen] === id);
   change(
-    bills.map((bill) => (bill.id === id ? replacement : bill)),
-    isInFront ? { [replacement.screen]: replacement.id } : {},
+    store.getState().bills.map((bill) => (bill.id === id ? replacement : bill)),
+    isInFront(id) ? { [replacement.screen]: replacement.id } : {},
   );
 }
 
@@ -177,13 +177,25 @@ export const openBills = {
     if (bill) replace(id, { ...bill, ...(typeof patch === "function" ? patch(bill) : patch) });
   },
 
+  /** Whether a screen shows this bill. */
+  isInFront,
+
+  /** The next customer is served while this bill still waits for the shop's answer. */
+  stepAside(id: string) {
+    const bill = find(id);
+    if (!bill || !isInFront(id)) return;
+    const next = newBill(bill.screen);
+    change([...store.getState().bills, next], { [bill.screen]: next.id });
+  },
+
   /**
-   * Empties the place of a bill. What stands there next is another bill with an id of its own, so that nothing that still
-   * knows the old one (a save under way) can touch it.
+   * Empties the place of a bill, unless the next one has taken it already. What stands there next is another bill with an id
+   * of its own, so that nothing that still knows the old one (a save under way) can touch it.
    */
   clear(id: string, kept?: Partial<BillContent>) {
     const bill = find(id);
-    if (bill) replace(id, newBill(bill.screen, kept));
+    if (bill && isInFront(id)) replace(id, newBill(bill.screen, kept));
+    else openBills.close(id);
   },
 
   /** Its neighbour takes its place. */

@@ -7,12 +7,25 @@ import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
 import { useItemEntry } from "../controls/use-item-entry.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 
+/** Typed into the search, it is no name. */
+const BARCODE = /^\d{8,14}$/;
+
 /** How goods come onto the open bill, with the dialogs that this may take. */
 export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tierNow" | "setLines">) {
   const entry = useItemEntry(bill);
-  const [newItem, setNewItem] = useState<{ name: string } | null>(null);
+  const [newItem, setNewItem] = useState<{ name: string; barcode: string } | null>(null);
   const canCreate = usePermission("inventory.item.manage");
-  const createItem = useCallback((name = "") => setNewItem({ name }), []);
+  const { lookups } = entry;
+  const createItem = useCallback(
+    (typed = "") => {
+      const { unknownCode } = lookups.getState();
+      // Mostly it is the item that was just scanned in vain.
+      setNewItem(
+        BARCODE.test(typed) ? { name: "", barcode: typed } : { name: typed, barcode: unknownCode ?? "" },
+      );
+    },
+    [lookups],
+  );
   const { openItem, dialog } = useBillingItemClick((item) =>
     bill.setLines((lines) => refreshLinesFromItem(lines, item, bill.tierNow())),
   );
@@ -29,6 +42,7 @@ export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tier
         {newItem && (
           <ItemFormDialog
             initialName={newItem.name}
+            initialBarcode={newItem.barcode}
             onClose={() => setNewItem(null)}
             onSaved={(item) => void entry.add(item)}
           />

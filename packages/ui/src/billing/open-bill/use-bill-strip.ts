@@ -2,7 +2,7 @@ import { useCallback, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { useStore } from "zustand";
 import { BILLING_SCREEN_PATHS } from "../handoff/new-bill.ts";
-import { useBillsAside } from "../save/in-flight.ts";
+import { useBillsBeingSaved } from "../save/in-flight.ts";
 import { MAX_OPEN_BILLS } from "./kept-bills.ts";
 import { billLabel, hasGoods } from "./open-bill.ts";
 import { billsInStrip, openBills } from "./store.ts";
@@ -12,16 +12,16 @@ export function useBillStrip() {
   const navigate = useNavigate();
   const { bills, inFront } = useStore(openBills);
   const activeId = inFront.pos;
-  const aside = useBillsAside();
+  const beingSaved = useBillsBeingSaved();
   const tabs = useMemo(
     () =>
       billsInStrip({ bills }).map((bill) => ({
         id: bill.id,
-        label: billLabel(bill, bill.id === activeId, aside.includes(bill.id)),
+        label: billLabel(bill, bill.id === activeId, beingSaved.includes(bill.id)),
         held: bill.id !== activeId && hasGoods(bill),
         dirty: bill.id === activeId && hasGoods(bill),
       })),
-    [bills, activeId, aside],
+    [bills, activeId, beingSaved],
   );
   const activate = useCallback(
     (id: string) => {

@@ -56,12 +56,20 @@ async function openPos({
     const id = `bill-${sold.length}`;
     return { id, status: "draft", billNumber: null, customerId: null, total: total.toFixed(2) };
   };
-  const issued = { id: "bill-1", status: "finalized", billNumber: "INV-1", customerId: null, total: "20.00" };
+  const issued = (number: number) => ({
+    id: `bill-${number}`,
+    status: "finalized",
+    billNumber: `INV-${number}`,
+    customerId: null,
+    total: "20.00",
+  });
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({ company }, ""),
     "POST /api/v1/bills": (given) => bill(given as Sold),
-    "POST /api/v1/bills/bill-1/finalize": issued,
+    "POST /api/v1/bills/bill-1/finalize": issued(1),
+    "POST /api/v1/bills/bill-2/finalize": issued(2),
+    "POST /api/v1/bills/bill-3/finalize": issued(3),
   });
   // A search answers what contains its text, as the shop's own does.
   const answer = apiConfig.fetch;
@@ -248,6 +256,60 @@ test("the save key pressed thrice behind a slow scan makes one bill with the goo
   scan(tea.barcode);
   await expect.poll(cart).toBe("Tea 1");
   await expect.element(page.getByText("Last bill")).not.toBeInTheDocument();
+});
+
+/** "Salt 1, Tea 2" */
+const linesOf = ({ lines }: Sold) => lines.map(({ itemId, quantity }) => `${itemId} ${quantity}`).join(", ");
+
+test.each([
+  { searchTakes: 0, saveTakes: 300 },
+  { searchTakes: 300, saveTakes: 0 },
+  { searchTakes: 300, saveTakes: 300 },
+  // Longer than anybody waits behind another customer.
+  { searchTakes: 0, saveTakes: 2_500 },
+])(
+  "each of three hurried customers gets a bill of their own: %j",
+  async (takes) => {
+    const { sold } = await openPos(takes);
+    scan(salt.barcode);
+    scan(salt.barcode);
+    await rest();
+    await press("{Control>}s{/Control}");
+    scan(tea.barcode);
+    await rest();
+    await press("{Control>}pp{/Control}");
+    scan(salt.barcode);
+    scan(tea.barcode);
+    await rest();
+    await press("{Control>}s{/Control}");
+    await expect
+      .poll(() => sold.map(linesOf), { timeout: 12_000 })
+      .toEqual(["Salt 2", "Tea 1", "Salt 1, Tea 1"]);
+    await expect
+      .poll(() => openBills.getState().bills.flatMap(({ lines }) => lines), { timeout: 8_000 })
+      .toEqual([]);
+  },
+  20_000,
+);
+
+test("a bill that could not be saved waits on hold, and the next customer's goods are sold without it", async () => {
+  const { sold } = await openPos({ saveTakes: 300 });
+  const answer = apiConfig.fetch;
+  const refusal = { success: false, error: { code: "CONFLICT", message: "Salt costs more now" } };
+  apiConfig.fetch = async (url, init) => {
+    const reply = await answer(url, init);
+    return String(url).endsWith("bill-1/finalize") ? Response.json(refusal, { status: 409 }) : reply;
+  };
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await rest();
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("On Hold · Salt: Salt costs more now")).toBeVisible();
+  await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1", "Tea 1"]);
+  await expect.element(page.getByText("On Hold · Salt", { exact: true })).toBeVisible();
+  await expect.element(page.getByText("No items yet")).toBeVisible();
 });
 
 test("on a slow line a typed quantity is that of the item scanned before it", async () => {

@@ -118,7 +118,16 @@ export function PosScreen() {
               onAddToInventory={createItem}
               onOpenItem={goods.openItem}
               onDiscUnit={work.onDiscUnit}
-              toolbarLeading={<EntryRow billId={id} entry={entry} lines={lines} actions={actions} />}
+              toolbarLeading={
+                <EntryRow
+                  returnsTab
+                  billId={id}
+                  entry={entry}
+                  lines={lines}
+                  total={totals.total}
+                  actions={actions}
+                />
+              }
             />
           </div>
           <div className="bill-rail flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">

@@ -78,10 +78,10 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
               {translate("billing.quickPos.collapseCart")}
             </Button>
             <EntryRow
-              passesTab
               billId={id}
               entry={entry}
               lines={lines}
+              total={work.totals.total}
               actions={furtherItems(work.edits, createItem, "billing.quick-pos.quick-add")}
             />
           </>

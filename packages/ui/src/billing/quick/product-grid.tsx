@@ -21,6 +21,7 @@ interface ProductGridProps {
   billId: string;
   categoryId: string | null;
   lines: readonly CartLine[];
+  total: string;
   onAdd: (item: ItemWithCostResponse) => void;
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
   /** Null for who may not make items. */
@@ -85,8 +86,8 @@ export function ProductGrid(props: ProductGridProps) {
         <QuantityField
           entry={entry}
           lines={lines}
+          total={props.total}
           ref={quantityRef}
-          passesTab
           onLeave={focusSearch}
           guide="billing.quick-pos.add-qty"
         />

@@ -359,37 +359,6 @@ test("what cannot be billed is refused by name", async () => {
   await told("Give the charge a name");
 });
 
-test("a bill that the server does not answer for steps aside, and the next customer is served", async () => {
-  const answer = apiConfig.fetch;
-  let loseReply = () => {};
-  apiConfig.fetch = async (input, init) => {
-    if (!String(input).endsWith("/finalize")) return answer(input, init);
-    apiConfig.fetch = answer;
-    await new Promise<void>((resolve) => {
-      loseReply = resolve;
-    });
-    throw new TypeError("Failed to fetch");
-  };
-  const { save, isGone, saving } = await openBill();
-  const first = save(cash);
-  await told("The server has not answered for the bill over ₹100.00 yet");
-  await expect.poll(() => [openBills.frontOn("pos")?.lines, saving.current?.busy]).toEqual([[], false]);
-
-  const next = openBills.frontOn("pos")?.id ?? "";
-  openBills.patch(next, { lines: [cartLineFromItem(rice, "2")] });
-  await expect
-    .poll(async () => {
-      await save(cash);
-      return openBills.find(next);
-    })
-    .toBeUndefined();
-  expect([server.issued(), isGone()]).toEqual([["200.00 cash"], false]);
-
-  loseReply();
-  await first;
-  await told("On Hold · Rice: The connection dropped while saving this bill.");
-});
-
 test("a draft whose answer is lost is there once", async () => {
   const { saveDraft, isGone } = await openBill();
   server.faults.set("POST /bills", "lose reply");

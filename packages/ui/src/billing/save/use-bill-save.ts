@@ -10,7 +10,6 @@ import { useCreateCustomer } from "#ui/data/customers.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
@@ -21,7 +20,7 @@ import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { changeIn, changeOver, isAsOnScreen, otherTotalText } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
-import { type Aside, useSaving, waitAside } from "./in-flight.ts";
+import { useSaving } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
 import { creditRefusal } from "./tenders.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
@@ -81,27 +80,14 @@ export function useBillSave(
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
   const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
   const { run, refuse, confirm, warn } = useSaveRun(id, content);
-  const toast = useToast();
-  const aside: Aside = (answer) => waitAside(id, answer, makeRoom);
   const offlineInput = useOfflineInput();
   const road = useSaveRoad();
   const totalAfter = useTotalAfter(id, totals.total);
   const refuseAfresh = useRefusalAfresh(bill.bill, totals.total, totalAfter);
-  const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList, aside });
+  const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
   const { mutateAsync: createCustomer } = useCreateCustomer();
-  const edited = useEditedBillSubmit(issued, totals, aside);
+  const edited = useEditedBillSubmit(issued, totals);
   const leaveFor = useLeaveFor();
-
-  /** The next customer does not wait for a server that takes its time; a document of its own screen stays in sight. */
-  function makeRoom(): boolean {
-    if (endsOnList || !isInFront()) return true;
-    if (!openBills.add(bill.screen, kept)) return false;
-    const text = fillPlaceholders(translate("billing.offline.stepsAside"), {
-      total: formatRupees(totals.total),
-    });
-    toast({ tone: "info", message: text });
-    return true;
-  }
 
   const print = (saved: BillDetailResponse) =>
     void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber, saved }).catch(() => {});
@@ -111,7 +97,6 @@ export function useBillSave(
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
     bill: openBills.find(id) ?? bill.bill,
-    aside,
     totalAfter,
     setCustomer: bill.setCustomer,
     request: {
@@ -123,16 +108,13 @@ export function useBillSave(
     offline: () => offline(payments),
   });
 
-  const isInFront = () => openBills.frontOn(bill.screen)?.id === id;
-
-  const leave = () => (isInFront() ? openBills.clear(id, kept) : openBills.close(id));
-
-  function finish(list: string | null = endsOnList ? BILLING_ROUTES.bills : null) {
-    // Whoever works on another bill by now stays there.
-    const isSeen = isInFront();
-    leave();
-    if (list && isSeen) leaveFor(list);
+  /** Where the next customer's bill has taken its place already, the screen stays. */
+  function leave(list: string | null, next?: Partial<BillContent>) {
+    const isInFront = openBills.isInFront(id);
+    openBills.clear(id, next);
+    if (list && isInFront) leaveFor(list);
   }
+  const finish = () => leave(endsOnList ? BILLING_ROUTES.bills : null, kept);
 
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
     const paid = edited.paidWith(payments);
@@ -171,7 +153,7 @@ export function useBillSave(
     confirm("billing.pos.saved", document.billNumber);
     if (prints) print(document);
     if (onShare && document.status === "finalized") {
-      leave();
+      leave(null, kept);
       onShare(document);
     } else finish();
     if (!endsOnList) registerWalkIn();
@@ -190,7 +172,7 @@ export function useBillSave(
       text,
       choices: allowInvoiceEditing ? [clear, correct] : [clear],
     });
-    if (choice === "clear") leave();
+    if (choice === "clear") leave(null, kept);
     if (choice === "correct") {
       openBills.patch(id, { saved: issuedDocument(document), sent: null, estimateId: null });
     }
@@ -211,7 +193,7 @@ export function useBillSave(
       const saved = await saveEstimate(bill.bill, () => offline([]));
       if (saved.refusal !== null) return refuse(saved.refusal);
       confirm(saved.text, saved.number);
-      finish(ESTIMATE_ROUTES.list);
+      leave(ESTIMATE_ROUTES.list);
     }, "common.errorGeneric");
 
   const saveDraft = () =>

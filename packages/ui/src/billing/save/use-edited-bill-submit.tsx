@@ -7,7 +7,6 @@ import { overspentPointsMessage } from "../cart/checks.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import type { IssuedDocument } from "../open-bill/open-bill.ts";
 import { ExcessDialog } from "./excess-dialog.tsx";
-import type { Aside } from "./in-flight.ts";
 import { dueAtCounter, paidNote, settleEdit } from "./tenders.ts";
 
 type EditRequest = Omit<
@@ -28,7 +27,6 @@ const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
 export function useEditedBillSubmit(
   editRef: IssuedDocument | null,
   totals: Pick<CartTotals, "total" | "pointsBase">,
-  aside: Aside,
 ) {
   const { total } = totals;
   const editability = useBillEditability(editRef?.id);
@@ -61,7 +59,7 @@ export function useEditedBillSubmit(
     const action = Number(excess) === 0 ? undefined : await ask(excess, !request.customerId);
     if (action === null) return null;
     const input = { ...request, ...tenders, ...(action && { excess: action }) };
-    return aside(mutateAsync({ id: editRef.id, input }));
+    return mutateAsync({ id: editRef.id, input });
   }
 
   const modal: ReactNode = question && (

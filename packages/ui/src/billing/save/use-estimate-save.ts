@@ -13,7 +13,6 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { partyOf } from "../cart/party.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { correctSaved } from "./correct-saved.ts";
-import type { Aside } from "./in-flight.ts";
 import { buildOfflineEstimatePayload, type OfflineBillInput } from "./offline.ts";
 import { estimateRequest, type Writing } from "./requests.ts";
 import type { useSaveRoad } from "./use-save-road.ts";
@@ -43,11 +42,10 @@ interface Saved {
 
 interface Circumstances extends Pick<ReturnType<typeof useSaveRoad>, "keepHere"> {
   isOnlineOnly: boolean;
-  aside: Aside;
 }
 
 /** Makes an estimate of the bill, or changes the one that it was opened from. */
-export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly, aside }: Circumstances) {
+export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Circumstances) {
   const { content } = writing;
   const { offlineBilling } = usePlatform();
   const policy = useBillingPolicy();
@@ -72,7 +70,7 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly, asid
     }
     const request = estimateRequest(writing);
     if (saved?.kind === "estimate") {
-      const write = () => aside(update(request));
+      const write = () => update(request);
       const answer = await correctSaved({ billId: bill.id, saved, records: api.estimates, write });
       return { refusal: null, text: "billing.invoice.estimateUpdated", number: answer.estimateNumber };
     }
@@ -81,7 +79,7 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly, asid
     const make = () => create({ bill: bill.id, request: { ...request, validUntil } });
     try {
       // After a lost answer it is looked for first. Where the server is gone by now, the counter keeps it.
-      const made = await aside(make().catch((error) => (isLost(error) ? make() : Promise.reject(error))));
+      const made = await make().catch((error) => (isLost(error) ? make() : Promise.reject(error)));
       return { refusal: null, text, number: made.estimateNumber };
     } catch (error) {
       if (isOnlineOnly || !offlineBilling.supported || !wasNeverSent(error)) throw error;

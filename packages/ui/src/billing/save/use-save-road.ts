@@ -18,7 +18,6 @@ import type { OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { type Agreed, agreedOnScreen, reckonedHere } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
-import type { Aside } from "./in-flight.ts";
 import {
   buildOfflineBillPayload,
   type OfflineBillInput,
@@ -44,8 +43,6 @@ type BillRequest = Parameters<typeof api.bills.updateDraft>[1];
 export interface BillOrder extends BillToAgree {
   request: BillRequest;
   offline: () => OfflineBillInput;
-  /** What the server is asked goes through this, what the cashier is asked does not. */
-  aside: Aside;
 }
 
 // What the counter says is written for the cashier: "… is above its MRP", "this branch bills online only".
@@ -184,7 +181,7 @@ export function useSaveRoad() {
     writeDown(bill, bill.sent ?? { billId: null, isIssuing: false });
     let draft: BillDetailResponse;
     try {
-      draft = await order.aside(writeDraft(order));
+      draft = await writeDraft(order);
     } catch (error) {
       if (!isApiUnreachable(error) || isSavedDraft(bill)) throw error;
       // A late draft without a number harms nobody.
@@ -204,7 +201,7 @@ export function useSaveRoad() {
     await noteIssue(bill, true);
     try {
       const payments = [...agreed.payments];
-      const issued = await order.aside(api.bills.finalize(id, { payments, idempotencyKey: id }));
+      const issued = await api.bills.finalize(id, { payments, idempotencyKey: id });
       return wasIssuing ? settled(issued, agreed) : { where: "server", document: issued };
     } catch (error) {
       const isUndone = isRefusal(error) || wasNeverSent(error);
@@ -235,7 +232,7 @@ export function useSaveRoad() {
     }
     try {
       const request = { ...order.request, saveAsDraft: true };
-      const document = await order.aside(writeDraft({ ...order, request }));
+      const document = await writeDraft({ ...order, request });
       return { where: document.status === "draft" ? "server" : "server before", document };
     } catch (error) {
       const isUndone = isRefusal(error) || wasNeverSent(error);

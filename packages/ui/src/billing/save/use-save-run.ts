@@ -13,7 +13,7 @@ import { partyOf } from "../cart/party.ts";
 import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
 import { type BillContent, billLabel } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
-import { saveOnce } from "./in-flight.ts";
+import { makeRoom, saveOnce } from "./in-flight.ts";
 
 type Saved = Pick<BillContent, "lines" | "charges" | "buyer">;
 
@@ -56,10 +56,12 @@ export function useSaveRun(billId: string, content: Saved) {
   // A write like any other: a refusal may mean that the session has changed.
   const { mutateAsync } = useMutation({ mutationFn: (work: () => Promise<void>) => work() });
   function refuse(reason: string) {
+    makeRoom(billId);
     const bill = openBills.find(billId);
-    const isSeen = !bill || openBills.frontOn(bill.screen) === bill;
-    const message = isSeen ? reason : `${billLabel(bill, false)}: ${reason}`;
-    toast({ tone: "error", message, until: leaving.current.signal });
+    // Where the next customer's bill is on the screen by now, it says which one waits.
+    const isAside = bill && !openBills.isInFront(billId);
+    if (isAside) toast({ tone: "error", message: `${billLabel(bill, false)}: ${reason}` });
+    else toast({ tone: "error", message: reason, until: leaving.current.signal });
   }
   return {
     refuse,
@@ -68,7 +70,7 @@ export function useSaveRun(billId: string, content: Saved) {
     /** Of something that is saved, and needs a look all the same. */
     warn: (text: TextKey, values: Record<string, string>) =>
       toast({ tone: "warning", message: fillPlaceholders(translate(text), values), duration: 0 }),
-    /** Does the work while no other save runs; the bill stays where it is when it fails. */
+    /** Does the work unless the bill is being saved already; it stays as it is when that fails. */
     run: (work: () => Promise<void>, failure: TextKey) =>
       saveOnce(billId, async () => {
         // Not every button that saves is stopped by itself.

@@ -1,8 +1,8 @@
-import { lazy, Suspense, useRef } from "react";
+import { lazy, Suspense, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { askToLeave } from "#ui/kit/record/departure.ts";
+import { askToLeave, useAskedDeparture } from "#ui/kit/record/departure.ts";
 
 // Large, and seldom wanted where it opens over a bill.
 const ItemFormScreen = lazy(async () => ({
@@ -14,16 +14,25 @@ interface ItemFormDialogProps {
   itemId?: string;
   /** What a new item is called at first. */
   initialName?: string;
+  initialBarcode?: string;
   /** Also called after a save. */
   onClose: () => void;
   onSaved?: (item: ItemWithCostResponse) => void;
 }
 
 /** The item form over another screen, which keeps what stands in it. Draw it while it is open. */
-export function ItemFormDialog({ itemId, initialName, onClose, onSaved }: ItemFormDialogProps) {
-  const hasTyped = useRef(false);
+export function ItemFormDialog({
+  itemId,
+  initialName,
+  initialBarcode,
+  onClose,
+  onSaved,
+}: ItemFormDialogProps) {
+  const [hasTyped, setTyped] = useState(false);
+  // The window may be closed over it, too.
+  useAskedDeparture(hasTyped);
   const close = async (isSaved: boolean) => {
-    if (isSaved || !hasTyped.current || (await askToLeave())) onClose();
+    if (isSaved || !hasTyped || (await askToLeave())) onClose();
   };
   return (
     <Modal
@@ -37,10 +46,9 @@ export function ItemFormDialog({ itemId, initialName, onClose, onSaved }: ItemFo
         <ItemFormScreen
           itemId={itemId}
           initialName={initialName}
+          initialBarcode={initialBarcode}
           onDone={(isSaved) => void close(isSaved)}
-          onTyped={(typed) => {
-            hasTyped.current = typed;
-          }}
+          onTyped={setTyped}
           onSaved={onSaved}
         />
       </Suspense>

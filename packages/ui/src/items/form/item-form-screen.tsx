@@ -1,8 +1,10 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useMemo, useRef, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useFreshItem } from "#ui/data/items.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { LEFT_STATE } from "#ui/data/query-client.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,6 +13,7 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { ITEM_LIST_ID } from "../list/columns.ts";
 import { ItemForm } from "./item-form.tsx";
 import {
   duplicateItemFormValues,
@@ -29,6 +32,7 @@ interface ItemFormScreenProps {
   onSaved?: (item: ItemWithCostResponse) => void;
   /** What a new item is called at first. */
   initialName?: string;
+  initialBarcode?: string;
 }
 
 /**
@@ -41,11 +45,12 @@ export function ItemFormScreen({
   onTyped = () => {},
   onSaved,
   initialName,
+  initialBarcode,
 }: ItemFormScreenProps) {
   if (itemId === undefined && !onDone) return <ItemFormPage />;
   const host = { onSaved, onTyped, onDone: onDone ?? (() => {}) };
   return itemId === undefined ? (
-    <NewItemForm {...host} initialName={initialName} />
+    <NewItemForm {...host} name={initialName} barcode={initialBarcode} />
   ) : (
     <ExistingItemForm {...host} key={itemId} itemId={itemId} use="edit" />
   );
@@ -64,10 +69,12 @@ function ItemFormPage() {
   const [hasTyped, setTyped] = useState(false);
   const leave = useAskedDeparture(hasTyped);
   const savedId = useRef<string>(undefined);
+  const showInList = useShownInList();
   const host = {
     onTyped: setTyped,
     onSaved: (item: ItemWithCostResponse) => {
       savedId.current = item.id;
+      showInList(item);
     },
     onDone(isSaved: boolean) {
       const list = ITEM_ROUTES.backFrom(savedId.current ?? id);
@@ -80,6 +87,17 @@ function ItemFormPage() {
   ) : (
     <NewItemForm {...host} />
   );
+}
+
+/** A search that found nothing has often led to the new item: the list then shows it all the same. */
+function useShownInList() {
+  const queryClient = useQueryClient();
+  return ({ name, itemCode, barcode }: ItemWithCostResponse) => {
+    const key = [LEFT_STATE, `${ITEM_LIST_ID}.search`];
+    const search = queryClient.getQueryData<string>(key)?.trim().toLowerCase();
+    if (search && !`${name} ${itemCode} ${barcode}`.toLowerCase().includes(search))
+      queryClient.setQueryData(key, "");
+  };
 }
 
 const TITLES = {
@@ -100,12 +118,17 @@ interface HostedFormProps {
   onSaved?: (item: ItemWithCostResponse) => void;
 }
 
-function NewItemForm({ initialName, ...host }: HostedFormProps & { initialName?: string }) {
+interface NewItemFormProps extends HostedFormProps {
+  name?: string | undefined;
+  barcode?: string | undefined;
+}
+
+function NewItemForm({ name, barcode, ...host }: NewItemFormProps) {
   const { inventory } = useSettings();
   const units = useUnits().data;
   const start = useMemo(
-    () => newItemFormValues(inventory, units ?? [], initialName),
-    [inventory, units, initialName],
+    () => newItemFormValues(inventory, units ?? [], name, barcode),
+    [inventory, units, name, barcode],
   );
   return <ItemForm {...host} title={translate(TITLES.new)} start={start} />;
 }

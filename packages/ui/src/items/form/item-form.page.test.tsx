@@ -251,6 +251,8 @@ test("inside a dialog the form adds what its host names, whatever the address sa
   expect(told).toEqual([]);
 
   await field("Selling price").fill("60");
+  const closing = new Event("beforeunload", { cancelable: true });
+  await expect.poll(() => window.dispatchEvent(closing)).toBe(false);
   await press("{Control>}ss{/Control}");
   await expect.poll(() => told).toEqual(["saved Jaggery", "closed"]);
   expect(server.sent.map(({ route }) => route)).toEqual(["POST /inventory/items"]);

@@ -67,12 +67,14 @@ export function newItemFormValues(
   settings: SettingsBundle["inventory"],
   units: readonly UnitResponse[],
   name = "",
+  barcode = "",
 ): ItemFormValues {
   const active = units.filter((unit) => unit.isActive);
   const unit = active.find(({ code }) => code === settings.defaultUom) ?? active[0];
   return {
     ...ITEM_FORM_DEFAULTS,
     name,
+    barcode,
     gstType: settings.defaultPriceType,
     costPriceType: settings.defaultCostPriceType,
     itemType: settings.defaultItemType,

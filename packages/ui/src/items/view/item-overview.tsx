@@ -146,7 +146,8 @@ function Figures({ item, offline, children }: FiguresProps) {
   const { currentStock, stockStatus } = item;
   const shopLimit = useSettings().inventory.globalLowStockQty ?? null;
   // The list marks an item without a limit of its own by the shop's.
-  const lowStockAlertQty = item.lowStockAlertQty ?? (item.trackInventory ? shopLimit : null);
+  const ownOrShops = item.lowStockAlertQty ?? (item.trackInventory ? shopLimit : null);
+  const lowStockAlertQty = offline ? null : ownOrShops;
   const unit = unitShortLabel(item.uom);
   const notStored = translate("common.offlineMode.notStoredHere");
   const hasStock = currentStock !== null && stockStatus !== null;

@@ -45,7 +45,7 @@ export function StockLayers({ item, padded = true }: StockLayersProps) {
   }
   const perPriceUnit = ` / ${unitShortLabel(item.priceUom ?? item.uom)}`;
   const showCost = first.unitCost !== undefined;
-  const pricesDiffer = new Set(layers.map((layer) => layer.effectiveSellingPrice)).size > 1;
+  const pricesDiffer = new Set(layers.map((layer) => Number(layer.effectiveSellingPrice))).size > 1;
   return (
     <div className={classList(padded && "pt-3")} {...guideId("inventory.item-view.stock-layers")}>
       <p className={classList("flex items-center gap-3 pb-2", padded && "px-4")}>

@@ -29,7 +29,7 @@ const WIDTHS: Partial<Record<PurchaseOrderColumn, string>> = {
   items: "8%",
   total: "11%",
   status: "17%",
-  expectedDate: "12%",
+  expectedDate: "15%",
 };
 const NUMBERS: readonly PurchaseOrderColumn[] = ["items", "total"];
 

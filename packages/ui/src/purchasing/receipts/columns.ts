@@ -31,16 +31,16 @@ export const RECEIVE_COLUMN_LABELS: Readonly<Record<ReceiveColumn, string>> = {
   expiry: translate("purchasing.receive.expiry"),
 };
 
-/** In pixels at 100 % interface scale. */
+/** In pixels at 100 % interface scale. On a screen of 1366 the columns up to the new price are in sight. */
 export const RECEIVE_COLUMN_WIDTHS: Readonly<Record<ReceiveColumn, number>> = {
-  ordered: 96,
+  ordered: 84,
   mrp: 100,
   listCost: 96,
   discount: 80,
   sellingPrice: 120,
   inStock: 88,
   currentPrice: 96,
-  batchNo: 128,
+  batchNo: 112,
   expiry: 136,
 };
 

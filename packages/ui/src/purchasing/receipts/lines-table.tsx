@@ -13,13 +13,13 @@ import { PurchaseLineItemLink } from "../line-item-link.tsx";
 import { NumberField } from "../number-field.tsx";
 import { useShowAddedLine } from "../show-added-line.ts";
 import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
-import { checkReceiptLine, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
+import { checkReceiptLine, isCostOpen, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
 import { OptionalCell } from "./optional-cell.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
 /** Number, item, arriving, cost, value and the button that removes the line. */
-const FIXED_WIDTH = 596;
+const FIXED_WIDTH = 588;
 
 interface ReceiveLinesTableProps {
   form: ReceiptForm;
@@ -87,6 +87,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
               key={line.uid}
               line={line}
               item={goods.itemOf(line)}
+              isCostHidden={goods.isCostHidden(line)}
               number={position + 1}
               columns={columns.shown}
               keepOldPrice={policy.keepOldPriceOnReceive}
@@ -111,6 +112,8 @@ interface LineRowProps extends Omit<ReceiveLinesTableProps, "form"> {
   /** As the shop has it. */
   item: ItemWithCostResponse | undefined;
   number: number;
+  /** An empty cost is a price that is not for these eyes; else it is missing. */
+  isCostHidden: boolean;
   columns: readonly ReceiveColumn[];
   keepOldPrice: boolean;
   warnsOfExcess: boolean;
@@ -123,6 +126,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   const { line, item, number, columns, onChange, onRemove, onRemoved, onOpenItem } = props;
   const check = checkReceiptLine(line, item);
   const { excess, value, wrong } = check;
+  const lacksCost = isCostOpen(line) && !props.isCostHidden;
   const patch = (changes: Partial<ReceiptLineDraft>) =>
     onChange(line.uid, (current) => ({ ...current, ...changes }));
   const named = (label: string) => `${label} - ${line.name}`;
@@ -179,13 +183,20 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
       <TableCell align="right" className={PINNED.unitCost}>
         <NumberField
           label={named(unitCost)}
-          invalid={wrong.includes("unitCost")}
+          invalid={wrong.includes("unitCost") || lacksCost}
+          placeholder={lacksCost ? translate("purchasing.receive.costMissing") : undefined}
           value={line.unitCost}
           onChange={(typed) => patch({ unitCost: typed })}
         />
       </TableCell>
       <TableCell align="right" className={`text-read font-medium ${PINNED.value}`}>
-        {formatRupees(toRupees(value))}
+        {isCostOpen(line) ? (
+          <span className="text-label whitespace-normal text-ink-3">
+            {props.isCostHidden ? translate("purchasing.receive.lastPriceHolds") : "-"}
+          </span>
+        ) : (
+          formatRupees(toRupees(value))
+        )}
       </TableCell>
       <TableCell align="right" className={PINNED.remove}>
         <IconButton

@@ -1,6 +1,7 @@
 import type { ReceiptLineInput } from "#shared/commerce/goods-receipts.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import type { GstType } from "#shared/money/gst.ts";
 import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
@@ -15,10 +16,15 @@ export interface ReceiptLineDraft {
   name: string;
   unit: string;
   gstRate: string;
+  gstType?: GstType;
   ordered: string;
   /** Came with earlier deliveries. */
   already: string;
   quantity: string;
+  /** The quantity is what is outstanding on the order: nobody has counted yet. */
+  isProposed?: boolean;
+  /** The order says what it should cost. */
+  hasOrderPrice?: boolean;
   /** What was charged in the end; list price and discount only say how it came about. */
   unitCost: string;
   listUnitCost: string;
@@ -52,11 +58,14 @@ export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): Recei
     name: line.name,
     unit: line.unit,
     gstRate: line.gstRate,
+    gstType: line.gstType,
     ordered: line.quantity,
     already: line.receivedQuantity,
     quantity: outstanding > 0n ? formatQty(Number(outstanding) / 1000) : "0",
+    isProposed: true,
     // What the first part cost says more than the old estimate.
     unitCost: tidyAmountText(line.receivedUnitCost ?? line.estimatedUnitCost),
+    hasOrderPrice: line.estimatedUnitCost !== null,
   };
 }
 
@@ -85,6 +94,10 @@ export function patchReceiptLine(line: ReceiptLineDraft, patch: Partial<ReceiptL
 
 /** What is known of a line's item. */
 export type ItemFacts = Pick<ItemWithCostResponse, "mrp" | "gstRate" | "gstType">;
+
+/** Nobody said what these goods cost: the shop would take an older price. */
+export const isCostOpen = ({ quantity, unitCost }: ReceiptLineDraft) =>
+  unitCost.trim() === "" && isAboveZero(quantity);
 
 export interface ReceiptLineCheck {
   line: ReceiptLineDraft;

@@ -1,4 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -8,7 +9,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
-import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import { NumberField } from "../number-field.tsx";
 import { RECEIVE_COLUMN_LABELS, type ReceiveColumn } from "./columns.ts";
 import type { ReceiptLineCheck, ReceiptLineDraft } from "./lines.ts";
@@ -64,7 +65,7 @@ export function OptionalCell(props: OptionalCellProps) {
     case "currentPrice":
       return (
         <TableCell align="right" className="text-ink-2">
-          {item ? formatRupees(item.sellingPrice) : "-"}
+          {item ? formatRupees(effectiveSellingPrice(item)) + priceUnitNote(item) : "-"}
         </TableCell>
       );
     case "batchNo":
@@ -116,15 +117,24 @@ function OrderedCell({ line }: { line: ReceiptLineDraft }) {
 function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
   const { line, mrpCeiling, wrong } = check;
   const hasPrice = line.sellingPrice.trim() !== "";
+  const ownPrice = item?.branchSellingPrice;
   return (
     <TableCell align="right" className="py-1!">
       <NumberField
-        label={label}
+        label={label + (item ? priceUnitNote(item) : "")}
         invalid={mrpCeiling !== null || wrong.includes("sellingPrice")}
         placeholder={translate("purchasing.receive.noChange")}
         value={line.sellingPrice}
         onChange={(sellingPrice) => patch({ sellingPrice })}
       />
+      {item && priceUnitNote(item) && <p className="text-label text-ink-3">{priceUnitNote(item)}</p>}
+      {hasPrice && ownPrice && (
+        <p className="text-label whitespace-normal text-warning-ink">
+          {fillPlaceholders(translate("purchasing.receive.branchPriceStays"), {
+            price: formatRupees(ownPrice),
+          })}
+        </p>
+      )}
       {mrpCeiling && (
         <p className="text-label whitespace-normal text-danger-ink">
           {mrpAboveNote(mrpCeiling, item?.gstType ?? "inclusive")}

@@ -34,9 +34,11 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
         label={translate("purchasing.receive.goodsValue")}
         amount={formatAmount(toRupees(goods.goodsValue))}
         note={
-          totalWithGst === null
-            ? undefined
-            : `${translate("purchasing.receive.withGst")} ${formatRupees(totalWithGst)}`
+          goods.hasHiddenCosts
+            ? translate("purchasing.receive.lastPriceLeftOut")
+            : totalWithGst === null
+              ? undefined
+              : `${translate("purchasing.receive.withGst")} ${formatRupees(totalWithGst)}`
         }
       />
       <RailButtons

@@ -75,7 +75,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
   const { openItem, dialog } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
-  useCompleteShortcuts(() => (form.canPost ? void form.post() : false));
+  useCompleteShortcuts(form.post);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
@@ -104,7 +104,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
           <ReceiveHeader form={form} searchRef={searchRef} />
           <div className="sticky top-0 z-(--z-sticky)">
             <LineEntryBar
-              list={form.goods.entry}
+              entry={form.goods.entry}
               lines={form.goods.lines}
               searchRef={searchRef}
               autoFocus={order !== undefined}

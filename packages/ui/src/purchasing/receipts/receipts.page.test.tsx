@@ -193,3 +193,55 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
   scan("INV-2026-118");
   await expect.element(page.getByLabelText("Supplier invoice no.")).toHaveValue("INV-2026-118");
 });
+
+test("what was ordered is counted by scanning it, and a cost that nobody has said is asked for", async () => {
+  const received: { lines: object[] }[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: [...permissions, "billing.margin.view"] },
+    "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
+    "POST /api/v1/purchasing/orders/o1/receive": (input) => {
+      received.push(input as (typeof received)[number]);
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  const arrived = page.getByLabelText("Receive now - sugar");
+  await expect.element(arrived).toHaveValue("6");
+  scan("8900000000024");
+  scan("8900000000024");
+  await expect.element(arrived).toHaveValue("2");
+
+  const cost = page.getByLabelText("Unit cost - sugar");
+  await cost.fill("");
+  await post.click();
+  await expect.element(cost).toHaveFocus();
+  expect(received).toEqual([]);
+  await cost.fill("0");
+  await post.click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  expect(received[0]?.lines).toMatchObject([{ quantityReceived: "2", unitCost: "0" }]);
+});
+
+test("whoever may not see costs is asked only for goods that the shop has never bought", async () => {
+  const hidden = { ...SUGAR, purchasePrice: undefined, lastPurchasePrice: undefined, itemUnits: [] };
+  const tea = { ...hidden, id: "tea", name: "Tea", barcode: "8900000000017" };
+  const salt = { ...hidden, id: "salt", name: "Salt", barcode: "8900000000031" };
+  const movements = (...reasons: string[]) => ({
+    items: reasons.map((reason) => ({ reason })),
+    nextCursor: null,
+  });
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [tea, salt], nextCursor: null },
+    "GET /api/v1/inventory/items/tea/stock-movements": movements("sale", "purchase_receipt"),
+    "GET /api/v1/inventory/items/salt/stock-movements": movements("opening_balance"),
+  });
+  await openPage("/purchase-orders/receive");
+  await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toBeVisible();
+  scan(tea.barcode);
+  scan(salt.barcode);
+  await expect.element(page.getByText("At the last price")).toBeVisible();
+  await expect.element(page.getByLabelText("Unit cost - Tea")).not.toHaveAttribute("aria-invalid", "true");
+  await expect.element(page.getByLabelText("Unit cost - Salt")).toHaveAttribute("aria-invalid", "true");
+});

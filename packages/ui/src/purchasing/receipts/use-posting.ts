@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -12,6 +12,7 @@ import { useIsGone } from "#ui/lib/is-gone.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { milliOrZero } from "../lines.ts";
 import { isReceivable } from "../statuses.ts";
+import { changesOfOrder, onOrderNow } from "./changed-order.ts";
 import { paymentOnDelivery, type ReceivePayment } from "./payment.ts";
 
 interface Posting {
@@ -25,30 +26,35 @@ interface Posting {
 export const postedUnpaidText = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
   fillPlaceholders(translate("purchasing.receive.postedUnpaid"), { number });
 
-/** Two people may have the same delivery in their hands: it would come in twice. */
-async function mayReceive(opened: PurchaseOrderResponse): Promise<boolean> {
-  const now = await api.purchasing.get(opened.id);
+const askToPost = async (about: "arrivedMeanwhile" | "orderChanged", lines: readonly string[]) =>
+  (await ask({
+    title: translate(`purchasing.receive.${about}.title`),
+    text: fillPlaceholders(translate(`purchasing.receive.${about}.text`), { lines: lines.join(", ") }),
+    choices: [
+      { id: "post", label: translate(`purchasing.receive.${about}.post`) },
+      { id: "back", label: translate(`purchasing.receive.${about}.back`) },
+    ],
+  })) === "post";
+
+/** Two people may have the same delivery in their hands: it would come in twice. And the office may edit the order. */
+async function mayReceive(
+  { lines }: Delivery,
+  opened: PurchaseOrderResponse,
+  now: PurchaseOrderResponse,
+): Promise<boolean> {
+  // An order that takes no more goods is the server's to refuse.
+  if (!isReceivable(now)) return true;
   const before = new Map(opened.lines.map((line) => [line.id, milliOrZero(line.receivedQuantity)]));
   const arrived = now.lines.filter(
     ({ id, receivedQuantity }) => milliOrZero(receivedQuantity) > (before.get(id) ?? 0n),
   );
-  // An order that takes no more goods is the server's to refuse.
-  if (arrived.length === 0 || !isReceivable(now)) return true;
   const goods = arrived.map(
     ({ name, quantity, receivedQuantity }) =>
       `${name} ${formatQty(receivedQuantity)} / ${formatQty(quantity)}`,
   );
-  const choice = await ask({
-    title: translate("purchasing.receive.arrivedMeanwhile.title"),
-    text: fillPlaceholders(translate("purchasing.receive.arrivedMeanwhile.text"), {
-      lines: goods.join(", "),
-    }),
-    choices: [
-      { id: "post", label: translate("purchasing.receive.arrivedMeanwhile.post") },
-      { id: "back", label: translate("purchasing.receive.arrivedMeanwhile.back") },
-    ],
-  });
-  return choice === "post";
+  if (goods.length > 0 && !(await askToPost("arrivedMeanwhile", goods))) return false;
+  const changes = changesOfOrder(lines, opened, now);
+  return changes.length === 0 || askToPost("orderChanged", changes);
 }
 
 /** Brings the goods into the books, then the money handed over with them, then the papers: each of them once. */
@@ -58,6 +64,7 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
   const receiveGoods = useReceiveGoods();
   const pay = usePayForDelivery();
   const upload = usePurchaseAttachmentUpload();
+  const orderNow = useRef<PurchaseOrderResponse>(null);
   const [isPosting, setPosting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [posted, setPosted] = useState<PurchaseReceiptResponse | null>(null);
@@ -73,11 +80,15 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
       let receipt = posted;
       try {
         // After a first try, what came in may be that one.
-        if (order && receiveGoods.isIdle && !(await mayReceive(order))) {
-          setPosting(false);
-          return;
+        if (order && receiveGoods.isIdle) {
+          orderNow.current = await api.purchasing.get(order.id);
+          if (!(await mayReceive(delivery, order, orderNow.current))) {
+            setPosting(false);
+            return;
+          }
         }
-        receipt ??= await receiveGoods.mutateAsync(delivery);
+        const lines = order ? onOrderNow(delivery.lines, order, orderNow.current ?? order) : delivery.lines;
+        receipt ??= await receiveGoods.mutateAsync({ ...delivery, lines });
         setPosted(receipt);
         if (payment.isOn) await pay.mutateAsync(paymentOnDelivery(payment, receipt, delivery));
         if (files.length > 0) {

@@ -2,6 +2,8 @@ import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -52,8 +54,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   async function post(): Promise<void> {
     // Drawn at once, so that the first wrong field can take the focus.
     flushSync(() => setTried(true));
-    if (!canPost || !supplierId) return;
-    if (header.isIncomplete) {
+    if (!supplierId) return;
+    if (header.isIncomplete || goods.lacksCost) {
       fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
       return;
     }
@@ -66,7 +68,11 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     await posting.post({ order, delivery, payment, files });
   }
 
-  const gstMode = order ? order.lines[0]?.gstType : supplier?.purchasePriceIncludesGst && "inclusive";
+  const save = useGoodsSave(goods.entry, () => (canPost ? void post() : false), isPosting);
+
+  // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
+  const orderedFrom = useSupplier(order?.supplierId).data;
+  const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
   const isTaxed = header.taxType.effective !== "no_gst";
   return {
     /** For the element around the fields. */
@@ -92,10 +98,13 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     payment,
     setPayment,
     /** As the supplier's invoice ends. */
-    totalWithGst: isTaxed ? purchaseLinesTotals(goods.lines, gstMode || "exclusive").total : null,
+    totalWithGst: isTaxed
+      ? purchaseLinesTotals(goods.lines, isWithGst ? "inclusive" : "exclusive").total
+      : null,
     posting,
     canPost,
-    post,
+    /** Answers false where nothing can be posted. */
+    post: () => save("save"),
     leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
 }

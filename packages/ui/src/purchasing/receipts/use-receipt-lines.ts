@@ -3,23 +3,35 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { sumPaise } from "#shared/money/paise.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { useItemLookup } from "#ui/data/items.ts";
-import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
-import { withGoods } from "#ui/goods/with-goods.ts";
+import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
+import { useLineEntry } from "../line-entry-bar.tsx";
 import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
 import {
   checkReceiptLine,
+  isCostOpen,
   type ReceiptLineDraft,
   receiptLineFromItem,
   receiptLineFromOrderLine,
 } from "./lines.ts";
+import { useHiddenCosts } from "./use-hidden-costs.ts";
 
 /** These tell of the item as the shop has it. */
 const COLUMNS_OF_ITEM: readonly ReceiveColumn[] = ["inStock", "currentPrice", "sellingPrice"];
 
 const linesOf = (order: PurchaseOrderResponse | null | undefined): readonly ReceiptLineDraft[] =>
   order?.lines.map(receiptLineFromOrderLine) ?? [];
+
+/** Once its quantity has changed, somebody has counted the line. */
+const counted = (before: ReceiptLineDraft, line: ReceiptLineDraft): ReceiptLineDraft =>
+  line.quantity === before.quantity ? line : { ...line, isProposed: false };
+
+/** Whoever scans what was ordered counts it: what the line proposed is not on top of that. */
+const toCount =
+  ({ id }: { id: string }) =>
+  (line: ReceiptLineDraft): ReceiptLineDraft =>
+    line.itemId === id && line.isProposed ? { ...line, quantity: "0", isProposed: false } : line;
 
 /** What arrived, line by line; it opens with what is outstanding on an order. */
 export function useReceiptLines(
@@ -33,25 +45,36 @@ export function useReceiptLines(
   // While an added item is read, the others keep their prices.
   const items = useAnswer(null, lookup).data;
   const itemOf = (line: ReceiptLineDraft) => items?.get(line.itemId ?? "");
+  const isCostHidden = useHiddenCosts(lines);
   const checks = lines.map((line) => checkReceiptLine(line, itemOf(line)));
 
   // The same functions for good: a line is then drawn again only when it changes itself.
   const [acts] = useState(() => ({
     change: (uid: string, change: (line: ReceiptLineDraft) => ReceiptLineDraft) =>
-      changeLines((current) => current.map((line) => (line.uid === uid ? change(line) : line))),
+      changeLines((current) =>
+        current.map((line) => (line.uid === uid ? counted(line, change(line)) : line)),
+      ),
     remove: (uid: string) => changeLines((current) => current.filter((line) => line.uid !== uid)),
   }));
-  const entry: GoodsList = {
+  const entry = useLineEntry({
     linesNow,
     setQuantity: (uid, quantity) => acts.change(uid, (line) => ({ ...line, quantity })),
     add(item, added) {
-      changeLines((current) => withGoods(current, item, added, () => receiptLineFromItem(item)));
+      changeLines((current) =>
+        withGoods(current.map(toCount(item)), item, added, () => receiptLineFromItem(item)),
+      );
       return true;
     },
-  };
+    sizeOf: sizeOfPack,
+  });
   return {
     lines,
     itemOf,
+    isCostHidden,
+    /** Somebody has to say what these goods cost. */
+    lacksCost: lines.some((line) => isCostOpen(line) && !isCostHidden(line)),
+    /** Some are booked at a price that is not for these eyes. */
+    hasHiddenCosts: lines.some((line) => isCostOpen(line) && isCostHidden(line)),
     ...acts,
     /** For the row in which goods are searched and scanned. */
     entry,

@@ -168,7 +168,7 @@ export function PurchaseReturnListScreen() {
         </ListPane>
       </div>
       {opened && <PurchaseReturnDetailPanel returnId={opened} onClose={close} isBesideList />}
-      {isPicking && (
+      {isPicking && canReturn && (
         <ReceiptPickerDialog
           onClose={() => setPicking(false)}
           onPick={(receiptId) => void navigate(PURCHASE_RETURN_ROUTES.newFor(receiptId))}

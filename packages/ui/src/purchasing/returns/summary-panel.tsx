@@ -18,6 +18,8 @@ const GUIDE = "purchase-returns.composer";
 /** What goes back and why, and the button that issues the debit note. */
 export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDraft }) {
   const { chosen, error, isEdit, isBusy, canSubmit, submit, leave } = draft;
+  // The lines of one delivery were priced in one way.
+  const isWithGst = draft.receipt.lines.some(({ gstType }) => gstType === "inclusive");
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
   return (
     <PurchaseRail className="w-85">
@@ -39,7 +41,9 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
         note={`${translate("purchaseReturns.units")} ${quantityText(units)}`}
         amount={formatAmount(toRupees(sumPaise(chosen.map(({ value }) => value))))}
       />
-      <p className="text-label text-ink-3">{translate("purchaseReturns.noteValueHint")}</p>
+      <p className="text-label text-ink-3">
+        {translate(isWithGst ? "purchaseReturns.noteValueWithGst" : "purchaseReturns.noteValueHint")}
+      </p>
       <RailButtons
         label={translate(
           isBusy

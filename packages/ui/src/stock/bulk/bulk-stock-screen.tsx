@@ -1,12 +1,17 @@
 import { useCallback, useRef, useState } from "react";
+import { useStore } from "zustand";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useDeparture } from "#ui/bulk/departure.ts";
 import { GridFrame } from "#ui/bulk/frame.tsx";
 import { useHandedIds } from "#ui/bulk/handed-ids.ts";
 import { GridLoading } from "#ui/bulk/loading.tsx";
 import { useItemLookup } from "#ui/data/items.ts";
+import { isFilling } from "#ui/goods/lookups.ts";
+import { useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -41,6 +46,8 @@ export function BulkStockScreen() {
 function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
   const stock = useBulkStock(seed);
   const searchRef = useRef<HTMLInputElement>(null);
+  const [mode, setMode] = useState<AdjustMode>("in");
+  const entry = useGoodsEntry(stock.goodsList(mode));
   const [note, setNote] = useState("");
   const pending = stock.lines.filter(isPending);
   const posted = stock.lines.filter(({ state }) => state === "done").length;
@@ -55,11 +62,15 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
     [stock.remove],
   );
 
-  async function save() {
+  async function update() {
     await stock.update(note);
     // The field or button it was started from was switched off meanwhile: the next scan belongs in the search.
     if (document.activeElement === document.body) searchRef.current?.focus();
   }
+
+  const save = useGoodsSave(entry, () => void update(), stock.isSaving);
+  // Before the first item is found there is a save to wait with already.
+  const isFirstComing = useStore(entry.lookups, (state) => pending.length === 0 && isFilling(state));
 
   return (
     <GridFrame
@@ -98,11 +109,11 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       saveLabel={`${translate("inventory.bulkStock.saveVerb")} ${pending.length} ${translate(
         pending.length === 1 ? "inventory.bulk.itemOne" : "inventory.bulk.itemMany",
       )}`}
-      canSave={canAdjust && pending.length > 0}
+      canSave={canAdjust && (pending.length > 0 || isFirstComing)}
       isSaving={stock.isSaving}
-      onSave={() => void save()}
+      onSave={() => save("save")}
     >
-      <BulkStockEntryRow searchRef={searchRef} stock={stock}>
+      <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={setMode}>
         <GroupAddPanel onAdd={stock.add} filter={(item) => item.trackInventory} guide={GUIDE} />
       </BulkStockEntryRow>
       <BulkStockTable stock={stock} onRemove={remove} />

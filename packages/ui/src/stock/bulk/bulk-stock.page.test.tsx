@@ -1,9 +1,11 @@
 import "#ui/kit/theme/index.css";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { scan } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
@@ -50,19 +52,35 @@ test("a scan picks the item with that barcode, however fast it comes", async () 
   expect(sent).toMatchObject([{ qtyDelta: "3", note: null }]);
 });
 
-test("a box that is scanned where a quantity still misses is counted as a box", async () => {
+test.each([
+  ["boxes are booked as boxes", ["8902", "2"], { qtyDelta: "2", packId: "p1" }],
+  ["pieces and boxes add up in pieces", ["8901", "6", "8902", "2"], { qtyDelta: "26" }],
+  [
+    "what is found again adds to what was typed",
+    ["8901", "12", "89030001", "4", "8901", "5"],
+    { qtyDelta: "17" },
+  ],
+  [
+    "the scanner alone counts each piece",
+    ["8901", "", "8901", "", "8902", "", "8901", ""],
+    { qtyDelta: "13" },
+  ],
+])("%s", async (_, keys, booked) => {
   const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "32.5" }));
   const box = { packId: "p1", unitId: "box", code: "box", factorToPrimary: "10" };
-  const items = { items: [{ ...SUGAR, sellableUnits: [box] }], nextCursor: null };
+  const items = { items: [{ ...SUGAR, sellableUnits: [box] }, SALT], nextCursor: null };
   Object.assign(server.answers ?? {}, { "GET /api/v1/inventory/items": items });
   const quantity = page.getByRole("textbox", { name: "Qty", exact: true });
-  await press("8901{Enter}");
-  await expect.element(quantity).toHaveFocus();
-  await press("{Enter}8902{Enter}");
-  await expect.element(quantity).toHaveFocus();
-  await press("2{Enter}");
-  await page.getByRole("button", { name: /^Update 1 item/ }).click();
-  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "2", packId: "p1" }]);
+  for (const text of keys) {
+    await press(`${text}{Enter}`);
+    const field =
+      keys.indexOf(text) % 2 === 0 && text
+        ? quantity
+        : page.getByRole("combobox", { name: /^Search or scan/ });
+    await expect.element(field).toHaveFocus();
+  }
+  await page.getByRole("button", { name: /^Update/ }).click();
+  await expect.poll(() => sent[0]).toMatchObject(booked);
 });
 
 test("a change whose answer was lost stays the same change, until the server has answered for it", async () => {
@@ -131,7 +149,7 @@ test("what is scanned into the quantity is the next item, and loses none", async
   await press("3{Enter}");
   const typed = ["Salt", "Sugar"].map((name) => page.getByRole("textbox", { name: `${name} - Qty` }));
   await expect.element(typed[1] as Locator).toHaveValue("3");
-  await expect.element(typed[0] as Locator).toHaveValue("");
+  await expect.element(typed[0] as Locator).toHaveValue("1");
 });
 
 test("a quantity that is corrected after silence is not booked on top of the first one", async () => {
@@ -168,4 +186,29 @@ test("who is asked about leaving reads how much is posted, and no more is until 
   await page.getByRole("button", { name: "Keep editing" }).click();
   await expect.element(page.getByRole("button", { name: /^Update 1 item/ })).toBeEnabled();
   expect(sent.length).toBe(1);
+});
+
+test("a quantity that is typed while its item is still sought is that item's, and the update waits for both", async () => {
+  const { sent } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "1" }));
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (url, init) => {
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    return answer(url, init);
+  };
+  onTestFinished(() => {
+    apiConfig.fetch = answer;
+  });
+  const rest = () => new Promise((resolve) => setTimeout(resolve, 2 * SCAN_KEY_GAP_MS));
+  for (const [code, quantity] of [
+    ["89030001", "12"],
+    ["ITM-0007", "7"],
+    ["89030001", "5"],
+  ] as const) {
+    scan(code);
+    await rest();
+    await press(`${quantity}{Enter}`);
+    await rest();
+  }
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sent.map(({ qtyDelta }) => qtyDelta), { timeout: 5_000 }).toEqual(["17", "7"]);
 });

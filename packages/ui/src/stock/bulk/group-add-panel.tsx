@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { type ItemGroupKind, useGroupItemsFetcher } from "#ui/data/items.ts";
+import { type ItemGroupKind, isCutGroup, useGroupItemsFetcher } from "#ui/data/items.ts";
 import { useBrands, useCategoriesByPath, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -43,13 +43,17 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
     setBusy(true);
     setOutcome(null);
     try {
-      const items = (await readGroup(kind, groupId)).filter(filter);
+      const group = await readGroup(kind, groupId);
+      const items = group.filter(filter);
       const added = items.length > 0 ? onAdd(items) : 0;
       const text =
         items.length === 0
           ? translate("inventory.groupAdd.none")
           : fillPlaceholders(translate("inventory.groupAdd.added"), { added, skipped: items.length - added });
-      setOutcome({ text });
+      if (isCutGroup(group)) {
+        const cut = fillPlaceholders(translate("inventory.groupAdd.cut"), { count: group.length });
+        setOutcome({ text: `${text}. ${cut}`, failed: true });
+      } else setOutcome({ text });
     } catch (error) {
       setOutcome({ text: errorText(error), failed: true });
     }

@@ -19,14 +19,17 @@ test.each([
   ["in", "2.50", "pack:box", 40, { qtyDelta: "2.5", packId: "box" }],
   ["recount", "2", "pack:box", 24, { qtyDelta: "14" }],
 ] as const)("%s %s %s leaves %s", (mode, entered, unitKey, left, sent) => {
-  const line = { ...newLine(item, { mode, entered }), unitKey };
+  const line = { ...newLine(item, { mode, quantity: entered }), unitKey };
   expect([newStockOf(line), lineAdjustment(line)]).toEqual([left, sent]);
 });
 
 test("a count of a stock that is not known yet is sent, whatever it says", () => {
   const unknown = { ...item, currentStock: null };
-  const line = newLine(unknown, { mode: "recount", entered: "0" });
-  expect([isPending(line), newStockOf(newLine(unknown, { mode: "in", entered: "5" }))]).toEqual([true, null]);
+  const line = newLine(unknown, { mode: "recount", quantity: "0" });
+  expect([isPending(line), newStockOf(newLine(unknown, { mode: "in", quantity: "5" }))]).toEqual([
+    true,
+    null,
+  ]);
 });
 
 test.each([
@@ -34,5 +37,5 @@ test.each([
   ["in", ""],
   ["in", "0.0004"],
 ] as const)("%s %s changes nothing", (mode, entered) => {
-  expect(isPending(newLine(item, { mode, entered }))).toBe(false);
+  expect(isPending(newLine(item, { mode, quantity: entered }))).toBe(false);
 });

@@ -1,37 +1,84 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
+import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { type AdjustMode, stockAdjustment, stockChange } from "#ui/items/stock-change.ts";
-import { PRIMARY_UNIT_KEY } from "#ui/lib/unit-options.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { PRIMARY_UNIT_KEY, unitFactorOf } from "#ui/lib/unit-options.ts";
 
-export const BULK_STOCK_MODES: readonly { mode: AdjustMode; labelKey: TextKey }[] = [
-  { mode: "in", labelKey: "inventory.bulkStock.mode_add" },
-  { mode: "out", labelKey: "inventory.bulkStock.mode_remove" },
-  { mode: "recount", labelKey: "inventory.bulkStock.mode_set" },
-];
+export const BULK_STOCK_MODES = ["in", "out", "recount"] as const satisfies readonly AdjustMode[];
+
+export const BULK_STOCK_MODE_LABELS: Readonly<Record<AdjustMode, TextKey>> = {
+  in: "inventory.bulkStock.mode_add",
+  out: "inventory.bulkStock.mode_remove",
+  recount: "inventory.bulkStock.mode_set",
+};
 
 /** What becomes of one item's stock. */
-export interface BulkStockLine {
+export interface BulkStockLine extends GoodsLine {
   item: ItemWithCostResponse;
   mode: AdjustMode;
   /** As typed, in the chosen unit. */
-  entered: string;
+  quantity: string;
   unitKey: string;
   state: "open" | "saving" | "done" | "failed";
   /** Why it failed. */
   message?: string;
 }
 
-export const newLine = (
-  item: ItemWithCostResponse,
-  start?: Partial<Pick<BulkStockLine, "mode" | "entered" | "unitKey">>,
-): BulkStockLine => ({ mode: "in", entered: "", unitKey: PRIMARY_UNIT_KEY, ...start, item, state: "open" });
+export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "quantity" | "unitKey">>;
+
+export const newLine = (item: ItemWithCostResponse, start?: LineEdit): BulkStockLine => ({
+  uid: item.id,
+  itemId: item.id,
+  name: item.displayName || item.name,
+  mode: "in",
+  quantity: "",
+  unitKey: PRIMARY_UNIT_KEY,
+  ...start,
+  item,
+  state: "open",
+});
+
+export const edited = (line: BulkStockLine, edit: LineEdit): BulkStockLine => ({
+  ...line,
+  ...edit,
+  // What changes while it is being saved is left for the next time.
+  state: line.state === "saving" ? "saving" : "open",
+  message: undefined,
+});
+
+const factorOf = ({ item }: BulkStockLine, unitKey: string) =>
+  unitFactorOf(item.sellableUnits ?? [], unitKey);
+
+const inPrimary = (line: BulkStockLine) => Number(line.quantity) * factorOf(line, line.unitKey);
+
+/** What is found again is counted to what was there: two shelves, or six pieces and a box. */
+export function counted(line: BulkStockLine, quantity: string, unitKey: string): BulkStockLine {
+  const more = { ...line, quantity, unitKey };
+  if (line.quantity.trim() === "") return edited(line, { quantity, unitKey });
+  if (line.unitKey === unitKey)
+    return edited(line, { quantity: formatQty(Number(line.quantity) + Number(quantity)) });
+  return edited(line, { quantity: formatQty(inPrimary(line) + inPrimary(more)), unitKey: PRIMARY_UNIT_KEY });
+}
+
+/** How much of the line's unit one of these is. */
+export const sizeInLine = (line: BulkStockLine, unitKey: string) =>
+  factorOf(line, unitKey) / factorOf(line, line.unitKey);
+
+/** What came onto a line while it was being saved, and is not booked yet. A count is always the whole of it. */
+export function leftOf(now: BulkStockLine, sent: BulkStockLine): LineEdit | null {
+  if (now.quantity === sent.quantity && now.unitKey === sent.unitKey) return null;
+  const { quantity, unitKey } = now;
+  if (sent.mode === "recount") return { quantity, unitKey };
+  return { quantity: formatQty(inPrimary(now) - inPrimary(sent)), unitKey: PRIMARY_UNIT_KEY };
+}
 
 const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
 
-const typedIn = ({ item, mode, entered, unitKey }: BulkStockLine) => ({
+const typedIn = ({ item, mode, quantity, unitKey }: BulkStockLine) => ({
   mode,
-  quantity: entered,
+  quantity,
   unitKey,
   units: item.sellableUnits ?? [],
   currentStock: item.currentStock ?? "0",
@@ -48,16 +95,16 @@ export function newStockOf(line: BulkStockLine): number | null {
 }
 
 /** Whatever was counted may differ from a stock that is not known yet. */
-const isCountOfUnknown = ({ item, mode, entered }: BulkStockLine) =>
-  mode === "recount" && isStockUnknown(item) && entered !== "" && Number(entered) >= 0;
+const isCountOfUnknown = ({ item, mode, quantity }: BulkStockLine) =>
+  mode === "recount" && isStockUnknown(item) && quantity !== "" && Number(quantity) >= 0;
 
 export const isPending = (line: BulkStockLine) =>
   line.state !== "done" && (lineChange(line) !== 0 || isCountOfUnknown(line));
 
 /** More decimals than stock is counted in are sent as typed, for the server to refuse. */
 export function lineAdjustment(line: BulkStockLine): ReturnType<typeof stockAdjustment> {
-  const { mode, entered, unitKey } = line;
+  const { mode, quantity, unitKey } = line;
   const adjustment = stockAdjustment(typedIn(line));
   if (mode === "recount" || unitKey === PRIMARY_UNIT_KEY) return adjustment;
-  return { ...adjustment, qtyDelta: `${mode === "in" ? "" : "-"}${Number(entered)}` };
+  return { ...adjustment, qtyDelta: `${mode === "in" ? "" : "-"}${Number(quantity)}` };
 }

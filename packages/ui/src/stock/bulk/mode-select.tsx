@@ -2,7 +2,7 @@ import type { ComponentProps } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { BULK_STOCK_MODES } from "./line.ts";
+import { BULK_STOCK_MODE_LABELS, BULK_STOCK_MODES } from "./line.ts";
 
 interface ModeSelectProps extends Omit<ComponentProps<typeof SelectInput>, "value" | "onChange"> {
   value: AdjustMode;
@@ -16,13 +16,13 @@ export function ModeSelect({ value, onChange, ...select }: ModeSelectProps) {
       {...select}
       value={value}
       onChange={({ target }) => {
-        const chosen = BULK_STOCK_MODES.find(({ mode }) => mode === target.value);
-        if (chosen) onChange(chosen.mode);
+        const chosen = BULK_STOCK_MODES.find((mode) => mode === target.value);
+        if (chosen) onChange(chosen);
       }}
     >
-      {BULK_STOCK_MODES.map(({ mode, labelKey }) => (
+      {BULK_STOCK_MODES.map((mode) => (
         <option key={mode} value={mode}>
-          {translate(labelKey)}
+          {translate(BULK_STOCK_MODE_LABELS[mode])}
         </option>
       ))}
     </SelectInput>

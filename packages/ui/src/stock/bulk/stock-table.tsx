@@ -22,9 +22,9 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { unitOptions } from "#ui/lib/unit-options.ts";
-import { type BulkStockLine, newStockOf } from "./line.ts";
+import { type BulkStockLine, type LineEdit, newStockOf } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
-import type { BulkStock, LineEdit } from "./use-bulk-stock.ts";
+import type { BulkStock } from "./use-bulk-stock.ts";
 
 const GUIDE = "inventory.bulk-stock";
 
@@ -39,7 +39,7 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
     <TableScroll className="flex-1">
       <Table
         rows="tall"
-        className="min-w-240 table-fixed [--row-height:2.75rem]"
+        className="min-w-240 table-fixed [--row-height:2.75rem] [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64"
         onKeyDown={walkQuantities}
         {...guideId(`${GUIDE}.grid`)}
       >
@@ -86,7 +86,7 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
     <TableHead>
       <tr>
         <TableHeadCell className="w-12">{translate("inventory.bulk.colNum")}</TableHeadCell>
-        <TableHeadCell>{translate("inventory.bulkStock.colItem")}</TableHeadCell>
+        <TableHeadCell className={PINNED}>{translate("inventory.bulkStock.colItem")}</TableHeadCell>
         <TableHeadCell align="right" className="w-36">
           {translate("inventory.bulkStock.colCurrent")}
         </TableHeadCell>
@@ -118,7 +118,7 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
             label={quantityLabel}
             guide={GUIDE}
             rowCount={open.length}
-            emptyCount={open.filter(({ entered }) => entered === "").length}
+            emptyCount={open.filter(({ quantity }) => quantity === "").length}
             input={(value, setValue) => (
               <TextInput
                 aria-label={quantityLabel}
@@ -129,7 +129,7 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
                 {...guideId(`${GUIDE}.fill-value`)}
               />
             )}
-            onFill={(entered, scope) => stock.fill({ entered }, scope)}
+            onFill={(entered, scope) => stock.fill({ quantity: entered }, scope)}
           />
         </TableHeadCell>
         <TableHeadCell align="right" className="w-36">
@@ -141,7 +141,15 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
   );
 }
 
-const STATE_CLASS = { open: "", saving: "", done: "bg-success-soft", failed: "bg-danger-soft" };
+const STATE_CLASS = {
+  open: "[--back:var(--surface)]",
+  saving: "[--back:var(--surface)]",
+  done: "[--back:var(--success-soft)]",
+  failed: "[--back:var(--danger-soft)]",
+};
+
+/** On a small screen the rest scrolls by it. */
+const PINNED = "sticky left-0 z-1";
 
 interface BulkStockRowProps {
   number: number;
@@ -163,7 +171,7 @@ const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove
   return (
     <TableRow className={STATE_CLASS[state]}>
       <TableCell className="text-ink-3">{number}</TableCell>
-      <TableCell>
+      <TableCell className={PINNED}>
         <span title={name} className="block truncate font-medium">
           {name}
         </span>
@@ -201,8 +209,8 @@ const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove
             autoComplete="off"
             invalid={isNegative}
             disabled={isSaving}
-            value={line.entered}
-            onChange={({ target }) => onEdit(item.id, { entered: target.value })}
+            value={line.quantity}
+            onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
             {...guideId(`${GUIDE}.qty-input`)}
           />
           {units.length > 1 && (

@@ -8,25 +8,35 @@ import { useStop } from "#ui/bulk/stop.ts";
 import { AlreadySavedError, noWritesUnderWay, openOnce } from "#ui/data/once.ts";
 import { useStockRowAdjuster } from "#ui/data/stock.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
+import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { type BulkStockLine, isPending, lineAdjustment, lineChange, newLine } from "./line.ts";
-
-export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "entered" | "unitKey">>;
-
-const edited = (line: BulkStockLine, edit: LineEdit): BulkStockLine => ({
-  ...line,
-  ...edit,
-  state: "open",
-  message: undefined,
-});
+import { PRIMARY_UNIT_KEY, unitOptionKey } from "#ui/lib/unit-options.ts";
+import {
+  type BulkStockLine,
+  counted,
+  edited,
+  isPending,
+  type LineEdit,
+  leftOf,
+  lineAdjustment,
+  lineChange,
+  newLine,
+  sizeInLine,
+} from "./line.ts";
 
 /** A count is a difference from the stock of this very moment; other changes do without it. */
 async function withStock(line: BulkStockLine): Promise<BulkStockLine> {
   if (line.mode !== "recount" && !isStockUnknown(line.item)) return line;
   const item = await api.items.get(line.item.id);
   return { ...line, item: { ...item, currentStock: item.currentStock ?? "0" } };
+}
+
+function packKey({ sellableUnits }: ItemWithCostResponse, packId: string | null): string {
+  const pack = packId && sellableUnits.find((unit) => unit.packId === packId);
+  return pack ? unitOptionKey(pack) : PRIMARY_UNIT_KEY;
 }
 
 /** The lines of the update, and the update itself. */
@@ -67,10 +77,11 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     if (!listed || !isPending(listed)) return null;
     changeLine(id, (known) => ({ ...known, state: "saving" }));
     const leave = (currentStock: string | null, rest: Partial<BulkStockLine>) =>
-      changeLine(id, ({ item, mode }) => ({
-        ...newLine({ ...item, currentStock: currentStock ?? "0" }, { mode }),
-        ...rest,
-      }));
+      changeLine(id, (now) => {
+        const left = leftOf(now, listed);
+        const line = newLine({ ...now.item, currentStock: currentStock ?? "0" }, { mode: now.mode });
+        return left ? { ...line, ...left } : { ...line, ...rest };
+      });
     try {
       const line = await withStock(listed);
       if (lineChange(line) === 0) {
@@ -85,7 +96,7 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
       if (error instanceof AlreadySavedError) {
         const { currentStock } = error.answer as Awaited<ReturnType<typeof adjustRow>>;
         if (listed.mode === "recount") {
-          leave(currentStock, { state: "open", entered: listed.entered, unitKey: listed.unitKey });
+          leave(currentStock, { state: "open", quantity: listed.quantity, unitKey: listed.unitKey });
           return send(id, note);
         }
         leave(currentStock, { state: "failed", message: translate("inventory.bulkStock.bookedBefore") });
@@ -117,23 +128,37 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     update,
     /** What is not sent yet stays as it is. */
     stop,
+    /** For the row in which goods are searched and scanned; a new line begins with this mode. */
+    goodsList: (mode: AdjustMode): GoodsList => ({
+      linesNow,
+      setQuantity: (id, quantity) => acts.edit(id, { quantity }),
+      add(item, { packId, quantity }) {
+        if (!item.trackInventory) {
+          toast({ tone: "error", message: translate("inventory.bulkStock.noMatches") });
+          return false;
+        }
+        const isListed = linesNow().some((line) => line.itemId === item.id);
+        if (!isListed) change((known) => [...known, newLine(item, { mode })]);
+        changeLine(item.id, (line) => counted(line, quantity, packKey(item, packId)));
+        return true;
+      },
+      sizeOf(item, packId) {
+        const line = linesNow().find(({ itemId }) => itemId === item.id);
+        return line ? sizeInLine(line, packKey(item, packId)) : 1;
+      },
+    }),
     /** Answers how many of the items were not in the list yet. */
-    add(items: readonly ItemWithCostResponse[], start: LineEdit = {}): number {
+    add(items: readonly ItemWithCostResponse[]): number {
       const known = new Set(linesNow().map(({ item }) => item.id));
       const added = items.filter(({ id }) => !known.has(id));
-      // A line that waits for its quantity gets it in the pack that was scanned: two boxes are not two pieces.
-      const follow = (line: BulkStockLine) =>
-        line.entered === "" && items.some(({ id }) => id === line.item.id)
-          ? { ...line, unitKey: start.unitKey ?? line.unitKey }
-          : line;
-      change((before) => [...before.map(follow), ...added.map((item) => newLine(item, start))]);
+      change((before) => [...before, ...added.map((item) => newLine(item))]);
       return added.length;
     },
     ...acts,
     fill: (edit: LineEdit, scope: FillScope) =>
       change((known) =>
         known.map((line) =>
-          line.state === "saving" || (scope === "empty" && line.entered !== "") ? line : edited(line, edit),
+          line.state === "saving" || (scope === "empty" && line.quantity !== "") ? line : edited(line, edit),
         ),
       ),
   };

@@ -6,8 +6,9 @@ import { errorText } from "#ui/api/errors.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
-import { withGoods } from "#ui/goods/with-goods.ts";
+import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -19,6 +20,8 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { askToLeave } from "#ui/kit/record/departure.ts";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { sendProblem } from "./quantities.ts";
@@ -41,6 +44,11 @@ const sendLine = (item: ItemWithCostResponse): SendLine => ({
   onHand: item.currentStock ?? "0",
   quantity: "1",
 });
+
+/** From the empty search down to the goods. */
+const LEAVE = {
+  ArrowDown: () => document.querySelector<HTMLElement>(`[data-guide-id="${GUIDE}.qty"]`)?.focus(),
+};
 
 const isTracked = (item: ItemWithCostResponse) => item.trackInventory;
 
@@ -77,6 +85,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
       change((known) => withGoods(known, item, goods, () => sendLine(item)));
       return true;
     },
+    sizeOf: sizeOfPack,
   });
 
   function send() {
@@ -95,6 +104,9 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
       onError: (error) => toast({ tone: "error", message: errorText(error) }),
     });
   }
+
+  const save = useGoodsSave(entry, () => (canSend ? send() : undefined), isPending);
+  useShortcut("save", ({ repeat }) => (repeat ? undefined : save("save")), { ownerRef: searchRef });
 
   const close = async () => {
     if (lines.length === 0 || isPending || (await askToLeave())) onClose();
@@ -116,10 +128,11 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
             type="button"
             disabled={!canSend}
             loading={isPending}
-            onClick={send}
+            onClick={() => save("save")}
             {...guideId(`${GUIDE}.submit`)}
           >
             {translate("transfers.form.submit")}
+            <ShortcutKey id="save" />
           </Button>
         </>
       }
@@ -157,6 +170,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
               className="flex-1"
               guide={`${GUIDE}.add-item`}
               quantityGuide={`${GUIDE}.entry-qty`}
+              leave={LEAVE}
             />
           </div>
           {lines.length > 0 && (

@@ -1,29 +1,23 @@
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { OpenableRow } from "#ui/figures/openable-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
-import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { TransferStatusBadge } from "./status-badge.tsx";
 
 interface TransferRowProps {
   row: StockTransfer;
+  /** It was opened last. */
+  isCurrent: boolean;
   showValue: boolean;
   onOpen: () => void;
 }
 
-export function TransferRow({ row, showValue, onOpen }: TransferRowProps) {
+export function TransferRow({ row, isCurrent, showValue, onOpen }: TransferRowProps) {
   return (
-    <TableRow
-      className="cursor-default"
-      onClick={(event) => {
-        focusKeyboardRow(event.currentTarget);
-        onOpen();
-      }}
-      onKeyDown={walkFromRow}
-      {...guideId("transfers.list.row")}
-    >
+    <OpenableRow onOpen={onOpen} current={isCurrent} {...guideId("transfers.list.row")}>
       <TableCell>
         <span className="input-mono font-medium">{row.transferNumber}</span>
         <span className="ml-2 text-label text-ink-3">{translate(`transfers.dir.${row.direction}`)}</span>
@@ -40,6 +34,6 @@ export function TransferRow({ row, showValue, onOpen }: TransferRowProps) {
       <TableCell className="pl-6!">
         <TransferStatusBadge status={row.status} />
       </TableCell>
-    </TableRow>
+    </OpenableRow>
   );
 }

@@ -11,7 +11,9 @@ export function TransferViewModal({ id, onClose }: { id: string; onClose: () => 
   const { data: transfer, error, refetch } = useStockTransfer(id);
   const hasCounted = useRef(false);
   const close = async () => {
-    if (!hasCounted.current || (await askToLeave())) onClose();
+    // An arrival whose answer was lost is booked all the same: nothing is left to lose.
+    const isOpen = transfer?.status === "in_transit";
+    if (!isOpen || !hasCounted.current || (await askToLeave())) onClose();
   };
   return (
     <Modal

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
@@ -38,6 +38,14 @@ export function TransfersPanel() {
   const [direction, setDirection] = useState<StockTransferDirection | null>(null);
   const [isSending, setSending] = useState(false);
   const [openedId, setOpenedId] = useState<string | null>(null);
+  const [lastId, setLastId] = useState<string | null>(null);
+  if (openedId && openedId !== lastId) setLastId(openedId);
+  const rowsRef = useRef<HTMLTableSectionElement>(null);
+  // Whoever comes back from a challan goes on at its row, also where no control had led to it.
+  useEffect(() => {
+    if (openedId || document.activeElement !== document.body) return;
+    rowsRef.current?.querySelector<HTMLElement>('[aria-current="true"]')?.focus();
+  }, [openedId]);
   const list = useStockTransfers(direction);
   const transfers = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const arriving = transfers.filter(
@@ -93,12 +101,13 @@ export function TransfersPanel() {
               <TableHeadCell className="w-36 pl-6!">{translate("transfers.col.status")}</TableHeadCell>
             </tr>
           </TableHead>
-          <TableBody>
+          <TableBody ref={rowsRef}>
             {list.isPending && <TableSkeletonRows cols={seesValue ? 7 : 6} />}
             {transfers.map((transfer) => (
               <TransferRow
                 key={transfer.id}
                 row={transfer}
+                isCurrent={transfer.id === lastId}
                 showValue={seesValue}
                 onOpen={() => setOpenedId(transfer.id)}
               />

@@ -123,3 +123,39 @@ test("what was counted of an arrival does not go with a slip of the hand", async
   await page.getByRole("button", { name: "Keep editing" }).click();
   await expect.element(arrived).toHaveValue("2");
 });
+
+test("stock is sent and received without a mouse", async () => {
+  const stored: (typeof transfer)[] = [];
+  const sent: { lines: { quantity: string }[] }[] = [];
+  await openTransfers({
+    "GET /api/v1/stock-transfers": () => ({ items: stored, nextCursor: null }),
+    "GET /api/v1/stock-transfers/t1": () => stored[0] ?? {},
+    "POST /api/v1/stock-transfers": (body: (typeof sent)[number]) => {
+      sent.push(body);
+      stored.push({ ...transfer, direction: "incoming" });
+      return transfer;
+    },
+    "POST /api/v1/stock-transfers/t1/receive": () => Object.assign(stored[0] ?? {}, { status: "received" }),
+  });
+  const focused = () => document.activeElement?.textContent;
+  await expect.element(page.getByRole("button", { name: /^Send Stock/ })).toBeVisible();
+  await userEvent.keyboard("{Control>}n{/Control}");
+  await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toHaveFocus();
+  await userEvent.keyboard("8901{Enter}");
+  await expect.element(page.getByRole("textbox", { name: "Qty Sugar" })).toHaveValue("1");
+  await userEvent.keyboard("{Tab}3{Tab}");
+  await expect.element(page.getByRole("textbox", { name: "Qty Sugar" })).toHaveFocus();
+  await userEvent.keyboard("{Control>}f{/Control}");
+  await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toHaveFocus();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByRole("dialog", { name: "DC-1" })).toBeVisible();
+  expect(sent[0]?.lines).toMatchObject([{ quantity: "3" }]);
+
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(focused).toMatch(/^DC-1/);
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("textbox", { name: "Arrived Sugar" })).toHaveFocus();
+  await userEvent.keyboard("{Tab}{Tab}{Enter}");
+  await expect.element(page.getByText("Received", { exact: true }).first()).toBeVisible();
+  await expect.poll(focused).toMatch(/^DC-1/);
+});

@@ -78,7 +78,7 @@ interface OrderEditorProps {
 
 function OrderEditor({ order, start }: OrderEditorProps) {
   const form = useOrderForm(order, start);
-  const { draft, isFrozen, save, canSave } = form;
+  const { draft, isFrozen, save } = form;
   const searchRef = useRef<HTMLInputElement>(null);
   const nextNumber = useNextPurchaseOrderNumber(!order);
   const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
@@ -92,7 +92,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
     draft.supplier?.purchasePriceIncludesGst ? "inclusive" : "exclusive",
   );
   useCompleteShortcuts(
-    () => (canSave ? void save("issue") : false),
+    () => save("save"),
     () => void save("print"),
   );
   useShortcut("saveDraft", () => void save("draft"));
@@ -131,7 +131,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
           {!isFrozen && (
             <div className="sticky top-0 z-(--z-sticky)">
               <LineEntryBar
-                list={form.goods}
+                entry={form.goods}
                 lines={draft.lines}
                 searchRef={searchRef}
                 autoFocus={draft.supplier !== null}

@@ -50,7 +50,7 @@ export function OrderRail({ form, totals }: OrderRailProps) {
             className="flex-1 [&>:first-child]:flex-1"
             label={translate(isBusy ? "common.saving" : "purchasing.form.saveOnly")}
             icon="check"
-            onClick={() => void save("issue")}
+            onClick={() => void save("save")}
             guide={`${GUIDE}.save-only-btn`}
             caretLabel={translate("purchasing.form.moreSaveOptions")}
             caretGuide={`${GUIDE}.save-options-btn`}

@@ -11,8 +11,9 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
 import { isEarlierTry } from "#ui/data/writes.ts";
-import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
-import { withGoods } from "#ui/goods/with-goods.ts";
+import type { SaveWay } from "#ui/goods/lookups.ts";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -23,6 +24,7 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
+import { useLineEntry } from "#ui/purchasing/line-entry-bar.tsx";
 import { isEditable } from "#ui/purchasing/statuses.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
@@ -35,7 +37,6 @@ import {
   wrongMember,
 } from "./order-draft.ts";
 
-type SaveMode = "draft" | "issue" | "print";
 export type OrderForm = ReturnType<typeof useOrderForm>;
 
 /** What may have to be filled, by its name in the shop's field settings. */
@@ -85,20 +86,21 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       removeLine: (uid: string) => changeLines((lines) => lines.filter((line) => line.uid !== uid)),
     };
   });
-  const goods: GoodsList = {
+  const goods = useLineEntry({
     linesNow: () => drafts.getState().lines,
     setQuantity: (uid, quantity) => changeLine(uid, { quantity }),
     add(item, added) {
       drafts.setState(({ lines }) => ({ lines: withGoods(lines, item, added, () => lineOfItem(item)) }));
       return true;
     },
-  };
+    sizeOf: sizeOfPack,
+  });
   const isRequired = (field: CheckedField) =>
     field === "poDate" || (rules.isShown(field) && rules.isRequired(field));
   const isMissing = (field: CheckedField) => isRequired(field) && draft[MEMBERS[field]].trim() === "";
 
-  async function save(mode: SaveMode): Promise<void> {
-    if (!canSave || !draft.supplier) return;
+  async function write(way: SaveWay): Promise<void> {
+    if (!draft.supplier) return;
     // Drawn at once, so that the first wrong field can take the focus.
     flushSync(() => setTried(true));
     const wrong = wrongLineText(draft.lines);
@@ -112,9 +114,9 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       const saved = await store(orderInput(draft, draft.supplier.id));
       if (!saved) return setBusy(false);
       const isEarlier = isEarlierTry(saved);
-      const isSent = !isEarlier && mode !== "draft" && (saved.status !== "draft" || (await issue(saved)));
+      const isSent = !isEarlier && way !== "draft" && (saved.status !== "draft" || (await issue(saved)));
       // Printing tells of its failure itself; the order is saved.
-      if (isSent && mode === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
+      if (isSent && way === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
       // Whoever went on to a customer meanwhile stays there. Until the next screen is there the form stays busy: a
       // second press would order once more.
       if (!isGone.current)
@@ -124,6 +126,8 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       setBusy(false);
     }
   }
+
+  const save = useGoodsSave(goods, (way) => (canSave ? void write(way) : false), isBusy);
 
   /** Null when somebody else's items are not to be replaced. */
   async function store(input: CreatePurchaseOrder): Promise<PurchaseOrderResponse | null> {
@@ -163,6 +167,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     isBusy,
     canSave,
     error,
+    /** Answers false where nothing can be saved. */
     save,
     leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
