@@ -59,7 +59,6 @@ export default defineConfig({
             "react/jsx-dev-runtime",
             "react-router",
             "@tanstack/react-query",
-            "react-hook-form",
             "zustand",
             "zustand/vanilla",
             "fflate",

@@ -3,7 +3,10 @@ import { IPC_CHANNELS as CHANNELS } from "./channels.ts";
 import type { BridgeTransport, TobrenkBridge } from "./types.ts";
 
 /** Each operation is one call on one fixed channel. What it may carry is checked by the handler in the main process. */
-export function createBridge({ invoke, subscribe }: BridgeTransport): TobrenkBridge {
+export function createBridge({
+  invoke,
+  subscribe,
+}: Pick<BridgeTransport, "invoke" | "subscribe">): TobrenkBridge {
   return {
     kind: "desktop",
     billing: {

@@ -117,7 +117,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
   }
 
   /** Forgets a held line and says how often it came again. */
-  function settle(key: string, { tag, detail, since, suppressed }: Burst, at: number) {
+  function summarise(key: string, { tag, detail, since, suppressed }: Burst, at: number) {
     repeats.delete(key);
     if (!suppressed) return;
     const seconds = Math.max(1, Math.round((at - since) / 1000));
@@ -127,7 +127,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
   function sweep() {
     const at = now();
     for (const [key, burst] of repeats) {
-      if (at - burst.since >= LOG_REPEAT_WINDOW_MS) settle(key, burst, at);
+      if (at - burst.since >= LOG_REPEAT_WINDOW_MS) summarise(key, burst, at);
     }
     if (repeats.size || !sweepTimer) return;
     clearInterval(sweepTimer);
@@ -152,9 +152,9 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
       held.suppressed += 1;
       return;
     }
-    if (held) settle(key, held, at);
+    if (held) summarise(key, held, at);
     const [oldest] = repeats;
-    if (oldest && repeats.size >= LOG_REPEAT_MAX_KEYS) settle(...oldest, at);
+    if (oldest && repeats.size >= LOG_REPEAT_MAX_KEYS) summarise(...oldest, at);
     repeats.set(key, { tag, detail, since: at, suppressed: 0 });
     sweepTimer ??= setInterval(() => quietly(sweep), LOG_REPEAT_WINDOW_MS).unref();
     if (admit(at)) append(stamp(at, tag, detail));
@@ -169,7 +169,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
     flushLog: () =>
       quietly(() => {
         const at = now();
-        for (const [key, burst] of repeats) settle(key, burst, at);
+        for (const [key, burst] of repeats) summarise(key, burst, at);
         reportDropped();
       }),
   };

@@ -1,6 +1,5 @@
 import { join } from "node:path";
-import { IPC_CHANNELS } from "#bridge/channels.ts";
-import type { TobrenkBridge } from "#bridge/types.ts";
+import { createBridge } from "#bridge/bridge.ts";
 import { STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import { registerCounter } from "#main/ipc/counter.ts";
@@ -83,39 +82,10 @@ export function startWindowlessCounter(options: {
     return JSON.parse(Buffer.from(reply.body ?? []).toString()).data;
   }
 
-  // The bridge's types say what each channel takes and answers; nothing checks it on the way.
-  const call = async (channel: string, ...args: unknown[]) => handlers.get(channel)?.(...args) as never;
-  const bridge: Pick<TobrenkBridge, "billing"> & {
-    device: Omit<TobrenkBridge["device"], "onStateChanged">;
-    auth: Omit<TobrenkBridge["auth"], "onSessionChanged">;
-    db: Pick<TobrenkBridge["db"], "items" | "customers" | "bill">;
-  } = {
-    billing: {
-      finalizeOffline: (cart) => call(IPC_CHANNELS.billingFinalizeOffline, cart),
-      createOfflineCustomer: (draft) => call(IPC_CHANNELS.billingCreateOfflineCustomer, draft),
-      createOfflineEstimate: (draft) => call(IPC_CHANNELS.billingCreateOfflineEstimate, draft),
-      saveOfflineDraft: (cart) => call(IPC_CHANNELS.billingSaveOfflineDraft, cart),
-      noteIssue: (lineIds, isSent) => call(IPC_CHANNELS.billingNoteIssue, lineIds, isSent),
-      soldLines: (lineIds) => call(IPC_CHANNELS.billingSoldLines, lineIds),
-    },
-    device: {
-      state: () => call(IPC_CHANNELS.deviceState),
-      enrol: (name) => call(IPC_CHANNELS.deviceEnrol, name),
-      sync: () => call(IPC_CHANNELS.deviceSync),
-    },
-    auth: {
-      listUsers: () => call(IPC_CHANNELS.authListUsers),
-      verifyPin: (userId, pin) => call(IPC_CHANNELS.authVerifyPin, userId, pin),
-      localSession: () => call(IPC_CHANNELS.authLocalSession),
-      signOutLocal: () => call(IPC_CHANNELS.authSignOutLocal),
-      counterContext: () => call(IPC_CHANNELS.authCounterContext),
-    },
-    db: {
-      items: (query) => call(IPC_CHANNELS.mirrorItems, query),
-      customers: (query) => call(IPC_CHANNELS.mirrorCustomers, query),
-      bill: (reference) => call(IPC_CHANNELS.mirrorBill, reference),
-    },
-  };
+  const bridge = createBridge({
+    invoke: async (channel, ...args) => handlers.get(channel)?.(...args) as never,
+    subscribe: () => () => {},
+  });
 
   return {
     ...bridge,
@@ -129,7 +99,7 @@ export function startWindowlessCounter(options: {
     },
     async stop() {
       stop();
-      await cookies.settled();
+      await Promise.all([cookies.settled(), clock.settled()]);
     },
   };
 }

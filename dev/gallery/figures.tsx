@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { KeyHint, Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
+import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { Specimen } from "./specimen.tsx";
 
 const ITEMS = [
@@ -43,18 +43,7 @@ export function Figures() {
           onFocus={() => setOpen(true)}
           onChange={(event) => setSearch(event.target.value)}
         />
-        <Lookup
-          anchorRef={searchRef}
-          open={open}
-          onClose={() => setOpen(false)}
-          label="Items"
-          footer={
-            <>
-              <KeyHint keys={["↑", "↓"]}>Choose</KeyHint>
-              <KeyHint keys={["Enter"]}>Add to bill</KeyHint>
-            </>
-          }
-        >
+        <Lookup anchorRef={searchRef} open={open} onClose={() => setOpen(false)} label="Items">
           {ITEMS.map(([name, code, stock, price], index) => (
             <LookupRow
               key={code}

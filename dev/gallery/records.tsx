@@ -9,7 +9,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
-import { CommitBar, FieldGrid, FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
+import { FieldGrid, FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 
@@ -56,6 +56,13 @@ export function Records() {
           onClick={() => setActive(!active)}
         />
         <StatusPill tone="archived" label="Archived" title="Cannot be changed here" />
+        <span className="flex-1" />
+        <Button type="button" variant="ghost">
+          Cancel
+        </Button>
+        <Button>
+          Save <ShortcutKey id="save" />
+        </Button>
       </RecordLayout>
       <div className="flex min-h-0 flex-1">
         <FormBody>
@@ -97,14 +104,6 @@ export function Records() {
           </MemoryRouter>
         </aside>
       </div>
-      <CommitBar>
-        <Button type="button" variant="ghost" size="commitBar">
-          Cancel
-        </Button>
-        <Button size="commitBar">
-          Save <ShortcutKey id="save" />
-        </Button>
-      </CommitBar>
     </form>
   );
 }

@@ -19,7 +19,7 @@ export interface Collection<Row extends { id: string }> {
   update: z.ZodType<Input>;
   access: { view: Access; create: Access; edit: Access };
   /** What the server works out when a record is written. */
-  settle?: (call: Call, input: Input, known: Row | null) => Partial<Row>;
+  workOut?: (call: Call, input: Input, known: Row | null) => Partial<Row>;
   /** What the server joins in when a record is read. */
   reply?: (call: Call, row: Row) => unknown;
   searched?: (row: Row) => (string | null | undefined)[];
@@ -55,7 +55,7 @@ export function collection<Row extends { id: string }>(spec: Collection<Row>): R
       const known = table.find(call.param("id"));
       const input = call.read(spec.update);
       const changed = { ...known, ...fitting(spec.record, input), updatedAt: call.time };
-      return reply(call, table.put(spec.record.parse({ ...changed, ...spec.settle?.(call, input, known) })));
+      return reply(call, table.put(spec.record.parse({ ...changed, ...spec.workOut?.(call, input, known) })));
     }),
     route(`DELETE ${one}`, spec.access.edit, (call) => {
       const row = spec.table(call.shop).find(call.param("id"));
@@ -71,7 +71,7 @@ function createRecord<Row extends { id: string }>(call: Call, spec: Collection<R
   const key = typeof input.idempotencyKey === "string" ? input.idempotencyKey : randomUUID();
   const known = spec.table(call.shop).get(call.shop.done.get(key));
   if (known) return known;
-  const made = newRecord(spec.record, { ...input, ...spec.settle?.(call, input, null) }, call.time);
+  const made = newRecord(spec.record, { ...input, ...spec.workOut?.(call, input, null) }, call.time);
   call.shop.done.set(key, made.id);
   return spec.table(call.shop).put(made);
 }

@@ -79,7 +79,7 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
   const practice = saved ?? (await seedPractice(options.size ?? "small", surroundings));
   const frame: Frame = { ...surroundings, practice };
   if (!saved && practice.shops.size > 0) await seedBackOffice(frame, practice.shop);
-  settle(practice, new Date());
+  followUp(practice, new Date());
   const router = new Router(routes);
   const sockets = new Set<Socket>();
   let saving: NodeJS.Timeout | undefined;
@@ -213,7 +213,7 @@ async function replyTo(
     checkAccess(match.route, call);
     checked(DaysAskedSchema, call.query);
     const data = (await answerOnRecord(router, match.route, call)) ?? null;
-    if (match.route.method !== "GET") settle(frame.practice, call.now);
+    if (match.route.method !== "GET") followUp(frame.practice, call.now);
     return { status: 200, body: bare ? data : { success: true, data }, cookies: call.cookies };
   } catch (error) {
     const refusal = error instanceof Refusal ? error : unexpected(error);
@@ -223,7 +223,7 @@ async function replyTo(
 }
 
 /** What follows from a change of documents has followed before the reply goes out. */
-function settle({ shops }: Practice, now: Date): void {
+function followUp({ shops }: Practice, now: Date): void {
   for (const shop of shops.values()) {
     recogniseCommission(shop, now.toISOString());
     turnReturnedPoints(shop, settingsOf(shop), now.toISOString());

@@ -29,10 +29,6 @@ const NEVER_SENT: PageResponse = { status: 503, headers: { [NEVER_SENT_HEADER]: 
 
 const SIGN_OUT_PATH = `${SIGN_IN_PATHS}sign-out`;
 
-export const isForwardableRequestHeader = (name: string) => !DROPPED_REQUEST_HEADERS.has(name.toLowerCase());
-export const isForwardableResponseHeader = (name: string) =>
-  !DROPPED_RESPONSE_HEADERS.has(name.toLowerCase());
-
 export function forwardableHeaders({ headers }: Pick<PageRequest, "headers">): Record<string, string> {
   const named = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value] as const);
   return Object.fromEntries(named.filter(([name]) => !DROPPED_REQUEST_HEADERS.has(name)));

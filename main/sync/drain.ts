@@ -52,7 +52,7 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     result.quarantined += 1;
   }
 
-  function settleDelivered(entry: OutboxEntry, reply: ReportedReply) {
+  function applyDelivered(entry: OutboxEntry, reply: ReportedReply) {
     db.transaction(() => {
       markSent(db, entry, now());
       try {
@@ -64,8 +64,8 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     result.sent += 1;
   }
 
-  function settle(entry: OutboxEntry, reply: ReportedReply) {
-    if (isSuccess(reply)) settleDelivered(entry, reply);
+  function applyReply(entry: OutboxEntry, reply: ReportedReply) {
+    if (isSuccess(reply)) applyDelivered(entry, reply);
     else if (isPermanent(reply)) setAside(entry, describe(reply), reply.code);
     else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {
       setAside(entry, `gave up after ${OUTBOX_MAX_ATTEMPTS} attempts — ${describe(reply)}`);
@@ -98,7 +98,7 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
       });
       if (reply && !(reply instanceof NotNowError)) {
         lost = 0;
-        settle(entry, reply);
+        applyReply(entry, reply);
         continue;
       }
       lost += 1;

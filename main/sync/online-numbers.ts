@@ -188,7 +188,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
       if (draw.isAtOnce) taken.set(request, take(series));
       return true;
     },
-    settle(path: string, request: PageRequest, outcome: WriteOutcome): void {
+    noteOutcome(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);
       if (outcome === "not done") {
         if (number) giveBack(number);

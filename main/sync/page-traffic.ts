@@ -74,7 +74,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       );
     },
     onWrite(path, outcome, request) {
-      numbers.settle(path, request, outcome);
+      numbers.noteOutcome(path, request, outcome);
       // Whether the server hears of it or not, nobody is there any more.
       if (path === SIGN_OUT_PATH) staff.recordOnlineUser(null);
       else if (outcome === "accepted" && (path.startsWith(SIGN_IN_PATHS) || JOIN_PATH.test(path)))

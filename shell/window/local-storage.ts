@@ -11,7 +11,7 @@ export interface StorageKeeper {
   /** Follows the page; call it once its first document stands. */
   follow(session: Session): Promise<void>;
   /** The browser has saved everything itself: the copy has served. */
-  settle(): Promise<void>;
+  drop(): Promise<void>;
 }
 
 /**
@@ -22,13 +22,13 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
   const values = new Map<string, string>();
   let writing = Promise.resolve();
   let isWritten = true;
-  let settled = false;
+  let isDropped = false;
 
   async function write() {
-    if (isWritten || settled) return;
+    if (isWritten || isDropped) return;
     isWritten = true;
     // A full disk: the next change tries again, and the browser still saves in its own time.
-    await replaceFile(file, JSON.stringify(Object.fromEntries(values)), () => !settled).catch(() => {});
+    await replaceFile(file, JSON.stringify(Object.fromEntries(values)), () => !isDropped).catch(() => {});
   }
 
   /** At once: what was scanned is there after a power cut, and what was sold is gone. */
@@ -47,7 +47,7 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
       }
     },
     async follow(session) {
-      settled = false;
+      isDropped = false;
       const change = (id: Protocol.DOMStorage.StorageId, apply: () => void) => {
         if (!id.isLocalStorage || id.securityOrigin !== PAGE_ORIGIN) return;
         apply();
@@ -72,8 +72,8 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
         if (key !== undefined && value !== undefined) values.set(key, value);
       keep();
     },
-    async settle() {
-      settled = true;
+    async drop() {
+      isDropped = true;
       await writing;
       // A shop switches off at the wall right after closing: the browser's files must be on the disk by then.
       syncFiles(join(profileDir, "Default", "Local Storage", "leveldb"));

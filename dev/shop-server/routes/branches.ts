@@ -120,7 +120,7 @@ export const branchRoutes = [
     update: UpdateInvoiceSeriesSchema,
     access: { view: "shop", create: "branches.manage", edit: "branches.manage" },
     list: { under: "series" },
-    settle({ shop }, input, known) {
+    workOut({ shop }, input, known) {
       const branchId = known?.branchId ?? String(input.branchId);
       const others = shop.invoiceSeries
         .all()

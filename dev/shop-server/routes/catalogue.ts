@@ -49,7 +49,7 @@ export const catalogueRoutes = [
     update: UpdateBrandSchema,
     access,
     list: "plain",
-    settle({ shop }, { name }, known) {
+    workOut({ shop }, { name }, known) {
       refuseTwin(shop.brands, known, "name", name);
       return {};
     },
@@ -71,7 +71,7 @@ export const catalogueRoutes = [
     update: UpdateUnitSchema,
     access,
     list: "plain",
-    settle({ shop }, { code }, known) {
+    workOut({ shop }, { code }, known) {
       if (known) return {};
       refuseTwin(shop.units, null, "code", code);
       return { isActive: true };
@@ -91,7 +91,7 @@ export const catalogueRoutes = [
     update: UpdateTagSchema,
     access,
     list: "plain",
-    settle({ shop }, { name, color }, known) {
+    workOut({ shop }, { name, color }, known) {
       refuseTwin(shop.tags, known, "name", name);
       return known || color ? {} : { color: leastUsedTagColor(shop.tags.all().map((tag) => tag.color)) };
     },
@@ -109,7 +109,7 @@ export const catalogueRoutes = [
     update: UpdateCategorySchema,
     access,
     list: "plain",
-    settle: (_call, { name, icon }, known) =>
+    workOut: (_call, { name, icon }, known) =>
       known ? {} : { isActive: true, ...(!icon && { icon: suggestCategoryIcon(String(name)) }) },
     beforeRemove({ shop }, category) {
       const subs = shop.categories.all().filter(({ parentId }) => parentId === category.id);
@@ -137,7 +137,7 @@ export const catalogueRoutes = [
     update: UpdatePriceTierSchema,
     access: { view: "shop", create: "settings.global", edit: "settings.global" },
     list: "plain",
-    settle({ shop }, { name, isDefault, isActive }, known) {
+    workOut({ shop }, { name, isDefault, isActive }, known) {
       refuseTwin(shop.priceTiers, known, "name", name);
       if (known?.isBuiltin && (isActive === false || (name !== undefined && name !== known.name))) {
         throw conflict("The built-in price tier stays as it is");

@@ -150,7 +150,7 @@ export const commissionRoutes = [
         .all()
         .filter((person) => person.commissionPlanId === plan.id).length,
     }),
-    settle(call, input, known) {
+    workOut(call, input, known) {
       const id = known?.id ?? randomUUID();
       // A change names a part of the plan; what must fit together is the whole.
       const plan = checked(CreateCommissionPlanSchema, { ...known, ...input });

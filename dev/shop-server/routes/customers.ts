@@ -131,7 +131,7 @@ export const customerRoutes = [
     access: { view: "shop", create: "settings.global", edit: "settings.global" },
     query: ListSavedAddressesQuerySchema,
     searched: (address) => [address.name, ...address.parts.map((part) => part.value)],
-    settle(_call, input, known) {
+    workOut(_call, input, known) {
       const parts = cleanSavedAddressParts(
         CreateSavedAddressSchema.shape.parts.parse(input.parts ?? known?.parts),
       );

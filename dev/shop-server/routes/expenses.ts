@@ -334,7 +334,7 @@ export const expenseRoutes = [
     update: UpdateExpenseCategorySchema,
     access: { view: "shop", create: "expenses.category.manage", edit: "expenses.category.manage" },
     searched: (category) => [category.name],
-    settle({ shop }, { isActive, accountId }, known) {
+    workOut({ shop }, { isActive, accountId }, known) {
       if (accountId) shop.accounts.find(String(accountId));
       return { isActive: Boolean(isActive ?? known?.isActive ?? true) };
     },
@@ -359,7 +359,7 @@ export const expenseRoutes = [
     update: UpdateRecurringExpenseSchema,
     access: { view: "expenses.view", create: "expenses.create", edit: "expenses.edit" },
     reply: scheduleView,
-    settle(call, input, known) {
+    workOut(call, input, known) {
       const { status, nextDueDate, endDate } = UpdateRecurringExpenseSchema.parse(input);
       if (known?.status === "cancelled" && status && status !== "cancelled")
         throw conflict("A cancelled schedule can't be started again");

@@ -23,7 +23,7 @@ export const salespersonRoutes = [
     access: { view: "shop", create: "salespersons.create", edit: "salespersons.edit" },
     query: ListSalespersonsQuerySchema,
     searched: (person) => [person.name, person.code, person.phone],
-    settle({ shop }, { code }, known) {
+    workOut({ shop }, { code }, known) {
       refuseTwin(shop.salespersons, known, "code", code);
       return known || code ? {} : { code: salespersonCode(shop) };
     },

@@ -151,7 +151,7 @@ export const supplierRoutes = [
     isListed: ({ shop, query }, { id }) => query.hasPayables !== "true" || payableTo(shop, id) > 0n,
     query: ListSuppliersQuerySchema,
     searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
-    settle({ shop }, { code }, known) {
+    workOut({ shop }, { code }, known) {
       refuseTwin(shop.suppliers, known, "code", code);
       const taken = shop.suppliers.all().map((supplier) => supplier.code);
       return known || code ? {} : { code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };

@@ -230,7 +230,7 @@ export const teamRoutes = [
     access: { view: "shop", create: "roles.manage", edit: "roles.manage" },
     list: { under: "items" },
     reply: counted,
-    settle(call, { name, permissionKeys }, known) {
+    workOut(call, { name, permissionKeys }, known) {
       const { shop } = call;
       if (known?.isSystem) throw forbidden("Built-in roles can't be changed");
       refuseTwin(shop.roles, known, "name", name);

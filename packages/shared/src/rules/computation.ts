@@ -144,10 +144,6 @@ function sharePoints(lines: readonly LineAmounts[], pointsDiscount = "0"): Paise
 }
 
 /** What the line brings to the base of the bill discount. Points come off the price first, in both modes. */
-export function weightOf(line: LineInput, mode: DiscountTaxMode, points: Paise = 0n): Paise {
-  return weigh(readLine(line), mode, points);
-}
-
 function weigh(line: LineAmounts, mode: DiscountTaxMode, points: Paise): Paise {
   return mode === "beforeTax" ? ownValue(line) - points : price(line, 0n, mode, points).total;
 }

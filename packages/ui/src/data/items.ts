@@ -78,7 +78,7 @@ export function useCounterItemSearch(typed: string) {
   const text = latinDigits(typed);
   return useQuery({
     queryKey: ITEM_QUERY_KEYS.counterSearch(text),
-    meta: { isAtCounter: true },
+    meta: { waitsForUse: true },
     enabled: text.trim() !== "",
     queryFn: async () => {
       const query = { search: text, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;

@@ -1,5 +1,3 @@
-import { useEffect, useRef } from "react";
-import type { FieldValues, UseFormReturn } from "react-hook-form";
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 
 /** What the forms of customers, suppliers and salespersons have in common. */
@@ -27,21 +25,4 @@ export function pickDraftFields<Field extends PartyDraftField>(
     if (value) picked[field] = value;
   }
   return picked;
-}
-
-/** Tells the host what the form holds, whenever it changes. */
-export function useDraftReporter<Values extends FieldValues>(
-  { watch }: Pick<UseFormReturn<Values>, "watch">,
-  report: ((draft: PartyDraft) => void) | undefined,
-): void {
-  const latest = useRef(report);
-  useEffect(() => {
-    latest.current = report;
-  });
-  const reports = report !== undefined;
-  useEffect(() => {
-    if (!reports) return;
-    const { unsubscribe } = watch((values) => latest.current?.(partyDraftOf(values)));
-    return unsubscribe;
-  }, [watch, reports]);
 }

@@ -22,7 +22,7 @@ const STEADY = new Set<unknown>([
 
 /**
  * Everything that the write may have moved counts as old, and what is in view is read at once: bills, stock, parties,
- * ledgers, accounts, dashboard, reports and trails hang together. Lists of goods at the till (`meta.isAtCounter`) wait
+ * ledgers, accounts, dashboard, reports and trails hang together. Lists of goods at the till (`meta.waitsForUse`) wait
  * for their next use, so that no sale slows the one after it.
  */
 export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"): Promise<void> {
@@ -35,9 +35,9 @@ export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"
   });
   await queryClient.invalidateQueries({
     refetchType: "none",
-    predicate: ({ queryKey, meta }) => isMoved(queryKey) && Boolean(meta?.isAtCounter),
+    predicate: ({ queryKey, meta }) => isMoved(queryKey) && Boolean(meta?.waitsForUse),
   });
   await queryClient.invalidateQueries({
-    predicate: ({ queryKey, meta }) => isMoved(queryKey) && !meta?.isAtCounter,
+    predicate: ({ queryKey, meta }) => isMoved(queryKey) && !meta?.waitsForUse,
   });
 }

@@ -33,7 +33,6 @@ export interface GoodsSearchLook {
   priceOf?: (item: ItemWithCostResponse) => string;
   noMatches?: string;
   className?: string;
-  inputClassName?: string;
   showKbd?: boolean;
   showBarcode?: boolean;
   autoFocus?: boolean;
@@ -65,7 +64,6 @@ export function GoodsSearchField({
   priceOf = effectiveSellingPrice,
   noMatches = translate("billing.pos.noResults"),
   className,
-  inputClassName,
   showKbd = true,
   showBarcode = true,
   autoFocus = false,
@@ -146,7 +144,7 @@ export function GoodsSearchField({
         // biome-ignore lint/a11y/noAutofocus: the next item is typed or scanned here.
         autoFocus={autoFocus}
         data-page-search=""
-        className={classList("field-bare h-full", inputClassName)}
+        className="field-bare h-full"
         {...guideId(guide ?? "billing.pos.search-input")}
       />
       {showKbd && <KeyCap>{shortcutLabel("find")}</KeyCap>}

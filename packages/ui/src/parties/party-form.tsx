@@ -1,5 +1,4 @@
-import type { ComponentProps, ComponentType, FormEvent, ReactNode } from "react";
-import type { DefaultValues, FieldValues } from "react-hook-form";
+import { type ComponentProps, type ComponentType, type FormEvent, type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { useFresh } from "#ui/data/fresh.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
@@ -16,7 +15,7 @@ import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { backToRow } from "#ui/kit/record/use-opened-record.ts";
-import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
+import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { inputOf, type PartyInput, type PartyKind, useSaveParty } from "./use-save-party.ts";
 
@@ -69,14 +68,10 @@ interface PartyFormOptions<Values, Input, Saved> {
 }
 
 /** Reads the party, checks what is typed, saves it once, and asks before it is lost. */
-export function usePartyForm<
-  Values extends FieldValues,
-  Input extends PartyInput,
-  Saved extends { name: string },
->(
+export function usePartyForm<Values extends object, Input extends PartyInput, Saved extends { name: string }>(
   kind: PartyKind<Values, Input, Saved>,
   opened: OpenPartyForm<Saved>,
-  { check, openTabOf = () => {}, remove }: PartyFormOptions<Values, Input, Saved>,
+  { check, openTabOf, remove }: PartyFormOptions<Values, Input, Saved>,
 ) {
   const { id, isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
   const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
@@ -85,13 +80,9 @@ export function usePartyForm<
   usePageHeader({ title: record.row?.name ?? title, hideChrome: true, enabled: !isEmbedded });
   useHideBanners(!isEmbedded);
 
-  const { form, isDirty, leaveTo } = useRecordForm<Values, Saved>({
-    defaultValues: {
-      ...kind.defaults,
-      ...pickDraftFields(initial, PARTY_DRAFT_FIELDS),
-    } as DefaultValues<Values>,
-    record: record.row,
-    toValues: kind.toValues,
+  const [blank] = useState<Values>({ ...kind.defaults, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) });
+  const { form, isDirty, leaveTo, submit } = useRecordForm<Values>({
+    stored: record.row ? kind.toValues(record.row) : blank,
     check: (values) => check(values, stored, record.row),
     onDraftChange,
     isEmbedded,
@@ -102,12 +93,8 @@ export function usePartyForm<
     done();
   });
   const isBusy = isSaving || remove.isPending || remove.isSuccess;
-  const submit = submitRecordForm(
-    form,
-    (values) => save(kind.toInput(values, id !== undefined), stored),
-    openTabOf,
-  );
-  return { form, record, frame: { kind, opened, title, record, isDirty, isBusy, remove, submit, done } };
+  const onSubmit = submit((values) => save(kind.toInput(values, id !== undefined), stored), openTabOf);
+  return { form, record, frame: { kind, opened, title, record, isDirty, isBusy, remove, onSubmit, done } };
 }
 
 interface PartyFormFrameProps<Saved> {
@@ -119,7 +106,7 @@ interface PartyFormFrameProps<Saved> {
     isDirty: boolean;
     isBusy: boolean;
     remove: PartyFormOptions<never, never, never>["remove"];
-    submit: (event: FormEvent) => void;
+    onSubmit: (event: FormEvent<HTMLFormElement>) => void;
     done: () => void;
   };
   status: ReactNode;
@@ -133,12 +120,12 @@ interface PartyFormFrameProps<Saved> {
 /** The bar over a party's form, its tabs, and its fields. */
 export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormFrameProps<Saved>) {
   const { frame, status, tabs, tab, children } = props;
-  const { kind, opened, title, record, isDirty, isBusy, remove, submit, done } = frame;
+  const { kind, opened, title, record, isDirty, isBusy, remove, onSubmit, done } = frame;
   const { section, guide } = kind;
   const { id, close, header } = opened;
   const isUnread = id !== undefined && !record.row;
   return (
-    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={onSubmit}>
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${guide}.back-btn`}>
         <RecordTitle title={title} subtitle={record.row?.name} />
         {status}

@@ -25,7 +25,7 @@ import {
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
-import { TickAllBox } from "#ui/kit/list/ticks.tsx";
+import { TickAllHead } from "#ui/kit/list/ticks.tsx";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection, OfflineBanner } from "#ui/kit/theme/connection.tsx";
@@ -149,15 +149,11 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
             <Table rows="tall" className="table-fixed" {...guideId(`${guide}.table`)}>
               <TableHead>
                 <tr>
-                  <TableHeadCell className="w-11">
-                    <TickAllBox
-                      ticks={controls.ticks}
-                      rows={parties}
-                      aria-label={translate(`${section}.list.selectAll`)}
-                      className="align-middle"
-                      disabled={parties.length === 0}
-                    />
-                  </TableHeadCell>
+                  <TickAllHead
+                    ticks={controls.ticks}
+                    rows={parties}
+                    label={translate(`${section}.list.selectAll`)}
+                  />
                   <SortableHeader
                     label={translate(nameLabel)}
                     field="name"

@@ -151,7 +151,6 @@ export function buildOfflineBillPayload(bill: OfflineBillInput): AgreedOfflineCa
   const document = detailsWithFormulas(bill);
   return {
     ...offlineDraftPayload(bill),
-    lineIds: bill.lines.map(({ uid }) => uid),
     billedByName: bill.billedByName,
     convertedFromEstimateId: bill.convertedFromEstimateId,
     agreedTotal: bill.totals.total,

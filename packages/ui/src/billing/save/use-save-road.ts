@@ -7,7 +7,7 @@ import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-docume
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { shows } from "#ui/data/once.ts";
+import { shows, wasNotDone } from "#ui/data/once.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -34,8 +34,7 @@ export type SaveOutcome<Online, Offline> =
   | { where: "server before"; document: Online }
   /** `waitsForSignIn`: the server is there, and takes nothing before somebody signs in with a password. */
   | { where: "counter"; document: Offline; waitsForSignIn: boolean }
-  /** `issued`: an earlier try made a bill with other contents or payments, which holds. */
-  | { where: "nowhere"; reason: string; issued?: BillDetailResponse };
+  | { where: "nowhere"; reason: string };
 
 type SavedDraft = Extract<OpenBill["saved"], { kind: "draft" | "estimate" }>;
 type BillRequest = Parameters<typeof api.bills.updateDraft>[1];
@@ -54,7 +53,7 @@ const withNames = (text: string, { lines }: OpenBill) =>
   lines.reduce((said, { itemId, name }) => said.replace(`Item ${itemId}`, `“${name}”`), text);
 
 /** A request has left, now or at an earlier try, and nobody can tell what became of it. */
-const unheardOf = (error: unknown) =>
+const unanswered = (error: unknown) =>
   ({
     where: "nowhere",
     reason: translate(
@@ -185,11 +184,11 @@ export function useSaveRoad() {
     } catch (error) {
       if (!isApiUnreachable(error) || isSavedDraft(bill)) throw error;
       // A late draft without a number harms nobody.
-      return wasIssuing ? unheardOf(error) : sellHere(order);
+      return wasIssuing ? unanswered(error) : sellHere(order);
     }
-    const settled = (issued: BillDetailResponse, agreed: Agreed) =>
+    const outcomeOf = (issued: BillDetailResponse, agreed: Agreed) =>
       ({ where: isAsAgreed(issued, order, agreed) ? "server" : "server before", document: issued }) as const;
-    if (draft.status !== "draft") return settled(draft, agreedOnScreen(order.offline()));
+    if (draft.status !== "draft") return outcomeOf(draft, agreedOnScreen(order.offline()));
 
     const { id } = draft;
     const agreed = await agree(order, order.offline(), draft);
@@ -202,16 +201,15 @@ export function useSaveRoad() {
     try {
       const payments = [...agreed.payments];
       const issued = await api.bills.finalize(id, { payments, idempotencyKey: id });
-      return wasIssuing ? settled(issued, agreed) : { where: "server", document: issued };
+      return wasIssuing ? outcomeOf(issued, agreed) : { where: "server", document: issued };
     } catch (error) {
-      const isUndone = isRefusal(error) || wasNeverSent(error);
       // After silence a refusal speaks of this try only.
-      if (isUndone && !wasIssuing) {
+      if (wasNotDone(error) && !wasIssuing) {
         writeDown(bill, { billId: id, isIssuing: false });
         await noteIssue(bill, false);
       }
       if (isRefusal(error)) throw error;
-      if (!isUndone || wasIssuing) return unheardOf(error);
+      if (!wasNotDone(error) || wasIssuing) return unanswered(error);
       if (isSavedDraft(bill)) throw error;
       return sellHere(order);
     }
@@ -235,13 +233,12 @@ export function useSaveRoad() {
       const document = await writeDraft({ ...order, request });
       return { where: document.status === "draft" ? "server" : "server before", document };
     } catch (error) {
-      const isUndone = isRefusal(error) || wasNeverSent(error);
-      if (isUndone && !wasIssuing) {
+      if (wasNotDone(error) && !wasIssuing) {
         writeDown(bill, sent);
         await noteIssue(bill, false);
       }
       if (!isApiUnreachable(error) || isSavedDraft(bill)) throw error;
-      if (!isUndone || wasIssuing) return unheardOf(error);
+      if (!wasNotDone(error) || wasIssuing) return unanswered(error);
       if (!offlineBilling.supported) throw error;
       return keepHere(bill, order.request.redeemPoints ?? 0, () =>
         offlineBilling.saveDraft(offlineDraftPayload(offline())),

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import type { UseFormReturn } from "react-hook-form";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
@@ -15,12 +14,13 @@ import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { gstinText } from "#ui/kit/fields/typed.ts";
 import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
 import { formatBalance } from "#ui/lib/money-format.ts";
 import { CUSTOMER_NOTES_MIN_HEIGHT } from "../constants.ts";
 import type { CustomerFormValues } from "./customer-form-values.ts";
 
 interface CustomerFormFieldsProps {
-  form: UseFormReturn<CustomerFormValues>;
+  form: RecordForm<CustomerFormValues>;
   rules: FieldRules;
   tiers: readonly { id: string; name: string }[];
   /** Of a stored customer. */
@@ -37,8 +37,6 @@ interface FieldOptions {
 }
 
 export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerFormFieldsProps) {
-  const gstin = form.watch("gstin");
-
   /** The field, unless the shop has switched it off. A customer always has a name and a number. */
   function field<Field extends Name>(
     name: Field,
@@ -172,7 +170,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
           <FieldGrid cols={3}>
             {text("city", { guide: "city-input" })}
             {field("state", { guide: "state-input" }, ({ onChange, ...control }) => (
-              <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} />
+              <GstinStateSelect {...control} onValueChange={onChange} gstin={form.values.gstin} />
             ))}
             {text("pincode", { guide: "pincode-input" }, { inputMode: "numeric" })}
           </FieldGrid>

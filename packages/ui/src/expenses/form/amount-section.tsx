@@ -34,9 +34,9 @@ interface AmountSectionProps {
 
 /** What was paid, GST included, and how much of it is tax. */
 export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
-  const [taxType, gstRate, txType, totalAmount] = form.watch(["taxType", "gstRate", "txType", "totalAmount"]);
+  const { taxType, gstRate, txType, totalAmount } = form.values;
   const hasGst = gst.isShown && taxType !== "no_gst";
-  const setTaxType = (type: PurchaseTaxType) => form.setValue("taxType", type, { shouldDirty: true });
+  const setTaxType = (type: PurchaseTaxType) => form.change({ taxType: type });
   return (
     <SectionCard
       title={translate("expenses.form.amountTitle")}

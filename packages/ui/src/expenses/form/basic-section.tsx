@@ -45,7 +45,7 @@ export function BasicSection(props: BasicSectionProps) {
           form={form}
           name="expenseDate"
           label={translate("expenses.form.expenseDate")}
-          hint={aheadNote(form.watch("expenseDate"))}
+          hint={aheadNote(form.values.expenseDate)}
           disabled={isLocked}
           guide={`${GUIDE}.expense-date`}
         />

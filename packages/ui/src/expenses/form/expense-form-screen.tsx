@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -90,21 +90,14 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const navigate = useNavigate();
   const close = () => void navigate(EXPENSE_ROUTES.list);
   const rules = fieldRules(useFieldConfig("expense").data);
-  const { form, isDirty, leaveTo } = useRecordForm({
-    // Told on leaving a field, what is wrong would push the next one away from under the pointer.
-    mode: "onSubmit",
-    defaultValues: expense ? expenseToValues(expense) : newExpenseValues(),
-    record: expense ?? undefined,
-    toValues: expenseToValues,
+  // A form that stands open over midnight goes on to the new day, until somebody has dated the expense.
+  const expenseDate = useToday();
+  const { form, isDirty, leaveTo, submit } = useRecordForm({
+    stored: expense ? expenseToValues(expense) : { ...newExpenseValues(), expenseDate },
     check: (values) => checkExpense(values, rules),
+    // Told on leaving a field, what is wrong would push the next one away from under the pointer.
+    tellsOnSave: true,
   });
-  const { submitCount } = form.formState;
-  useOpenDate(form, expense === null);
-
-  const formRef = useRef<HTMLFormElement>(null);
-  useLayoutEffect(() => {
-    if (submitCount > 0) formRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
-  }, [submitCount]);
 
   const isPosted = expense !== null && expense.journalEntryId !== null;
   const mayRecur = !expense && rules.isSectionShown("recurring");
@@ -134,12 +127,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   }
 
   return (
-    <form
-      ref={formRef}
-      noValidate
-      className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={(event: FormEvent) => void form.handleSubmit(save)(event)}
-    >
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit(save)}>
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle
           title={translate("expenses.list.title")}
@@ -198,18 +186,6 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   );
 }
 
-/** The form of a new expense may stand open over midnight; the date of one that nobody has dated goes on. */
-function useOpenDate({ getValues, resetField }: ExpenseFormControl, isNew: boolean) {
-  const today = useToday();
-  const proposed = useRef(today);
-  useEffect(() => {
-    if (isNew && getValues("expenseDate") === proposed.current) {
-      resetField("expenseDate", { defaultValue: today });
-    }
-    proposed.current = today;
-  }, [today, isNew, getValues, resetField]);
-}
-
 /** Whether the form speaks of GST: the shop's registration on that day decides, and what is already in the books. */
 function useExpenseGst(
   form: ExpenseFormControl,
@@ -217,7 +193,7 @@ function useExpenseGst(
   isPosted: boolean,
   isSectionShown: boolean,
 ): ExpenseGst & { isForcedOut: boolean } {
-  const date = form.watch("expenseDate");
+  const date = form.values.expenseDate;
   const { effective, forcedBy, isShown } = usePurchaseTaxType({ date, supplier: null, chosen: null });
   const isBookedWithGst = isPosted && expense !== null && expense.taxType !== "no_gst";
   const isForcedOut = forcedBy !== null && !isBookedWithGst;

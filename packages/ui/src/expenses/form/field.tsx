@@ -1,10 +1,10 @@
-import type { UseFormReturn } from "react-hook-form";
 import { CreateExpenseSchema } from "#shared/accounting/expenses.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { RecordField, type RecordFieldProps } from "#ui/kit/record/record-field.tsx";
+import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
 import type { ExpenseFormValues } from "./values.ts";
 
-export type ExpenseFormControl = UseFormReturn<ExpenseFormValues>;
+export type ExpenseFormControl = RecordForm<ExpenseFormValues>;
 
 type ExpenseFieldProps<Name extends keyof ExpenseFormValues> = Omit<
   RecordFieldProps<ExpenseFormValues, Name>,
@@ -27,7 +27,7 @@ interface ExpenseDateProps {
 
 export const ExpenseDate = ({ disabled, guide, ...field }: ExpenseDateProps) => (
   <ExpenseField {...field}>
-    {({ ref: _, name: _name, onBlur: _onBlur, ...control }) => (
+    {({ name: _, onBlur: _onBlur, ...control }) => (
       <DateInput {...control} disabled={disabled} guide={guide} />
     )}
   </ExpenseField>

@@ -17,10 +17,9 @@ interface PaymentSectionProps {
 }
 
 export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps) {
-  const [method, accountId] = form.watch(["paymentMethod", "paidFromAccountId"]);
+  const { paymentMethod: method, paidFromAccountId: accountId } = form.values;
   const paidFrom = translate("expenses.form.paidFrom");
-  const setAccount = (id: string | null) =>
-    form.setValue("paidFromAccountId", id ?? "", { shouldDirty: true });
+  const setAccount = (id: string | null) => form.change({ paidFromAccountId: id ?? "" });
   return (
     <SectionCard title={translate("expenses.form.paymentTitle")} density="default">
       <FieldGrid cols={3}>

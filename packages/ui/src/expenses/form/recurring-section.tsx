@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -12,15 +12,17 @@ const GUIDE = "expenses.expense-form";
 
 /** A reminder of the next time, made together with the expense. */
 export function RecurringSection({ form }: { form: ExpenseFormControl }) {
-  const [isRecurring, date, frequency] = form.watch(["makeRecurring", "expenseDate", "frequency"]);
+  const { makeRecurring: isRecurring, expenseDate: date, frequency, nextDueDate } = form.values;
   const oneLater = date && oneRecurrenceAfter(date, frequency);
   const proposed = useRef("");
+  const propose = useEffectEvent((dueDate: string) => {
+    const isTyped = !["", proposed.current].includes(nextDueDate);
+    if (!isTyped) form.change({ nextDueDate: dueDate });
+    proposed.current = dueDate;
+  });
   useEffect(() => {
-    if (!isRecurring || !oneLater) return;
-    const isTyped = !["", proposed.current].includes(form.getValues("nextDueDate"));
-    if (!isTyped) form.setValue("nextDueDate", oneLater, { shouldDirty: true });
-    proposed.current = oneLater;
-  }, [form, isRecurring, oneLater]);
+    if (isRecurring && oneLater) propose(oneLater);
+  }, [isRecurring, oneLater]);
   return (
     <SectionCard
       title={translate("expenses.form.recurringTitle")}
@@ -30,7 +32,7 @@ export function RecurringSection({ form }: { form: ExpenseFormControl }) {
       <ToggleSwitch
         label={translate("expenses.form.makeRecurring")}
         checked={isRecurring}
-        onChange={(makeRecurring) => form.setValue("makeRecurring", makeRecurring, { shouldDirty: true })}
+        onChange={(makeRecurring) => form.change({ makeRecurring })}
         {...guideId(`${GUIDE}.recurring-toggle`)}
       />
       {isRecurring && (

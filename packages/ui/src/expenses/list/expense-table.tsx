@@ -10,7 +10,7 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
-import { TickAllBox, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
+import { TickAllHead, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
@@ -58,15 +58,7 @@ export function ExpenseTable(props: ExpenseTableProps) {
       guide={`${GUIDE}.table`}
       heads={
         <>
-          <TableHeadCell className="w-11">
-            <TickAllBox
-              ticks={ticks}
-              rows={expenses}
-              aria-label={translate("expenses.list.selectAll")}
-              className="align-middle"
-              disabled={expenses.length === 0}
-            />
-          </TableHeadCell>
+          <TickAllHead ticks={ticks} rows={expenses} label={translate("expenses.list.selectAll")} />
           <TableHeadCell>{translate("expenses.list.colExpense")}</TableHeadCell>
           <TableHeadCell className="w-[13%]">{translate("expenses.list.colCategory")}</TableHeadCell>
           <TableHeadCell className="w-28">{translate("expenses.list.colDate")}</TableHeadCell>

@@ -163,7 +163,10 @@ function ExistingItemForm({
       />
     );
   }
-  if (!copied) setCopied(duplicateItemFormValues(item));
+  if (!copied) {
+    setCopied(duplicateItemFormValues(item));
+    return null;
+  }
   return (
     <ItemForm
       {...host}

@@ -36,7 +36,7 @@ interface ItemFormProps {
   item?: ItemWithCostResponse;
   /** Of the item that is edited or copied. */
   imageUrl?: string | null;
-  start: ItemFormValues | null;
+  start: ItemFormValues;
   onSaved?: (item: ItemWithCostResponse) => void;
   onDone: (isSaved: boolean) => void;
   /** Told whether leaving would lose something. */

@@ -1,8 +1,8 @@
 import { type ChangeEvent, useState } from "react";
+import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import { type ItemFormErrors, type ItemFormSituation, validateItemForm } from "./validate.ts";
-import { ITEM_FORM_DEFAULTS, type ItemFormValues } from "./values.ts";
+import type { ItemFormValues } from "./values.ts";
 
 type Changes = Partial<ItemFormValues>;
 
@@ -43,24 +43,12 @@ export interface InputBinding {
 const NO_ERRORS: ItemFormErrors = {};
 
 /** `start` is what the form begins with; when it is read again, what was typed stays. */
-export function useItemForm(start: ItemFormValues | null, situation: ItemFormSituation): ItemForm {
-  const [{ values, baseline }, setForm] = useState({
-    values: start ?? ITEM_FORM_DEFAULTS,
-    baseline: start ?? ITEM_FORM_DEFAULTS,
-  });
-  if (start && start !== baseline) {
-    setForm({ values: keepTyped(values, baseline, start), baseline: start });
-  }
+export function useItemForm(start: ItemFormValues, situation: ItemFormSituation): ItemForm {
+  const { values, begun, changes, change } = useTypedOver(start);
   const [typingIn, setTypingIn] = useState<string | null>(null);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isRefused, setRefused] = useState(false);
   const errors = validateItemForm(values, situation);
-
-  const change: ItemForm["change"] = (changes) =>
-    setForm((form) => ({
-      ...form,
-      values: { ...form.values, ...(typeof changes === "function" ? changes(form.values) : changes) },
-    }));
 
   const markFilled = (name: string) => setLeft((names) => new Set(names).add(name));
 
@@ -80,9 +68,9 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
 
   return {
     values,
-    baseline,
+    baseline: begun,
     situation,
-    isChanged: !isSameValue(values, baseline),
+    isChanged: Object.keys(changes).length > 0,
     change,
     input,
     text: (name) => input(name, values[name], (text) => change({ [name]: text })),

@@ -6,7 +6,7 @@ import { render } from "vitest-browser-react";
 import { ColumnsPopover } from "./columns-popover.tsx";
 import { ListSearchBox } from "./list-search-box.tsx";
 import { Table, TableBody, TableCell, TableRow, TableScroll, TableSkeletonRows } from "./table.tsx";
-import { TickAllBox, type Ticks, turnTick, useIsTicked, useTicks } from "./ticks.tsx";
+import { TickAllHead, type Ticks, turnTick, useIsTicked, useTicks } from "./ticks.tsx";
 import { useColumnPrefs } from "./use-column-prefs.ts";
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -156,7 +156,7 @@ function Goods({ onDraw }: { onDraw: (id: string) => void }) {
   const ticks = useTicks();
   return (
     <>
-      <TickAllBox aria-label="All" ticks={ticks} rows={goods} />
+      <TickAllHead label="All" ticks={ticks} rows={goods} />
       {goods.map(({ id }) => (
         <TickedRow key={id} id={id} ticks={ticks} onDraw={onDraw} />
       ))}

@@ -1,7 +1,8 @@
 import { type ComponentProps, useState } from "react";
 import { createStore, type StoreApi, useStore } from "zustand";
+import { guideId } from "#ui/guides/registry.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { TableCell } from "./table.tsx";
+import { TableCell, TableHeadCell } from "./table.tsx";
 
 /** The ids of a list's ticked rows. A tick draws its own row and what counts the ticks, never the whole list. */
 export type Ticks = StoreApi<readonly string[]>;
@@ -19,18 +20,30 @@ export const untick = (ticks: Ticks, id: string) =>
 export const turnTick = (ticks: Ticks, id: string) =>
   ticks.getState().includes(id) ? untick(ticks, id) : ticks.setState((ids) => [...ids, id], true);
 
-type TickAllBoxProps = Omit<ComponentProps<typeof CheckboxInput>, "checked" | "onChange"> & {
+interface TickAllHeadProps extends ComponentProps<typeof TableHeadCell> {
   ticks: Ticks;
   rows: readonly { id: string }[];
-};
+  label: string;
+  guide?: string;
+}
 
-/** Of the table's head: all the rows that are loaded, or none. */
-export function TickAllBox({ ticks, rows, ...box }: TickAllBoxProps) {
+/** Above the ticks: all the rows that are loaded, or none. */
+export function TickAllHead({ ticks, rows, label, guide, ...head }: TickAllHeadProps) {
   const ticked = useStore(ticks);
   const known = new Set(ticked);
   const areAllTicked = rows.length > 0 && rows.every(({ id }) => known.has(id));
-  const turn = () => ticks.setState(areAllTicked ? [] : rows.map(({ id }) => id), true);
-  return <CheckboxInput {...box} checked={areAllTicked} onChange={turn} />;
+  return (
+    <TableHeadCell className="w-11" {...head}>
+      <CheckboxInput
+        aria-label={label}
+        className="align-middle"
+        disabled={rows.length === 0}
+        checked={areAllTicked}
+        onChange={() => ticks.setState(areAllTicked ? [] : rows.map(({ id }) => id), true)}
+        {...guideId(guide)}
+      />
+    </TableHeadCell>
+  );
 }
 
 /** The first cell of a row that a click opens: there it ticks. */

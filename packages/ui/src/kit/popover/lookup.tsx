@@ -1,7 +1,6 @@
 import { type ReactNode, type RefObject, useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
-import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { usePopoverPosition } from "./use-popover-position.ts";
@@ -21,8 +20,6 @@ interface LookupProps {
   minWidth?: number;
   /** Changes when the results do, so that the list is placed again. */
   watch?: unknown;
-  /** Under the results: what the keys do, as `KeyHint`. */
-  footer?: ReactNode;
   /** The results, as `LookupRow`. */
   children: ReactNode;
 }
@@ -43,7 +40,6 @@ function OpenLookup(props: Omit<LookupProps, "open">) {
     maxHeight = 400,
     minWidth,
     watch,
-    footer,
     children,
   } = props;
   const panelRef = useRef<HTMLDivElement>(null);
@@ -64,11 +60,6 @@ function OpenLookup(props: Omit<LookupProps, "open">) {
       <div role="listbox" id={id} aria-label={label} className="min-h-0 overflow-y-auto p-1">
         {children}
       </div>
-      {footer && (
-        <div className="flex flex-none gap-4 border-t border-line px-3 py-2 text-label text-ink-2">
-          {footer}
-        </div>
-      )}
     </div>,
     document.body,
   );
@@ -121,18 +112,5 @@ export function Matched({ text, search }: { text: string; search: string }) {
       <strong className="font-semibold">{text.slice(start, end)}</strong>
       {text.slice(end)}
     </>
-  );
-}
-
-export function KeyHint({ keys, children }: { keys: readonly string[]; children: ReactNode }) {
-  return (
-    <span className="inline-flex items-center gap-1.5 whitespace-nowrap">
-      <span className="inline-flex gap-0.5">
-        {keys.map((key) => (
-          <KeyCap key={key}>{key}</KeyCap>
-        ))}
-      </span>
-      {children}
-    </span>
   );
 }

@@ -85,12 +85,3 @@ export function DetailBlock({ label, children }: { label: string; children: Reac
     </section>
   );
 }
-
-/** The buttons at the end of a form, always in view; they end where the fields end. */
-export function CommitBar({ children }: { children: ReactNode }) {
-  return (
-    <footer className="flex-none border-t border-line bg-sunken px-4">
-      <div className="flex h-13 max-w-[58rem] items-center justify-end gap-2">{children}</div>
-    </footer>
-  );
-}

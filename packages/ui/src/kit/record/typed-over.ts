@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import { changedFields } from "./changes.ts";
 
 /**
@@ -6,10 +7,12 @@ import { changedFields } from "./changes.ts";
  * the other fields follow it.
  */
 export function useTypedOver<Values extends object>(stored: Values) {
-  const [typed, setTyped] = useState<Partial<Values>>({});
-  const values = { ...stored, ...typed };
-  const changes = changedFields(stored, values);
-  if (Object.keys(changes).length < Object.keys(typed).length) setTyped(changes);
-  const change = (fields: Partial<Values>) => setTyped((now) => ({ ...now, ...fields }));
-  return { values, changes, change };
+  const [{ values, begun }, setForm] = useState({ values: stored, begun: stored });
+  if (!isSameValue(stored, begun)) setForm({ values: keepTyped(values, begun, stored), begun: stored });
+  const change = (fields: Partial<Values> | ((values: Values) => Partial<Values>)) =>
+    setForm((form) => ({
+      ...form,
+      values: { ...form.values, ...(typeof fields === "function" ? fields(form.values) : fields) },
+    }));
+  return { values, begun, changes: changedFields(begun, values), change };
 }

@@ -15,7 +15,7 @@ import {
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
-import { TickAllBox, type Ticks } from "#ui/kit/list/ticks.tsx";
+import { TickAllHead, type Ticks } from "#ui/kit/list/ticks.tsx";
 import {
   PURCHASE_ORDER_COLUMN_LABELS,
   PURCHASE_ORDER_COLUMN_SORTS,
@@ -69,16 +69,12 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
       <Table className="min-w-152 table-fixed [--row-height:2.75rem]" {...guideId(`${GUIDE}.table`)}>
         <TableHead>
           <tr>
-            <TableHeadCell className="w-11">
-              <TickAllBox
-                ticks={ticks}
-                rows={orders}
-                aria-label={translate("purchasing.list.selectAll")}
-                className="align-middle"
-                disabled={orders.length === 0}
-                {...guideId(`${GUIDE}.select-all`)}
-              />
-            </TableHeadCell>
+            <TickAllHead
+              ticks={ticks}
+              rows={orders}
+              label={translate("purchasing.list.selectAll")}
+              guide={`${GUIDE}.select-all`}
+            />
             <SortableHeader
               label={translate("purchasing.list.colPoNumber")}
               field="poNumber"

@@ -4,12 +4,8 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { formatReportDate } from "#ui/accounting/dates.ts";
 import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { useLeftState } from "#ui/kit/list/left-state.ts";
-import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
+import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { ReportFrame } from "../frame/report-frame.tsx";
-import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { formatSignedRupees } from "../statements/amounts.ts";
 import { AmountCell } from "../statements/cells.tsx";
 import { DetailedChip } from "../statements/detailed-chip.tsx";
@@ -20,6 +16,7 @@ import {
   StatementSectionRow,
   StatementTotalRow,
 } from "../statements/rows.tsx";
+import { StatementFrame } from "../statements/statement-frame.tsx";
 import { StatementTable } from "../statements/statement-table.tsx";
 import { StatementTreeRows } from "../statements/tree-rows.tsx";
 import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
@@ -29,26 +26,25 @@ const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatR
 
 /** What the shop owns and owes on one day. */
 export function BalanceSheetReport() {
-  const [period, setPeriod] = useLeftState<DateRangeValue>("balance-sheet.period", { preset: "month" });
+  const { range, button } = useReportPeriod("balance-sheet", "month");
   const tree = useStatementTree("balance-sheet");
-  const asOf = resolveDateRange(period).to ?? businessToday();
+  const asOf = range.to ?? businessToday();
   const read = useBalanceSheetReport({ asOf });
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data && { to: data.asOf });
 
   const subtitle = asAt(data?.asOf ?? asOf);
   return (
-    <ReportFrame
+    <StatementFrame
       title={translate("reports.bs.title")}
       subtitle={subtitle}
       file={data && (() => ({ fileBase: "balance-sheet", table: balanceSheetExport(data, tree.isDetailed) }))}
       controls={
         <>
           <DateRangeButton
+            {...button}
             label={asAt(asOf)}
-            value={period}
             presets={PERIOD_DATE_PRESETS}
-            onChange={setPeriod}
             guide="reports.bs.as-of"
           />
           <DetailedChip tree={tree} guide="reports.bs.detailed" />
@@ -67,17 +63,11 @@ export function BalanceSheetReport() {
           {data && <BalanceSheetFigures answer={data} caption={subtitle} />}
         </>
       }
-      isCurrent={isCurrent}
+      read={read}
       guide="reports.bs"
     >
-      <ReportBody read={read} keepsLast>
-        {(answer) => (
-          <TableCard guide="reports.bs.statement">
-            <BalanceSheetTable answer={answer} tree={tree} openLedger={openLedger} />
-          </TableCard>
-        )}
-      </ReportBody>
-    </ReportFrame>
+      {(answer) => <BalanceSheetTable answer={answer} tree={tree} openLedger={openLedger} />}
+    </StatementFrame>
   );
 }
 

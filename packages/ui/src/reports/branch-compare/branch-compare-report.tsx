@@ -1,17 +1,15 @@
 import type { BranchCompareFigures, BranchCompareResponse } from "#shared/reports/sales-summary.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
-import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useBranchCompareReport } from "#ui/data/reports.ts";
 import { useBranchOptions } from "#ui/frame/top-bar/branch-options.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
+import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard, TableTotals } from "../frame/table-card.tsx";
@@ -30,9 +28,8 @@ const COLUMNS = [
 
 /** Each branch's own books for a period, side by side. */
 export function BranchCompareReport() {
-  const [period, setPeriod] = useLeftState<DateRangeValue>("branch-compare.period", { preset: "month" });
-  const { from, to } = resolveDateRange(period);
-  const read = useBranchCompareReport({ from, to });
+  const { range, button } = useReportPeriod("branch-compare", "month");
+  const read = useBranchCompareReport(range);
   const { data, answered, isCurrent } = read;
   const { canSwitch, shown, options, choose } = useBranchOptions();
   const all = options.find(({ value }) => value === ALL_BRANCHES);
@@ -49,13 +46,7 @@ export function BranchCompareReport() {
       }
       controls={
         <>
-          <DateRangeButton
-            label={formatDateSpan(from, to)}
-            value={period}
-            presets={PERIOD_DATE_PRESETS}
-            onChange={setPeriod}
-            guide="reports.compare.date-range"
-          />
+          <DateRangeButton {...button} presets={PERIOD_DATE_PRESETS} guide="reports.compare.date-range" />
           {canSwitch && all && shown !== ALL_BRANCHES && (
             <Button type="button" variant="ghost" onClick={() => choose(ALL_BRANCHES)}>
               {all.label}

@@ -1,17 +1,16 @@
 import { useState } from "react";
 import type { CashBookAccount, CashBookResponse } from "#shared/reports/cash-statements.ts";
-import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
+import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
@@ -23,10 +22,10 @@ import { CashBookTable } from "./cash-book-table.tsx";
 /** The day book of one cash or bank account. */
 export function CashBankBook() {
   const [accountId, setAccountId] = useLeftState<string | null>("cash-book.account", null);
-  const [period, setPeriod] = useLeftState<DateRangeValue>("cash-book.period", { preset: "month" });
+  const { range, button } = useReportPeriod("cash-book", "month");
   const [openEntry, setOpenEntry] = useState<string | null>(null);
   const canOpen = usePermission("accounting.view");
-  const { from, to } = resolveDateRange(period);
+  const { from, to } = range;
   const read = useCashBookPages({ accountId, from, to });
   const book = read.data?.pages[0];
   const [lastBook, setLastBook] = useState<CashBookResponse>();
@@ -51,13 +50,7 @@ export function CashBankBook() {
       controls={
         <>
           {account && <MoneyAccountSelect account={account} accounts={accounts} onChange={setAccountId} />}
-          <DateRangeButton
-            label={formatDateSpan(from, to)}
-            value={period}
-            presets={BOOK_PERIOD_PRESETS}
-            onChange={setPeriod}
-            guide="reports.cb.date-range"
-          />
+          <DateRangeButton {...button} presets={BOOK_PERIOD_PRESETS} guide="reports.cb.date-range" />
         </>
       }
       summary={

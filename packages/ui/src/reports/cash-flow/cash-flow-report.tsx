@@ -1,23 +1,19 @@
 import type { CashFlowResponse } from "#shared/reports/cash-statements.ts";
-import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useCashFlowReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { useLeftState } from "#ui/kit/list/left-state.ts";
-import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
+import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { ReportFrame } from "../frame/report-frame.tsx";
-import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
+import { StatementFrame } from "../statements/statement-frame.tsx";
 import { useOpenLedger } from "../statements/use-statement.ts";
 import { cashFlowExport } from "./cash-flow.ts";
 import { CashFlowTable } from "./cash-flow-table.tsx";
 
 /** Where the money in cash and bank came from, and where it went. */
 export function CashFlowReport() {
-  const [period, setPeriod] = useLeftState<DateRangeValue>("cash-flow.period", { preset: "fy" });
-  const range = resolveDateRange(period);
+  const { range, button } = useReportPeriod("cash-flow", "fy");
   const read = useCashFlowReport(range);
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
@@ -25,19 +21,13 @@ export function CashFlowReport() {
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
   return (
-    <ReportFrame
+    <StatementFrame
       title={translate("reports.cf.title")}
       subtitle={subtitle}
       file={data && (() => ({ fileBase: "cash-flow", table: cashFlowExport(data) }))}
       controls={
         <>
-          <DateRangeButton
-            label={formatDateSpan(range.from, range.to)}
-            value={period}
-            presets={BOOK_PERIOD_PRESETS}
-            onChange={setPeriod}
-            guide="reports.cf.date-range"
-          />
+          <DateRangeButton {...button} presets={BOOK_PERIOD_PRESETS} guide="reports.cf.date-range" />
           {isCurrent && data && (
             <BalanceCheckChip
               balanced={data.reconciled}
@@ -53,17 +43,11 @@ export function CashFlowReport() {
           {data && <CashFlowFigures answer={data} caption={subtitle} />}
         </>
       }
-      isCurrent={isCurrent}
+      read={read}
       guide="reports.cf"
     >
-      <ReportBody read={read} keepsLast>
-        {(answer) => (
-          <TableCard guide="reports.cf.statement">
-            <CashFlowTable answer={answer} openLedger={openLedger} />
-          </TableCard>
-        )}
-      </ReportBody>
-    </ReportFrame>
+      {(answer) => <CashFlowTable answer={answer} openLedger={openLedger} />}
+    </StatementFrame>
   );
 }
 

@@ -8,7 +8,6 @@ import { useCustomerList } from "#ui/data/customers.ts";
 import { useCustomerStatementReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
@@ -22,6 +21,7 @@ import {
   PERIOD_DATE_PRESETS,
   REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
+  useReportPeriod,
 } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
@@ -39,13 +39,13 @@ export function CustomerStatementReport() {
     "customer-statement.customer",
     null,
   );
-  const [period, setPeriod] = useLeftState<DateRangeValue>("customer-statement.period", { preset: "month" });
+  const { range, button } = useReportPeriod("customer-statement", "month");
   const [search, setSearch] = useLeftState("customer-statement.search", "");
   const types = useSavedFilters("report.customer-statement", ALL_TYPES);
   const sought = useDebouncedValue(search.trim(), REPORT_SEARCH_DEBOUNCE_MS);
   const first = useCustomerList({}).data?.pages[0]?.items[0];
   if (!customer && first) pick(first);
-  const { from, to } = resolveDateRange(period);
+  const { from, to } = range;
   const read = useCustomerStatementReport({ customerId: customer?.id, from, to });
   const { data, answered, isCurrent } = read;
   const rows = shownStatementRows(data?.rows ?? [], types.filters.types, sought);
@@ -67,10 +67,9 @@ export function CustomerStatementReport() {
             guide="reports.stmt.search"
           />
           <DateRangeButton
+            {...button}
             label={formatCompactDateSpan(from, to)}
-            value={period}
             presets={PERIOD_DATE_PRESETS}
-            onChange={setPeriod}
             guide="reports.stmt.date-range"
           />
           <TypeFilter controls={types} />

@@ -1,10 +1,12 @@
 import type { ComponentProps } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import { formatDateSpan } from "#ui/accounting/dates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
+import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -21,8 +23,8 @@ export const PERIOD_DATE_PRESETS = ["today", "week", "month", "quarter", "year"]
 export const BOOK_PERIOD_PRESETS = ["month", "lastmonth", "quarter", "fy"] as const;
 
 interface DateRangeButtonProps {
-  /** The period, or its name. */
-  label: string;
+  /** In place of the period's name. */
+  label?: string;
   value: DateRangeValue;
   presets: readonly DateRangePreset[];
   onChange: (value: DateRangeValue) => void;
@@ -32,6 +34,13 @@ interface DateRangeButtonProps {
 export const DateRangeButton = (props: DateRangeButtonProps) => (
   <PeriodButton {...props} panelGuide={`${props.guide.replace("date-range", "date")}-picker`} />
 );
+
+/** The days that a report covers, and for its `DateRangeButton` what that says and chooses. */
+export function useReportPeriod(report: string, preset: DateRangePreset) {
+  const [value, onChange] = useLeftState<DateRangeValue>(`${report}.period`, { preset });
+  const range = resolveDateRange(value);
+  return { range, button: { label: formatDateSpan(range.from, range.to), value, onChange } };
+}
 
 export const ReportSearchBox = (props: ComponentProps<typeof ListSearchBox>) => (
   <div className="flex-none *:w-70">

@@ -1,37 +1,34 @@
 import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
-import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { DateRangeButton, PERIOD_DATE_PRESETS, ToggleChip } from "../frame/controls.tsx";
+import { DateRangeButton, PERIOD_DATE_PRESETS, ToggleChip, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { ReportFrame } from "../frame/report-frame.tsx";
-import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { DetailedChip } from "../statements/detailed-chip.tsx";
+import { StatementFrame } from "../statements/statement-frame.tsx";
 import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 import { comparisonLabel, profitLossExport, profitLossSubtitle } from "./profit-loss.ts";
 import { ProfitLossTable } from "./profit-loss-table.tsx";
 
 /** What the shop earned and spent in a period, beside the period before. */
 export function ProfitLossReport() {
-  const [period, setPeriod] = useLeftState<DateRangeValue>("profit-loss.period", { preset: "month" });
+  const { range, button } = useReportPeriod("profit-loss", "month");
   const [isCompared, setCompared] = useLeftState("profit-loss.compared", true);
   const tree = useStatementTree("profit-loss");
-  const { from, to } = resolveDateRange(period);
-  const read = useProfitLossReport({ from, to });
-  const { data, isCurrent } = read;
+  const read = useProfitLossReport(range);
+  const { data } = read;
   const openLedger = useOpenLedger(data?.period);
 
-  const subtitle = data ? profitLossSubtitle(data, isCompared) : formatCompactDateSpan(from, to);
+  const subtitle = data ? profitLossSubtitle(data, isCompared) : formatCompactDateSpan(range.from, range.to);
   const comparedWith = isCompared ? `: ${comparisonLabel(data?.comparisonPeriod)}` : "";
   return (
-    <ReportFrame
+    <StatementFrame
       title={translate("reports.pl.title")}
       subtitle={subtitle}
       file={
@@ -40,13 +37,7 @@ export function ProfitLossReport() {
       }
       controls={
         <>
-          <DateRangeButton
-            label={formatDateSpan(from, to)}
-            value={period}
-            presets={PERIOD_DATE_PRESETS}
-            onChange={setPeriod}
-            guide="reports.pl.date-range"
-          />
+          <DateRangeButton {...button} presets={PERIOD_DATE_PRESETS} guide="reports.pl.date-range" />
           <ToggleChip
             icon="compareAxes"
             label={translate("reports.pl.compare") + comparedWith}
@@ -71,17 +62,13 @@ export function ProfitLossReport() {
           />
         )
       }
-      isCurrent={isCurrent}
+      read={read}
       guide="reports.pl"
     >
-      <ReportBody read={read} keepsLast>
-        {(answer) => (
-          <TableCard guide="reports.pl.statement">
-            <ProfitLossTable answer={answer} isCompared={isCompared} tree={tree} openLedger={openLedger} />
-          </TableCard>
-        )}
-      </ReportBody>
-    </ReportFrame>
+      {(answer) => (
+        <ProfitLossTable answer={answer} isCompared={isCompared} tree={tree} openLedger={openLedger} />
+      )}
+    </StatementFrame>
   );
 }
 

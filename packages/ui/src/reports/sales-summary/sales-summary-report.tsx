@@ -4,7 +4,6 @@ import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import {
@@ -64,7 +63,6 @@ export function SalesSummaryReport() {
             guide="reports.sales.search"
           />
           <DateRangeButton
-            label={dateRangePresetLabel(period)}
             value={period}
             presets={REPORT_DATE_PRESETS}
             onChange={anew(setPeriod)}

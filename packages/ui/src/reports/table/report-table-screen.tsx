@@ -19,7 +19,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { useReportTable } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -150,7 +149,6 @@ function TableReport({ reportId }: { reportId: string }) {
           {isAsOf && <AsOfToday />}
           {!gstKind && !isAsOf && (
             <DateRangeButton
-              label={dateRangePresetLabel(dates)}
               value={dates}
               presets={REPORT_DATE_PRESETS}
               onChange={anew(setDates)}

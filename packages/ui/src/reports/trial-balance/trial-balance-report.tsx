@@ -1,24 +1,20 @@
-import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useTrialBalanceReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
+import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { ReportFrame } from "../frame/report-frame.tsx";
-import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { DetailedChip } from "../statements/detailed-chip.tsx";
 import { BalanceCheckChip, BranchScopeNote } from "../statements/notices.tsx";
+import { StatementFrame } from "../statements/statement-frame.tsx";
 import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 import { accountCount, trialBalanceExport } from "./trial-balance.ts";
 import { TrialBalanceTable } from "./trial-balance-table.tsx";
 
 /** Every account that moved or holds something, and whether debits equal credits. */
 export function TrialBalanceReport() {
-  const [period, setPeriod] = useLeftState<DateRangeValue>("trial-balance.period", { preset: "fy" });
+  const { range, button } = useReportPeriod("trial-balance", "fy");
   const tree = useStatementTree("trial-balance");
-  const range = resolveDateRange(period);
   const read = useTrialBalanceReport(range);
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
@@ -26,19 +22,13 @@ export function TrialBalanceReport() {
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
   return (
-    <ReportFrame
+    <StatementFrame
       title={translate("reports.tb.title")}
       subtitle={subtitle}
       file={data && (() => ({ fileBase: "trial-balance", table: trialBalanceExport(data, tree.isDetailed) }))}
       controls={
         <>
-          <DateRangeButton
-            label={formatDateSpan(range.from, range.to)}
-            value={period}
-            presets={BOOK_PERIOD_PRESETS}
-            onChange={setPeriod}
-            guide="reports.tb.date-range"
-          />
+          <DateRangeButton {...button} presets={BOOK_PERIOD_PRESETS} guide="reports.tb.date-range" />
           <DetailedChip tree={tree} guide="reports.tb.detailed" />
           {isCurrent && data && (
             <BalanceCheckChip
@@ -76,16 +66,10 @@ export function TrialBalanceReport() {
           )}
         </>
       }
-      isCurrent={isCurrent}
+      read={read}
       guide="reports.tb"
     >
-      <ReportBody read={read} keepsLast>
-        {(answer) => (
-          <TableCard guide="reports.tb.statement">
-            <TrialBalanceTable answer={answer} tree={tree} openLedger={openLedger} />
-          </TableCard>
-        )}
-      </ReportBody>
-    </ReportFrame>
+      {(answer) => <TrialBalanceTable answer={answer} tree={tree} openLedger={openLedger} />}
+    </StatementFrame>
   );
 }

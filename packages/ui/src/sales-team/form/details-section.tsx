@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { Controller, type UseFormReturn } from "react-hook-form";
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import { CreateSalespersonSchema } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
@@ -12,12 +11,13 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
 import type { SalespersonFormValues } from "./values.ts";
 
 const GUIDE = "salespersons.salesperson-form";
 const SALESPERSON_NOTES_MIN_HEIGHT = 60;
 
-export type SalespersonFormControl = UseFormReturn<SalespersonFormValues>;
+export type SalespersonFormControl = RecordForm<SalespersonFormValues>;
 
 type FieldName = Exclude<keyof SalespersonFormValues, "status" | "commissionPlanId" | "notes">;
 
@@ -54,6 +54,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
   const text = (name: FieldName, guide: string, look?: TextInputProps) =>
     field(name, guide, (control) => <TextInput {...control} {...look} />);
   const areNotesRequired = rules.isRequired("notes");
+  const notesFault = form.faultOf("notes");
 
   return (
     <>
@@ -91,7 +92,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
         </FieldGrid>
         <FieldGrid cols={2}>
           {text("email", "email-input", { type: "email" })}
-          {field("joiningDate", "joining-date-input", ({ ref: _, name, onBlur: _onBlur, ...control }) => (
+          {field("joiningDate", "joining-date-input", ({ name: _, onBlur: _onBlur, ...control }) => (
             <DateInput {...control} guide={`${GUIDE}.joining-date-input`} />
           ))}
         </FieldGrid>
@@ -116,24 +117,20 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
           subtitle={translate("salespersons.form.notesSubtitle")}
           density="default"
         >
-          <Controller
-            control={form.control}
-            name="notes"
-            render={({ field: control, fieldState }) => (
-              <div className="flex flex-col gap-1">
-                <TextArea
-                  {...control}
-                  aria-label={translate("salespersons.form.sectionNotes")}
-                  aria-required={areNotesRequired || undefined}
-                  invalid={fieldState.invalid}
-                  minHeight={SALESPERSON_NOTES_MIN_HEIGHT}
-                  placeholder={translate("salespersons.form.notesPlaceholder")}
-                  {...guideId(`${GUIDE}.notes-input`)}
-                />
-                {fieldState.error && <p className="text-label text-danger-ink">{fieldState.error.message}</p>}
-              </div>
-            )}
-          />
+          <div className="flex flex-col gap-1">
+            <TextArea
+              value={form.values.notes}
+              onChange={(event) => form.change({ notes: event.target.value })}
+              onBlur={() => form.leave("notes")}
+              aria-label={translate("salespersons.form.sectionNotes")}
+              aria-required={areNotesRequired || undefined}
+              invalid={notesFault !== undefined}
+              minHeight={SALESPERSON_NOTES_MIN_HEIGHT}
+              placeholder={translate("salespersons.form.notesPlaceholder")}
+              {...guideId(`${GUIDE}.notes-input`)}
+            />
+            {notesFault && <p className="text-label text-danger-ink">{notesFault}</p>}
+          </div>
         </SectionCard>
       )}
     </>

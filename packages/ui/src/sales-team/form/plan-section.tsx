@@ -16,7 +16,7 @@ import type { SalespersonFormControl } from "./details-section.tsx";
 /** By which plan the salesperson earns. */
 export function SalespersonPlanSection({ form }: { form: SalespersonFormControl }) {
   const plans = useCommissionPlans().data ?? [];
-  const planId = form.watch("commissionPlanId");
+  const planId = form.values.commissionPlanId;
   const listed = plans.find(({ id }) => id === planId);
   // The one they have shows also while the others could not be read.
   const { data: unlisted } = useCommissionPlan(listed ? null : planId);
@@ -46,9 +46,7 @@ export function SalespersonPlanSection({ form }: { form: SalespersonFormControl 
               <SelectInput
                 {...field}
                 value={planId}
-                onChange={(event) =>
-                  form.setValue("commissionPlanId", event.target.value, { shouldDirty: true })
-                }
+                onChange={(event) => form.change({ commissionPlanId: event.target.value })}
                 {...guideId("commission.salesperson-form.plan-select")}
               >
                 <option value="">{translate("salespersons.form.noPlan")}</option>

@@ -29,7 +29,7 @@ import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
-import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
+import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
@@ -61,10 +61,12 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("salesperson").data);
-  const { form, isDirty, leaveTo } = useRecordForm({
-    defaultValues: { ...SALESPERSON_FORM_DEFAULTS, ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS) },
-    record: record.row,
-    toValues: salespersonToValues,
+  const [blank] = useState({
+    ...SALESPERSON_FORM_DEFAULTS,
+    ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS),
+  });
+  const { form, isDirty, leaveTo, submit } = useRecordForm<SalespersonFormValues>({
+    stored: record.row ? salespersonToValues(record.row) : blank,
     check: (values) => checkSalesperson(values, rules),
     onDraftChange,
     isEmbedded,
@@ -74,7 +76,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const hasCommission = useShopModules().commissionEnabled !== false;
   const [chosenTab, setTab] = useState<"details" | "commission">("details");
   const tab = hasCommission ? chosenTab : "details";
-  const status = form.watch("status");
+  const { status } = form.values;
 
   const toast = useToast();
   const create = useCreateSalesperson();
@@ -82,7 +84,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const remove = useDeleteSalesperson();
   const isBusy = isSavedOrSaving(create, update, remove);
 
-  async function save(values: SalespersonFormValues) {
+  function save(values: SalespersonFormValues) {
     const then = {
       onSuccess() {
         const message = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
@@ -112,7 +114,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
     <form
       noValidate
       className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={submitRecordForm(form, save, () => setTab("details"))}
+      onSubmit={submit(save, () => setTab("details"))}
     >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <div className="flex min-w-0 items-baseline gap-2 whitespace-nowrap">
@@ -131,9 +133,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
               status === "active" ? "salespersons.form.statusActive" : "salespersons.form.statusInactive",
             )}
             title={translate("salespersons.form.statusToggleHint")}
-            onClick={() =>
-              form.setValue("status", status === "active" ? "inactive" : "active", { shouldDirty: true })
-            }
+            onClick={() => form.change({ status: status === "active" ? "inactive" : "active" })}
             guide={`${GUIDE}.status-badge`}
           />
         )}

@@ -27,7 +27,7 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { TableHeadCell } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
-import { TickAllBox, useTicks } from "#ui/kit/list/ticks.tsx";
+import { TickAllHead, useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
@@ -167,15 +167,7 @@ export function SalespersonListScreen() {
             guide={`${GUIDE}.table`}
             heads={
               <>
-                <TableHeadCell className="w-11">
-                  <TickAllBox
-                    ticks={ticks}
-                    rows={people}
-                    aria-label={translate("salespersons.list.selectAll")}
-                    className="align-middle"
-                    disabled={people.length === 0}
-                  />
-                </TableHeadCell>
+                <TickAllHead ticks={ticks} rows={people} label={translate("salespersons.list.selectAll")} />
                 <SortableHeader
                   label={nameLabel}
                   field="name"

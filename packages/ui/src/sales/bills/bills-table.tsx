@@ -5,7 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableSkeletonRows } from "#ui/kit/list/table.tsx";
-import { TickAllBox, type Ticks } from "#ui/kit/list/ticks.tsx";
+import { TickAllHead, type Ticks } from "#ui/kit/list/ticks.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { BILL_COLUMN_LABELS, BILL_COLUMN_WIDTHS, BILL_SORTABLE_COLUMNS, type BillColumn } from "./columns.ts";
 
@@ -39,15 +39,14 @@ export function BillsTable(props: BillsTableProps) {
     >
       <TableHead>
         <tr>
-          <TableHeadCell style={{ width: rem(BILL_COLUMN_WIDTHS.selection) }} className="pr-0">
-            <TickAllBox
-              ticks={ticks}
-              rows={bills}
-              aria-label={translate("billing.bills.selectAll")}
-              className="align-middle"
-              {...guideId("billing.bills.select-all")}
-            />
-          </TableHeadCell>
+          <TickAllHead
+            style={{ width: rem(BILL_COLUMN_WIDTHS.selection) }}
+            className="pr-0"
+            ticks={ticks}
+            rows={bills}
+            label={translate("billing.bills.selectAll")}
+            guide="billing.bills.select-all"
+          />
           {columns.map((column) => {
             const label = BILL_COLUMN_LABELS[column];
             const width = `${(BILL_COLUMN_WIDTHS[column] / widthOfAll) * 100}%`;

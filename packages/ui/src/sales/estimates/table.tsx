@@ -5,7 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableSkeletonRows } from "#ui/kit/list/table.tsx";
-import { TickAllBox, type Ticks } from "#ui/kit/list/ticks.tsx";
+import { TickAllHead, type Ticks } from "#ui/kit/list/ticks.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 import {
   ESTIMATE_COLUMN_LABELS,
@@ -44,15 +44,14 @@ export function EstimatesTable(props: EstimatesTableProps) {
     >
       <TableHead>
         <tr>
-          <TableHeadCell style={{ width: rem(WIDTHS.selection) }} className="pr-0">
-            <TickAllBox
-              ticks={ticks}
-              rows={estimates}
-              aria-label={translate("estimates.list.selectAll")}
-              className="align-middle"
-              {...guideId("estimates.estimate-list.select-all")}
-            />
-          </TableHeadCell>
+          <TickAllHead
+            style={{ width: rem(WIDTHS.selection) }}
+            className="pr-0"
+            ticks={ticks}
+            rows={estimates}
+            label={translate("estimates.list.selectAll")}
+            guide="estimates.estimate-list.select-all"
+          />
           <SortableHeader
             {...sorting}
             label={translate("estimates.list.colNumber")}

@@ -25,7 +25,7 @@ interface DetailsTabProps {
 }
 
 export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
-  const [gstin, country] = form.watch(["gstin", "country"]);
+  const { gstin, country } = form.values;
   /** Nothing where the shop has switched the field off. */
   const field = <Name extends SettableField>(
     name: Name,

@@ -1,10 +1,10 @@
-import type { UseFormReturn } from "react-hook-form";
 import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { RecordField, type RecordFieldProps } from "#ui/kit/record/record-field.tsx";
+import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
 import type { SupplierFormValues } from "./values.ts";
 
-export type SupplierFormControl = UseFormReturn<SupplierFormValues>;
+export type SupplierFormControl = RecordForm<SupplierFormValues>;
 
 /** Lists of rows are no single field. */
 type FieldName = Exclude<keyof SupplierFormValues, "contactPersons" | "customFields" | "status" | "category">;

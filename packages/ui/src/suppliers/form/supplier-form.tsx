@@ -74,7 +74,7 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
     openTabOf: (field) => setTab(tabOf(field)),
     remove: useDeleteSupplier(),
   });
-  const status = form.watch("status");
+  const { status } = form.values;
   const other = status === "active" ? "inactive" : "active";
 
   return (
@@ -88,7 +88,7 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
               status === "active" ? "suppliers.form.statusActive" : "suppliers.form.statusInactive",
             )}
             title={translate("suppliers.form.statusHint")}
-            onClick={() => form.setValue("status", other, { shouldDirty: true })}
+            onClick={() => form.change({ status: other })}
             guide={`${GUIDE}.status-badge`}
           />
         )

@@ -1,5 +1,4 @@
-import { type ReactNode, useCallback } from "react";
-import { get, useController, useFormState } from "react-hook-form";
+import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -26,26 +25,16 @@ interface TypedRowsProps {
   keepsFirst?: boolean;
 }
 
-/** A list that is typed row by row; the form leads to the first wrong field in it as to any other. */
+/** A list that is typed row by row. */
 function TypedRows(props: TypedRowsProps) {
   const { form, name, parts, limit, addLabel, guide, lead, keepsFirst = false } = props;
-  const { control } = form;
-  const { field } = useController({ control, name });
-  const { errors } = useFormState({ control, name });
-  const { ref } = field;
-  const boxRef = useCallback(
-    (box: HTMLElement | null) =>
-      ref({ focus: () => box?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus() }),
-    [ref],
-  );
-  const rows: readonly Row[] = field.value.map((row) => ({ ...row }));
+  const rows: readonly Row[] = form.values[name].map((row) => ({ ...row }));
+  const change = (changed: readonly Row[]) => form.change({ [name]: changed });
   const blank = Object.fromEntries(Object.keys(parts).map((part) => [part, ""]));
   return (
-    <div ref={boxRef} className="contents">
+    <>
       {rows.map((row, index) => {
-        const faults = Object.keys(parts).map((part): string | undefined =>
-          get(errors, `${name}.${index}.${part}.message`),
-        );
+        const faults = Object.keys(parts).map((part) => form.faultOf(`${name}.${index}.${part}`));
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: a row is nothing but its place and its texts.
           <div key={index} className="grid gap-1">
@@ -59,9 +48,7 @@ function TypedRows(props: TypedRowsProps) {
                   placeholder={label}
                   invalid={faults[at] !== undefined}
                   value={row[part]}
-                  onChange={({ target }) =>
-                    field.onChange(rows.with(index, { ...row, [part]: target.value }))
-                  }
+                  onChange={({ target }) => change(rows.with(index, { ...row, [part]: target.value }))}
                   {...(part === "firstName" && guideId("suppliers.supplier-form.contact-first-name-input"))}
                 />
               ))}
@@ -70,7 +57,7 @@ function TypedRows(props: TypedRowsProps) {
                 label={translate("common.remove")}
                 // It keeps its place, so that the fields of all rows line up.
                 className={keepsFirst && index === 0 ? "invisible" : undefined}
-                onClick={() => field.onChange(rows.toSpliced(index, 1))}
+                onClick={() => change(rows.toSpliced(index, 1))}
               />
             </div>
             {faults.some(Boolean) && <p className="text-label text-danger-ink">{faults.find(Boolean)}</p>}
@@ -83,12 +70,12 @@ function TypedRows(props: TypedRowsProps) {
         className="self-start"
         leftIcon={<Icon name="plus" />}
         disabled={rows.length >= limit}
-        onClick={() => field.onChange([...rows, blank])}
+        onClick={() => change([...rows, blank])}
         {...guideId(`suppliers.supplier-form.${guide}`)}
       >
         {addLabel}
       </Button>
-    </div>
+    </>
   );
 }
 
