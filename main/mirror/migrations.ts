@@ -445,6 +445,11 @@ const MIGRATIONS = {
     CREATE INDEX outbox_entity_idx ON outbox (entity_id);
   `,
   "34 billed_estimates": "ALTER TABLE local_estimates ADD COLUMN converted_bill_id TEXT;",
+  // Of items that are here already, too: the next pull brings them all.
+  "35 display_name": `
+    ALTER TABLE items ADD COLUMN display_name TEXT;
+    UPDATE sync_state SET cursor = NULL WHERE table_name = 'items';
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

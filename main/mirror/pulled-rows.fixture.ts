@@ -22,6 +22,7 @@ export const pulledItem = (row: Partial<SyncItem> & { id: string }): SyncItem =>
   stockHint: null,
   tierPrices: [],
   taxCategory: "taxable",
+  displayName: null,
   ...row,
 });
 

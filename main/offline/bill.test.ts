@@ -97,6 +97,15 @@ test("no bill gets a number over another sum than the customer was asked for", (
   expect(finalizeOffline(db, cart({ agreedTotal: "382" }), NOW).number.seq).toBe(1);
 });
 
+test("an item that has a name for the paper is sold under it", () => {
+  const { db } = openCounter();
+  pull(db, "items", item(TEA, { name: "चाय 100 g", displayName: "Tea 100 g" }));
+  expect(finalizeOffline(db, cart(), NOW).lines.map(({ itemName }) => itemName)).toEqual([
+    "Tea 100 g",
+    "Rice",
+  ]);
+});
+
 test("a bill that cannot be stored gives its number back", () => {
   const { db } = openCounter();
   pull(db, "items", item(RICE, { name: "Rice ".repeat(60) }));

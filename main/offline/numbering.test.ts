@@ -104,6 +104,26 @@ test("a bill takes the series that was asked for, the branch's default, or the s
   expect(issued("old")).toBe("IA26000002");
 });
 
+test("two series with one prefix count on together, whichever of them came first", () => {
+  const { db } = openCounter();
+  const twin = { id: "twin", branchId: BRANCH, prefix: "I", name: "Retail", updatedAt: "2026-07-14" };
+  pull(db, "invoiceSeries", { ...twin, isDefault: false, retired: false });
+  const issued = (requested: string | null) =>
+    issueNextNumber(db, "A", "invoice", JULY_26, resolveOfflineSeries(db, requested)).number;
+  expect([issued(null), issued("twin"), issued(null)]).toEqual([
+    "I-A-26-000001",
+    "I-A-26-000002",
+    "I-A-26-000003",
+  ]);
+  const series = currentSeries(db, "A", "invoice", JULY_26, { id: "twin", prefix: "I" });
+  // The server would begin this one with a number that the other has.
+  expect(serverKnowsNumbers(db, series)).toBe(false);
+  giveBackSeq(db, series, takeNextSeq(db, series));
+  const { seriesCode, docKey: docType, periodKey } = series;
+  pull(db, "series", { id: "s", updatedAt: "", seriesCode, docType, periodKey, nextSeq: 9 });
+  expect(issued(null)).toBe("I-A-26-000009");
+});
+
 test("the branch's code stands in its numbers", () => {
   const { db, issue } = openCounter();
   pull(db, "branches", pulledBranch({ id: BRANCH, invoiceCode: "KO" }));

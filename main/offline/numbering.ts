@@ -51,6 +51,8 @@ export interface Series {
   /** The document type, or the invoice series. */
   docKey: string;
   periodKey: string;
+  /** Further series of the branch that print the same numbers: all count on together. */
+  twins?: readonly string[];
 }
 
 /** The series from which a document of this moment is numbered. */
@@ -62,12 +64,29 @@ export function currentSeries(
   invoiceSeries: SeriesChoice = null,
   { reset, prefix, showYear } = readNumberFormat(db, document),
 ): Series {
+  const docKey = invoiceSeries ? invoiceSeriesDocKey(invoiceSeries.id) : document;
+  const ownPrefix = invoiceSeries?.prefix ?? prefix;
+  const alike = document === "invoice" ? invoiceSeriesWith(db, ownPrefix, prefix) : [];
   return {
     seriesCode,
-    docKey: invoiceSeries ? invoiceSeriesDocKey(invoiceSeries.id) : document,
-    periodKey: seriesPeriodKey(reset, at, invoiceSeries?.prefix ?? prefix, showYear),
+    docKey,
+    periodKey: seriesPeriodKey(reset, at, ownPrefix, showYear),
+    ...(alike.length > 1 && { twins: alike.filter((other) => other !== docKey) }),
   };
 }
+
+/** No two should have one prefix, but shops from before that was refused may have such series. */
+function invoiceSeriesWith(db: Database, prefix: string, standardPrefix: string): string[] {
+  const branch = readTillBranch(db);
+  const named = readInvoiceSeries(db).filter(
+    (series) => series.prefix === prefix && (!branch || series.branchId === branch.id),
+  );
+  const standard = standardPrefix === prefix ? [invoiceSeriesDocKey()] : [];
+  return [...standard, ...named.map(({ id }) => invoiceSeriesDocKey(id))];
+}
+
+/** Under which of them series that print alike are counted. */
+const countedAs = ({ docKey, twins = [] }: Series): string => [docKey, ...twins].sort()[0] ?? docKey;
 
 /** Whether numbers of the other period may look like those of this one. */
 function printsAlike(periodKey: string, other: string): boolean {
@@ -78,55 +97,68 @@ function printsAlike(periodKey: string, other: string): boolean {
   return other.startsWith(isHiddenYear ? NEVER_PERIOD_PREFIX : HIDDEN_YEAR_PERIOD_PREFIX);
 }
 
-/** The first number of a period, so that a change of the reset rule never prints a number twice. */
-export function localContinuationStart(db: Database, { seriesCode, docKey, periodKey }: Series): number {
-  const counted = db
-    .prepare<[string, string], { periodKey: string; nextSeq: number }>(
-      `SELECT period_key AS periodKey, next_seq AS nextSeq FROM local_series
-       WHERE series_code = ? AND document_type = ?`,
-    )
-    .all(seriesCode, docKey);
-  return Math.max(
-    LOCAL_SERIES_START_SEQ,
-    ...counted.filter((other) => printsAlike(periodKey, other.periodKey)).map(({ nextSeq }) => nextSeq),
+const isSameOrAlike = (periodKey: string, other: string) =>
+  other === periodKey || printsAlike(periodKey, other);
+
+/** The first number that neither another period nor another series has printed, whatever rule was changed. */
+export function localContinuationStart(
+  db: Database,
+  { seriesCode, docKey, periodKey, twins = [] }: Series,
+): number {
+  const counted = db.prepare<[string, string], { periodKey: string; nextSeq: number }>(
+    `SELECT period_key AS periodKey, next_seq AS nextSeq FROM local_series
+     WHERE series_code = ? AND document_type = ?`,
   );
+  const alike = [docKey, ...twins]
+    .flatMap((key) => counted.all(seriesCode, key))
+    .filter((other) => isSameOrAlike(periodKey, other.periodKey));
+  return Math.max(LOCAL_SERIES_START_SEQ, ...alike.map(({ nextSeq }) => nextSeq));
 }
 
 /** Whether the server knows of every number of this series that a document made here carries. */
-export function serverKnowsNumbers(db: Database, { seriesCode, docKey, periodKey }: Series): boolean {
-  const marks = readSeriesMarks(db, seriesCode, docKey).filter(
-    (mark) => mark.periodKey === periodKey || printsAlike(periodKey, mark.periodKey),
-  );
-  const printed = Math.max(0, ...marks.map(({ printedSeq }) => printedSeq));
-  return printed < Math.max(LOCAL_SERIES_START_SEQ, ...marks.map(({ serverNextSeq }) => serverNextSeq));
+export function serverKnowsNumbers(
+  db: Database,
+  { seriesCode, docKey, periodKey, twins = [] }: Series,
+): boolean {
+  const marksOf = (key: string) =>
+    readSeriesMarks(db, seriesCode, key).filter((mark) => isSameOrAlike(periodKey, mark.periodKey));
+  const own = marksOf(docKey);
+  // The server counts each series by itself: what it gave to another one it would give here once more.
+  const others = twins.flatMap(marksOf).flatMap((mark) => [mark.printedSeq, mark.serverNextSeq - 1]);
+  const printed = Math.max(0, ...own.map(({ printedSeq }) => printedSeq), ...others);
+  return printed < Math.max(LOCAL_SERIES_START_SEQ, ...own.map(({ serverNextSeq }) => serverNextSeq));
 }
 
 /** Takes the next number; a document that is made elsewhere under it may give it back. */
 export function takeNextSeq(db: Database, series: Series): number {
-  const { seriesCode, docKey, periodKey } = series;
-  const take = prepareOnce<[string, string, string], number>(
-    db,
-    `UPDATE local_series SET next_seq = next_seq + 1
-       WHERE series_code = ? AND period_key = ? AND document_type = ? RETURNING next_seq - 1`,
-  ).pluck();
-  const seq = take.get(seriesCode, periodKey, docKey);
-  if (seq !== undefined) return seq;
+  const { seriesCode, periodKey, twins } = series;
+  const docKey = countedAs(series);
+  if (!twins) {
+    const take = prepareOnce<[string, string, string], number>(
+      db,
+      `UPDATE local_series SET next_seq = next_seq + 1
+         WHERE series_code = ? AND period_key = ? AND document_type = ? RETURNING next_seq - 1`,
+    ).pluck();
+    const seq = take.get(seriesCode, periodKey, docKey);
+    if (seq !== undefined) return seq;
+  }
   const first = localContinuationStart(db, series);
   db.prepare(
-    "INSERT INTO local_series (series_code, period_key, document_type, next_seq) VALUES (?, ?, ?, ?)",
+    `INSERT INTO local_series (series_code, period_key, document_type, next_seq) VALUES (?, ?, ?, ?)
+     ON CONFLICT (series_code, period_key, document_type) DO UPDATE SET next_seq = excluded.next_seq`,
   ).run(seriesCode, periodKey, docKey, first + 1);
   return first;
 }
 
 /** The number was not used after all. It stays away when a later one was taken since, or the server did use it. */
-export function giveBackSeq(db: Database, { seriesCode, docKey, periodKey }: Series, seq: number): void {
+export function giveBackSeq(db: Database, series: Series, seq: number): void {
   db.prepare(
     `UPDATE local_series SET next_seq = ?
      WHERE series_code = ? AND period_key = ? AND document_type = ? AND next_seq = ? AND NOT EXISTS (
        SELECT 1 FROM series_marks AS mark
        WHERE mark.series_code = local_series.series_code AND mark.period_key = local_series.period_key
          AND mark.document_type = local_series.document_type AND server_next_seq > ?)`,
-  ).run(seq, seriesCode, periodKey, docKey, seq + 1, seq);
+  ).run(seq, series.seriesCode, series.periodKey, countedAs(series), seq + 1, seq);
 }
 
 /** Runs inside the transaction that stores the document: if that fails, the next one gets the same number. */
@@ -141,7 +173,7 @@ export function issueNextNumber(
   const series = currentSeries(db, seriesCode, document, at, invoiceSeries, format);
   const { periodKey } = series;
   const seq = takeNextSeq(db, series);
-  markPrinted(db, series, seq);
+  markPrinted(db, { ...series, docKey: countedAs(series) }, seq);
   const number = formatDocumentNumber({
     ...format,
     ...(invoiceSeries && { prefix: invoiceSeries.prefix }),

@@ -33,6 +33,7 @@ import { type BillingRules, readBillingRules } from "./shop-rules.ts";
 interface CatalogueItem {
   id: string;
   name: string;
+  displayName: string | null;
   aliasCode: string | null;
   hsnCode: string | null;
   uom: string;
@@ -48,7 +49,8 @@ interface CatalogueItem {
 function prepareReadItem(db: Database): (id: string) => CatalogueItem {
   const read = prepareOnce<[string], CatalogueItem>(
     db,
-    `SELECT id, name, alias_code AS aliasCode, hsn_code AS hsnCode, uom, selling_price AS sellingPrice, mrp,
+    `SELECT id, name, display_name AS displayName, alias_code AS aliasCode, hsn_code AS hsnCode, uom,
+       selling_price AS sellingPrice, mrp,
        min_selling_price AS minSellingPrice, gst_rate AS gstRate, gst_type AS gstType, tax_category AS taxCategory
      FROM items WHERE id = ? AND deleted_at IS NULL`,
   );
@@ -126,7 +128,7 @@ export function priceLine(
   return {
     id: randomUUID(),
     itemId: item.id,
-    itemName: name,
+    itemName: item.displayName || name,
     itemCode: item.aliasCode?.slice(0, LINE_ITEM_CODE_MAX) ?? null,
     description: null,
     hsnCode: item.hsnCode?.slice(0, LINE_HSN_CODE_MAX) ?? null,

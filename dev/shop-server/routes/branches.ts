@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { z } from "zod";
 import {
-  type Branch,
   type BranchList,
   CreateBranchSchema,
   CreateGstRegistrationSchema,
@@ -22,6 +21,7 @@ import { collection, named, refuseTwin } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
+import { refuseTwinNumbers } from "../trade/twin-numbers.ts";
 
 const branchList = ({ shop }: Call): BranchList => ({
   branches: shop.branches.all(),
@@ -44,17 +44,6 @@ function register(shop: Shop, given: z.output<typeof CreateGstRegistrationSchema
   });
 }
 
-/** Two branches of a registration with one code would print the same invoice numbers. */
-function refuseTakenCode(shop: Shop, branch: Pick<Branch, "registrationId" | "invoiceCode">, ownId?: string) {
-  const isTaken = shop.branches
-    .all()
-    .some(
-      ({ id, registrationId, invoiceCode }) =>
-        id !== ownId && registrationId === branch.registrationId && invoiceCode === branch.invoiceCode,
-    );
-  if (isTaken) throw conflict("Another branch of this registration uses that invoice code");
-}
-
 export const branchRoutes = [
   route("GET /branches", "shop", branchList),
   route("POST /branches", "branches.manage", (call) => {
@@ -63,10 +52,12 @@ export const branchRoutes = [
     const registration = newRegistration
       ? register(shop, newRegistration)
       : shop.registrations.find(registrationId ?? "");
-    refuseTakenCode(shop, { registrationId: registration.id, invoiceCode: invoiceCode ?? null });
+    const id = randomUUID();
+    const numbered = { id, registrationId: registration.id, invoiceCode: invoiceCode ?? null };
+    refuseTwinNumbers(call, { branches: [...shop.branches.all(), numbered] });
     if (sharing && shop.branches.size === 1) shop.sharing = sharing;
     return shop.branches.put({
-      id: randomUUID(),
+      id,
       code: `B${shop.branches.size + 1}`,
       invoiceCode: invoiceCode ?? null,
       registrationId: registration.id,
@@ -81,9 +72,9 @@ export const branchRoutes = [
     const { shop } = call;
     const known = shop.branches.find(call.param("id"));
     const input = call.read(UpdateBranchSchema);
-    if (input.invoiceCode !== undefined) {
-      refuseTakenCode(shop, { ...known, invoiceCode: input.invoiceCode }, known.id);
-    }
+    const { invoiceCode = known.invoiceCode } = input;
+    const numbered = shop.branches.all().map((one) => (one.id === known.id ? { ...one, invoiceCode } : one));
+    refuseTwinNumbers(call, { branches: numbered });
     const others = shop.branches.all().filter((branch) => branch.isActive && branch.id !== known.id);
     if (input.isActive === false && others.length === 0)
       throw conflict("The last open branch can't be closed");
@@ -120,7 +111,8 @@ export const branchRoutes = [
     update: UpdateInvoiceSeriesSchema,
     access: { view: "shop", create: "branches.manage", edit: "branches.manage" },
     list: { under: "series" },
-    workOut({ shop }, input, known) {
+    workOut(call, input, known) {
+      const { shop } = call;
       const branchId = known?.branchId ?? String(input.branchId);
       const others = shop.invoiceSeries
         .all()
@@ -129,6 +121,10 @@ export const branchRoutes = [
         throw conflict("This branch has five series already");
       if (!known && others.some((own) => own.prefix === input.prefix))
         throw conflict("Another series has this prefix");
+      if (!known) {
+        const added = { branchId, prefix: String(input.prefix) };
+        refuseTwinNumbers(call, { series: [...shop.invoiceSeries.all(), added] });
+      }
       if (input.isDefault) {
         for (const other of others)
           if (other.isDefault) shop.invoiceSeries.change(other.id, { isDefault: false });

@@ -23,7 +23,11 @@ import {
   type FieldSettingResponse,
   FieldSettingResponseSchema,
 } from "#shared/rules/custom-fields.ts";
-import { STARTABLE_DOCUMENTS, StartNumberingSeriesSchema } from "#shared/rules/numbering.ts";
+import {
+  numberingSettingsFrom,
+  STARTABLE_DOCUMENTS,
+  StartNumberingSeriesSchema,
+} from "#shared/rules/numbering.ts";
 import {
   SETTINGS_DEFAULTS,
   SETTINGS_SCHEMAS,
@@ -37,6 +41,7 @@ import { route } from "../router.ts";
 import { companyAt } from "../trade/document.ts";
 import { sharedName } from "../trade/item-names.ts";
 import { seriesState, startSeries } from "../trade/numbers.ts";
+import { refuseTwinNumbers } from "../trade/twin-numbers.ts";
 
 const isSection = (key: string): key is SettingsSection => Object.hasOwn(SETTINGS_SCHEMAS, key);
 
@@ -64,7 +69,10 @@ function writeSection(call: Call): SettingsBundle {
     ...(key === "company" && companyAt(call.shop, call.branchId)),
     ...value,
   };
-  settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: checked(SETTINGS_SCHEMAS[key], merged) });
+  const stored = checked(SETTINGS_SCHEMAS[key], merged);
+  if (key === "numbering")
+    refuseTwinNumbers(call, { prefix: numberingSettingsFrom(stored).formats.invoice.prefix });
+  settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: stored });
   if (key === "company" && registerCompany(call)?.scheme === "unregistered") {
     const company = settings.all().find((row) => row.key === key);
     if (company) settings.change(company.id, { value: { ...Object(company.value), gstin: "" } });

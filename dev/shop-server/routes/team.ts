@@ -46,6 +46,7 @@ function team({ shop, practice }: Call): { items: TeamMember[] } {
   const members = shop.members.all().map(
     (member): TeamMember => ({
       ...row(member, practice.people.find(member.id)),
+      username: practice.people.find(member.id).username,
       kind: "member",
       status: member.status,
       lastActiveAt: member.lastActiveAt,

@@ -29,16 +29,22 @@ import { dueOn } from "../trade/bill-money.ts";
 import { lastEditDay, refuseFixed } from "../trade/edit-window.ts";
 import { entryAmount, entryResponse, entrySummary } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { post, takeBack } from "../trade/postings.ts";
+import { accountFor, post, takeBack } from "../trade/postings.ts";
 import { openBills } from "../trade/receipts.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 import { settling } from "../trade/shares.ts";
 
-/** Only accounts that take postings; a group and one that is not there are refused before anything is kept. */
+/** Only accounts that take postings, and what people owe or are owed only with their name. */
 function checkLines({ shop }: Call, lines: VoucherLineInput[]): void {
-  for (const { accountId } of lines) {
+  const [debtors, creditors, commission] = (
+    ["accounts_receivable", "accounts_payable", "commission_payable"] as const
+  ).map((role) => accountFor(shop, role));
+  for (const { accountId, customerId, supplierId } of lines) {
     const { isGroup, name } = shop.accounts.find(accountId);
     if (isGroup) throw invalid(`${name} is a group. Choose one of its accounts.`);
+    if (accountId === commission) throw invalid("Commission is paid to a salesperson, not to its account.");
+    if ((accountId === debtors && !customerId) || (accountId === creditors && !supplierId))
+      throw invalid(`Say whose debt changes on ${name}.`);
   }
 }
 

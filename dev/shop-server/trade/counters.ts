@@ -15,9 +15,20 @@ export function activeDevice(shop: Shop, id: string): Device {
   return device;
 }
 
-/** A, B … Z, then AA, AB …: a code is never given twice, not even after its counter is gone. */
+const letter = (at: number) => String.fromCharCode(65 + (at % 26));
+const seriesCodeAt = (index: number) =>
+  index < 26 ? letter(index) : letter(Math.floor(index / 26) - 1) + letter(index);
+
+/**
+ * A, B … Z, then AA, AB …: a code is never given twice, not even after its counter is gone, and never that of a branch,
+ * whose invoices would have the same numbers.
+ */
 export function nextSeriesCode(shop: Shop): string {
-  const index = shop.devices.all().filter((device) => device.seriesCode).length;
-  const letter = (at: number) => String.fromCharCode(65 + (at % 26));
-  return index < 26 ? letter(index) : letter(Math.floor(index / 26) - 1) + letter(index);
+  const taken = new Set<string | null>([
+    ...shop.devices.all().map(({ seriesCode }) => seriesCode),
+    ...shop.branches.all().map(({ invoiceCode }) => invoiceCode),
+  ]);
+  let index = 0;
+  while (taken.has(seriesCodeAt(index))) index += 1;
+  return seriesCodeAt(index);
 }

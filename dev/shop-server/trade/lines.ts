@@ -95,7 +95,7 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
   return {
     ...common,
     itemId: item.id,
-    itemName: item.name,
+    itemName: item.displayName || item.name,
     itemCode: item.itemCode,
     description: common.description ?? item.printNote,
     hsnCode: item.hsnCode,

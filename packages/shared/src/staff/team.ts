@@ -21,6 +21,8 @@ export const TeamMemberSchema = z.object({
   name: z.string(),
   email: z.string().nullable(),
   phone: z.string().nullable(),
+  /** What they sign in with where the shop's server knows no phone numbers. */
+  username: z.string().nullish(),
   roleId: z.string().nullable(),
   roleName: z.string().nullable(),
   branchId: z.string().nullable(),

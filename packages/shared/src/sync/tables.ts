@@ -91,6 +91,8 @@ export const SyncItemSchema = z.object({
   stockHint: textOrNull,
   tierPrices: z.array(z.object({ tierId: text, price: text })).default([]),
   taxCategory: text.optional(),
+  /** Stands on paper in the place of the name. */
+  displayName: textOrNull.optional(),
 });
 export type SyncItem = z.infer<typeof SyncItemSchema>;
 

@@ -17,10 +17,11 @@ interface CodeEntryProps {
   error: string | null;
   isBusy: boolean;
   submitLabel: string;
-  guides: { submit: string; changeNumber: string; resend?: string };
+  guides: { submit: string; changeNumber?: string; resend?: string };
   onVerify: () => Promise<void>;
   onResend: () => void;
-  onChangeNumber: () => void;
+  /** Nothing where the number is known. */
+  onChangeNumber?: () => void;
 }
 
 /** The six digits that were sent to a mobile number. */
@@ -49,9 +50,11 @@ export function CodeEntry(props: CodeEntryProps) {
           <SubmitButton loading={isBusy} guide={guides.submit}>
             {submitLabel}
           </SubmitButton>
-          <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
-            {translate("auth.login.changeNumber")}
-          </LinkButton>
+          {onChangeNumber && (
+            <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
+              {translate("auth.login.changeNumber")}
+            </LinkButton>
+          )}
         </>
       }
     >

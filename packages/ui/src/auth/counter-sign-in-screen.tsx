@@ -1,19 +1,15 @@
-import { useEffect, useRef, useState } from "react";
-import type { CounterUser, LocalSession, PinVerifyResult } from "#shared/staff/local-session.ts";
-import { PIN_LENGTH_DEFAULT, PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
+import { useEffect, useState } from "react";
+import type { CounterUser, LocalSession } from "#shared/staff/local-session.ts";
+import { PIN_LENGTH_DEFAULT, type PinLength } from "#shared/staff/pin.ts";
 import { authApi } from "#ui/api/auth-client.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { CounterAuthFrame, CounterBadge } from "./counter-frame.tsx";
-import { useVerifyPin } from "./counter-queries.ts";
 import { CounterLockedScreen, StaleCounterScreen } from "./counter-refusals.tsx";
 import { LinkButton } from "./link-button.tsx";
-import { PinPad } from "./pin-pad.tsx";
-import { PinResultNotice } from "./pin-result-notice.tsx";
+import { PinEntry, usePinEntry } from "./pin-entry.tsx";
 import { StaffAvatar, StaffList } from "./staff-list.tsx";
-
-type PinRefusal = Extract<PinVerifyResult, { ok: false }>;
 
 interface CounterSignInScreenProps {
   shopName: string;
@@ -27,38 +23,16 @@ interface CounterSignInScreenProps {
 export function CounterSignInScreen(props: CounterSignInScreenProps) {
   const { shopName, counterLabel, daysUntilCutoff, pinLength = PIN_LENGTH_DEFAULT, onSignedIn } = props;
   const [person, setPerson] = useState<CounterUser | null>(null);
-  const [pin, setPin] = useState("");
-  const [refusal, setRefusal] = useState<PinRefusal | null>(null);
-  const verifyPin = useVerifyPin();
+  const entry = usePinEntry(person?.id, onSignedIn);
+  const { refusal } = entry;
   // Whoever signed in before must not come back by the server's return, while somebody else stands here.
   useEffect(() => void authApi.signOut().catch(() => {}), []);
-  // The last digit and Enter may come before the screen is drawn again: one wrong PIN counts once.
-  const isChecking = useRef(false);
 
   function choose(next: CounterUser | null) {
     setPerson(next);
-    setPin("");
-    setRefusal(null);
+    entry.clear();
   }
   const backToList = () => choose(null);
-
-  function submit(typed: string) {
-    if (!person || isChecking.current) return;
-    isChecking.current = true;
-    verifyPin.mutate(
-      { userId: person.id, pin: typed },
-      {
-        onSuccess(result) {
-          setPin("");
-          if (result.ok) onSignedIn(result.session);
-          else setRefusal(result);
-        },
-        onSettled() {
-          isChecking.current = false;
-        },
-      },
-    );
-  }
 
   const badge = <CounterBadge shopName={shopName} counterLabel={counterLabel} />;
   if (refusal?.reason === "stale-device") {
@@ -92,23 +66,7 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
             {translate("auth.counterSignIn.notYou")}
           </LinkButton>
         </div>
-        <PinPad
-          value={pin}
-          length={pinLength}
-          otherLengths={PIN_LENGTHS}
-          onChange={(digits) => {
-            setPin(digits);
-            setRefusal(null);
-            if (digits.length === Math.max(...PIN_LENGTHS)) submit(digits);
-          }}
-          onSubmit={() => submit(pin)}
-          hasError={refusal !== null}
-          disabled={verifyPin.isPending}
-          label={translate("auth.counterSignIn.submit")}
-          guidePrefix="auth.counter-sign-in"
-        />
-        {/* Its room is kept: the keys must not move under a finger. */}
-        <div className="min-h-10">{refusal && <PinResultNotice refusal={refusal} />}</div>
+        <PinEntry entry={entry} length={pinLength} />
       </AuthColumn>
     </CounterAuthFrame>
   );

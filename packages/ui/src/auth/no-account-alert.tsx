@@ -11,8 +11,15 @@ export const NO_ACCOUNT_TITLE_KEYS = {
   email: "auth.login.noAccountForEmail",
 } as const;
 
+interface NoAccountAlertProps {
+  kind: IdentifierKind;
+  local: boolean;
+  /** As typed: it need not be typed again. */
+  phone?: string | undefined;
+}
+
 /** In the place of the button that would sign in. `local`: accounts are made by the shop's owner alone. */
-export function NoAccountAlert({ kind, local }: { kind: IdentifierKind; local: boolean }) {
+export function NoAccountAlert({ kind, local, phone }: NoAccountAlertProps) {
   return (
     <Note tone="danger">
       <strong className="font-semibold">{translate(NO_ACCOUNT_TITLE_KEYS[kind])}</strong>
@@ -20,6 +27,7 @@ export function NoAccountAlert({ kind, local }: { kind: IdentifierKind; local: b
       {!local && (
         <Link
           to={AUTH_PATHS.signup}
+          state={phone}
           className="button button-ghost button-md mt-2 text-ink!"
           {...guideId("auth.login.create-shop-link")}
         >

@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
+import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { keepSession } from "#ui/session/unkept-session.ts";
@@ -112,7 +113,11 @@ export function PasswordSignIn(props: PasswordSignInProps) {
         </LinkButton>
       </div>
       {missing ? (
-        <NoAccountAlert kind={missing} local={!hasPhoneAuth} />
+        <NoAccountAlert
+          kind={missing}
+          local={!hasPhoneAuth}
+          phone={missing === "phone" ? normalizeMobileInput(identifier) : undefined}
+        />
       ) : (
         <SubmitButton loading={isBusy} guide="auth.login.sign-in-btn">
           {translate("auth.login.signIn")}

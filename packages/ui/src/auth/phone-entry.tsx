@@ -26,7 +26,7 @@ export function PhoneEntry(props: PhoneEntryProps) {
       onSubmit={onSend}
       submit={
         hasNoAccount ? (
-          <NoAccountAlert kind="phone" local={false} />
+          <NoAccountAlert kind="phone" local={false} phone={phone} />
         ) : (
           <SubmitButton loading={isBusy} guide={guides.submit}>
             {submitLabel}

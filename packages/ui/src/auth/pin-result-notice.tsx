@@ -3,13 +3,16 @@ import type { PinVerifyResult } from "#shared/staff/local-session.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
-/** Why the PIN opened nothing; a lock and a counter that is out of date have screens of their own. */
+/** Why the PIN opened nothing; a lock says itself how long it lasts. */
 export function PinResultNotice({ refusal }: { refusal: Extract<PinVerifyResult, { ok: false }> }) {
   if (refusal.reason === "no-pin") {
     return <PinErrorNotice>{translate("auth.counterSignIn.noPinForUser")}</PinErrorNotice>;
   }
   if (refusal.reason === "unknown-user") {
     return <PinErrorNotice>{translate("auth.counterSignIn.unknownUser")}</PinErrorNotice>;
+  }
+  if (refusal.reason === "stale-device") {
+    return <PinErrorNotice>{translate("auth.counterSignIn.staleTitle")}</PinErrorNotice>;
   }
   if (refusal.reason !== "wrong-pin") return null;
   const left = refusal.attemptsRemaining;

@@ -1,55 +1,136 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
+import type { MeResponse } from "#shared/session/session.ts";
+import { PIN_LENGTH_DEFAULT } from "#shared/staff/pin.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { lastTenDigits } from "#ui/kit/fields/phone.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useOnline } from "#ui/lib/online.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { setIdleLock, useIdleLock } from "#ui/session/idle-lock.ts";
+import { meQueryKey } from "#ui/session/keys.ts";
 import { useHasSessionEnded, useMe, useRefreshSession } from "#ui/session/me.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { hasCounterSignIn } from "#ui/session/sign-in-path.ts";
 import { useIsSigningOut } from "#ui/session/sign-out.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { AuthForm } from "./auth-form.tsx";
+import { CodeEntry } from "./code-entry.tsx";
+import { useCounterContext, useCounterUsers } from "./counter-queries.ts";
 import { signInWithPassword } from "./identifier.ts";
+import { LinkButton } from "./link-button.tsx";
+import { LockCountdown } from "./lock-countdown.tsx";
 import { PasswordField } from "./password-field.tsx";
+import { PinEntry, usePinEntry } from "./pin-entry.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 import { SwitchUser } from "./switch-user.tsx";
+import { isWholeCode, useOneTimeCode } from "./use-one-time-code.ts";
 import { useRequest } from "./use-request.ts";
 
-/** Over the screen whose session the server has ended: what is being typed there stays. */
+type Person = MeResponse["user"];
+
+/** Over the screen of somebody whose session is over: what is being typed there stays. */
 export function SignInAgain() {
   const hasEnded = useHasSessionEnded();
   const isSigningOut = useIsSigningOut();
+  const { isLocked } = useIdleLock();
   const user = useMe().data?.user;
-  const identifier = user?.username ?? user?.phone ?? user?.email;
+  const { isPending } = useCounterUsers();
   return (
     <Modal
       bare
-      open={hasEnded && !isSigningOut}
+      open={hasEnded && (isLocked || !isSigningOut)}
+      covers={isLocked}
       // Nothing works without a session: there is no way around it.
       onClose={() => {}}
       ariaLabel={translate("auth.ended.title")}
       panelClassName="w-full max-w-96 p-6"
     >
-      <AuthColumn heading="auth.ended.title" text={translate("auth.ended.body")}>
-        {user?.hasPassword && identifier && (
-          <PasswordForm identifier={identifier} name={user.name || identifier} />
+      <AuthColumn
+        heading="auth.ended.title"
+        text={translate(isLocked ? "auth.ended.idleBody" : "auth.ended.body")}
+      >
+        {/* The focus goes to their way back, and not to the way out that would be there first. */}
+        {user && !isPending && (
+          <>
+            <WaysBack user={user} />
+            <SwitchUser />
+          </>
         )}
-        <SwitchUser />
       </AuthColumn>
     </Modal>
   );
 }
 
-function PasswordForm({ identifier, name }: { identifier: string; name: string }) {
-  const [password, setPassword] = useState("");
-  const { error, setError, isBusy, run } = useRequest();
+const WAY_LABELS = {
+  password: "auth.login.withPassword",
+  pin: "auth.login.withPin",
+  code: "auth.login.withOtp",
+} as const;
+type Way = keyof typeof WAY_LABELS;
+
+/** How this person can sign in here and now, the usual way first. */
+function useWaysBack(user: Person): Way[] {
+  const isOnline = useOnline();
+  const hasPhoneAuth = useEditionCapability("phoneAuth");
+  const { data: staff = [] } = useCounterUsers();
+  const hasPins = hasCounterSignIn(usePlatform());
+  const hasPin = hasPins && staff.some((one) => one.id === user.id && one.hasPin);
+  return [
+    ...(isOnline && user.hasPassword ? (["password"] as const) : []),
+    ...(hasPin ? (["pin"] as const) : []),
+    ...(isOnline && hasPhoneAuth && user.phone ? (["code"] as const) : []),
+  ];
+}
+
+function WaysBack({ user }: { user: Person }) {
+  const ways = useWaysBack(user);
+  const [chosen, choose] = useState<Way | null>(null);
+  const way = ways.find((one) => one === chosen) ?? ways[0];
+  const forms: Record<Way, ReactNode> = {
+    password: <PasswordForm user={user} />,
+    pin: <PinForm userId={user.id} />,
+    code: <CodeForm phone={lastTenDigits(user.phone)} />,
+  };
+  if (!way) return <p className="text-ink-2">{translate("auth.ended.noWay")}</p>;
+  return (
+    <>
+      {forms[way]}
+      {ways
+        .filter((other) => other !== way)
+        .map((other) => (
+          <LinkButton key={other} onClick={() => choose(other)}>
+            {translate(WAY_LABELS[other])}
+          </LinkButton>
+        ))}
+    </>
+  );
+}
+
+/** The person is back: the screen goes on where it stood. */
+function useGoOn() {
   const refreshSession = useRefreshSession();
   const queryClient = useQueryClient();
+  return async () => {
+    await refreshSession();
+    if (queryClient.getQueryState(meQueryKey)?.status === "success") setIdleLock(false);
+    // What was refused meanwhile.
+    void queryClient.refetchQueries({ type: "active", predicate: ({ state }) => state.status === "error" });
+  };
+}
+
+function PasswordForm({ user }: { user: Person }) {
+  const [password, setPassword] = useState("");
+  const { error, setError, isBusy, run } = useRequest();
+  const goOn = useGoOn();
+  const identifier = user.username ?? user.phone ?? user.email ?? "";
 
   async function signIn() {
     if (!password) return setError(translate("auth.login.passwordRequired"));
     await run(async () => {
       await signInWithPassword(identifier, password);
-      await refreshSession();
-      // What was refused meanwhile.
-      void queryClient.refetchQueries({ type: "active", predicate: ({ state }) => state.status === "error" });
+      await goOn();
     });
   }
 
@@ -64,7 +145,7 @@ function PasswordForm({ identifier, name }: { identifier: string; name: string }
       }
     >
       <PasswordField
-        label={fillPlaceholders(translate("auth.ended.passwordOf"), { who: name })}
+        label={fillPlaceholders(translate("auth.ended.passwordOf"), { who: user.name || identifier })}
         autoComplete="current-password"
         autoFocus
         guide="auth.login.password-input"
@@ -75,5 +156,71 @@ function PasswordForm({ identifier, name }: { identifier: string; name: string }
         }}
       />
     </AuthForm>
+  );
+}
+
+function PinForm({ userId }: { userId: string }) {
+  const goOn = useGoOn();
+  const entry = usePinEntry(userId, goOn);
+  const { data: counter } = useCounterContext();
+  if (entry.refusal?.reason === "locked") {
+    return (
+      <LockCountdown
+        secondsRemaining={entry.refusal.secondsRemaining}
+        title={translate("auth.counterSignIn.lockedTitle")}
+        body={translate("auth.counterSignIn.lockedBody")}
+        actionLabel={translate("auth.counterSignIn.tryAgain")}
+        onAction={entry.clear}
+      />
+    );
+  }
+  return <PinEntry entry={entry} length={counter?.pinLength ?? PIN_LENGTH_DEFAULT} />;
+}
+
+function CodeForm({ phone }: { phone: string }) {
+  const code = useOneTimeCode(phone);
+  const [isSent, setSent] = useState(false);
+  const { error, setError, isBusy, run } = useRequest();
+  const goOn = useGoOn();
+
+  const send = () =>
+    run(async () => {
+      code.noteSent(await api.auth.requestLoginOtp({ phone: code.number }));
+      setSent(true);
+    });
+  async function verify() {
+    if (!isWholeCode(code.code)) return setError(translate("auth.login.invalidOtp"));
+    await run(async () => {
+      await code.verify();
+      await goOn();
+    });
+  }
+
+  if (!isSent) {
+    return (
+      <AuthForm
+        error={error}
+        onSubmit={send}
+        submit={
+          <SubmitButton loading={isBusy} guide="auth.login.send-otp-btn">
+            {translate("auth.login.sendCode")}
+          </SubmitButton>
+        }
+      >
+        <p className="text-ink-2">+91 {phone}</p>
+      </AuthForm>
+    );
+  }
+  return (
+    <CodeEntry
+      code={code}
+      onEdit={() => setError(null)}
+      error={error}
+      isBusy={isBusy}
+      submitLabel={translate("auth.login.verifyAndSignIn")}
+      guides={{ submit: "auth.login.verify-otp-btn", resend: "auth.login.resend-otp-btn" }}
+      onVerify={verify}
+      onResend={() => run(async () => code.noteSent(await api.auth.resendOtp({ phone: code.number })))}
+    />
   );
 }

@@ -27,10 +27,10 @@ export interface SignupForm {
 
 type SignupProblems = Partial<Record<keyof SignupForm, TextKey>>;
 
-export function checkSignup({ name, shopName, phone, consent }: SignupForm): SignupProblems {
+function checkSignup({ name, shopName, phone, consent }: SignupForm, opensShop: boolean): SignupProblems {
   return {
     ...(!name.trim() && { name: "auth.signup.nameRequired" }),
-    ...(!shopName.trim() && { shopName: "auth.createShop.shopNameRequired" }),
+    ...(opensShop && !shopName.trim() && { shopName: "auth.createShop.shopNameRequired" }),
     ...(!PhoneNumberSchema.safeParse(withCountryCode(phone)).success && { phone: "auth.login.invalidPhone" }),
     ...(hasLegalPages && !consent && { consent: "auth.signup.consentRequired" }),
   };
@@ -38,15 +38,17 @@ export function checkSignup({ name, shopName, phone, consent }: SignupForm): Sig
 
 interface SignupDetailsProps {
   form: SignupForm;
+  /** False where somebody can only join the shop that the counter belongs to. */
+  opensShop: boolean;
   onChange: (form: SignupForm) => void;
   error: string | null;
   isBusy: boolean;
   onSubmit: () => Promise<void>;
 }
 
-export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: SignupDetailsProps) {
+export function SignupDetails({ form, opensShop, onChange, error, isBusy, onSubmit }: SignupDetailsProps) {
   const [isChecked, setChecked] = useState(false);
-  const problems = isChecked ? checkSignup(form) : {};
+  const problems = isChecked ? checkSignup(form, opensShop) : {};
   const problemOf = (field: keyof SignupForm) => problems[field] && translate(problems[field]);
   const set = (change: Partial<SignupForm>) => onChange({ ...form, ...change });
 
@@ -77,17 +79,19 @@ export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: Signu
           onChange={(text) => set({ name: text })}
           guide="auth.signup.name-input"
         />
-        <TextField
-          label={translate("auth.signup.shopNameLabel")}
-          required
-          error={problemOf("shopName")}
-          inputSize="lg"
-          placeholder={translate("auth.signup.shopNamePlaceholder")}
-          value={form.shopName}
-          maxLength={textLimit(SignupRequestSchema, "shopName")}
-          onChange={(text) => set({ shopName: text })}
-          guide="auth.signup.shop-name-input"
-        />
+        {opensShop && (
+          <TextField
+            label={translate("auth.signup.shopNameLabel")}
+            required
+            error={problemOf("shopName")}
+            inputSize="lg"
+            placeholder={translate("auth.signup.shopNamePlaceholder")}
+            value={form.shopName}
+            maxLength={textLimit(SignupRequestSchema, "shopName")}
+            onChange={(text) => set({ shopName: text })}
+            guide="auth.signup.shop-name-input"
+          />
+        )}
         <FormField label={translate("auth.signup.phoneLabel")} required error={problemOf("phone")}>
           {(a11y) => (
             <PhoneInput

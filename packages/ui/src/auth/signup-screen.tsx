@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useLocation } from "react-router";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
@@ -30,7 +31,8 @@ export function SignupScreen() {
   const [step, setStep] = useState<1 | 2 | 3>(1);
   const [invitation, setInvitation] = useState<PendingInvitation | null>(null);
   const [details, setDetails] = useState({ name: "", shopName: "", consent: false });
-  const code = useOneTimeCode();
+  const typedBefore: unknown = useLocation().state;
+  const code = useOneTimeCode(typeof typedBefore === "string" ? typedBefore : "");
   const { error, setError, isBusy, run } = useRequest();
   const refreshSession = useRefreshSession();
   const goHome = useGoHome();
@@ -40,7 +42,8 @@ export function SignupScreen() {
   const signUp = () =>
     run(async () => {
       const name = details.name.trim();
-      const shopName = details.shopName.trim();
+      // At a shop's counter nobody opens another one; the server wants some name all the same.
+      const shopName = details.shopName.trim() || name;
       code.noteSent(await api.auth.signup({ name, shopName, phone: code.number, consent: true }));
       code.setCode("");
       setStep(2);
@@ -96,6 +99,7 @@ export function SignupScreen() {
           {step === 1 && (
             <SignupDetails
               form={{ ...details, phone: code.phone }}
+              opensShop={!isShopCounter}
               onChange={({ phone, ...rest }) => {
                 setDetails(rest);
                 code.setPhone(phone);

@@ -5,8 +5,8 @@ import { withCountryCode } from "#ui/kit/fields/phone.ts";
 import { OTP_RESEND_COOLDOWN_SECONDS, useCountdown } from "./countdown.ts";
 
 /** A code that goes to a mobile number and comes back typed. */
-export function useOneTimeCode() {
-  const [phone, setPhone] = useState("");
+export function useOneTimeCode(known = "") {
+  const [phone, setPhone] = useState(known);
   const [code, setCode] = useState("");
   const [provider, setProvider] = useState<OtpProvider>("betterauth");
   const [secondsToResend, startCooldown] = useCountdown(0);

@@ -26,11 +26,11 @@ export const POS_SHORTCUT_HINTS = {
 export const POS_CART_FIXED_WIDTHS = { item: 156, qty: 60, total: 92, remove: 28 } as const;
 export const POS_CART_OPTIONAL_WIDTHS = {
   hsn: 92,
-  unit: 84,
+  unit: 80,
   mrp: 76,
   price: 76,
   disc: 88,
-  gst: 52,
+  gst: 56,
   gstAmount: 76,
 } as const;
 export const POS_CART_CUSTOM_COLUMN_WIDTH = 88;

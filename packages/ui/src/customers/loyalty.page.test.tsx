@@ -7,18 +7,20 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 
 /** The most points that a bill of this total may take. */
 let redeemable: Record<string, number | Promise<number>>;
-let isAsked = false;
+let asked = 0;
 const serverFetch = apiConfig.fetch;
 beforeEach(() => {
-  isAsked = false;
+  asked = 0;
   apiConfig.fetch = async (input) => {
     const { pathname, searchParams } = new URL(String(input), location.origin);
     if (pathname !== "/api/v1/loyalty/quote") return new Response("{}", { status: 404 });
-    isAsked = true;
+    asked += 1;
+    const redeemablePoints = await redeemable[searchParams.get("total") ?? ""];
+    if (redeemablePoints === undefined) return new Response("", { status: 502 });
     const data = {
       enabled: true,
       balance: 500,
-      redeemablePoints: await redeemable[searchParams.get("total") ?? ""],
+      redeemablePoints,
       redeemBlockPoints: 100,
       redeemBlockValue: "10.00",
     };
@@ -60,9 +62,22 @@ test("more points than a bill may take are cut, but only by the answer for this 
   await expect.poll(() => [redemption.max, redemption.points]).toEqual([300, 200]);
 });
 
+test("chosen points stay on a bill whose next quote fails", async () => {
+  redeemable = { "1000.00": 150 };
+  const { rerender } = await open(<Bill total="1000.00" />);
+  await expect.poll(() => redemption.max).toBe(150);
+  redemption.choose(100);
+  asked = 0;
+  await rerender(<Bill total="2000.00" />);
+  // Asked once more, it fails for good.
+  await expect.poll(() => asked, { timeout: 5000 }).toBe(2);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect([redemption.show, redemption.points, redemption.value]).toEqual([true, 100, "10.00"]);
+});
+
 test("an estimate redeems nothing and asks nobody", async () => {
   await open(<Bill total="1000.00" isInvoice={false} />);
   redemption.choose(50);
   await expect.poll(() => redemption.points).toBe(50);
-  expect([redemption.show, redemption.value, isAsked]).toEqual([false, "0", false]);
+  expect([redemption.show, redemption.value, asked]).toEqual([false, "0", 0]);
 });

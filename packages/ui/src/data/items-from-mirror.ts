@@ -21,7 +21,7 @@ export function localItemToApiItem(item: SyncItem, tierNames: ReadonlyMap<string
     status: item.status,
     itemType: item.itemType,
     itemCode: item.aliasCode ?? "",
-    displayName: null,
+    displayName: item.displayName ?? null,
     printNote: null,
     categoryName: null,
     lowStockAlertQty: null,

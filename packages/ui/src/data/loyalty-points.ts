@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { pointsRedeemValue } from "#shared/documents/money.ts";
 import { useFeature } from "#ui/session/modules.ts";
 import { useLoyaltyQuote } from "./loyalty.ts";
@@ -8,9 +8,8 @@ const NO_AMOUNTS = { subtotal: "0", discountAmount: "0", total: "0" };
 /** The points that a customer has; none while the programme is off. */
 export function useLoyaltyPoints(customerId: string | null): number {
   const applies = useFeature("loyalty") && customerId !== null;
-  const { data, isPlaceholderData } = useLoyaltyQuote({ customerId, ...NO_AMOUNTS }, applies);
-  // Until the answer is there, the last one is that of another customer.
-  return applies && !isPlaceholderData && data?.enabled ? Math.max(0, data.balance ?? 0) : 0;
+  const { data } = useLoyaltyQuote({ customerId, ...NO_AMOUNTS }, applies);
+  return applies && data?.enabled ? Math.max(0, data.balance ?? 0) : 0;
 }
 
 /** A bill's totals before any points are taken off. */
@@ -30,7 +29,7 @@ export function useLoyaltyRedemption(
   isInvoice: boolean,
 ) {
   const applies = useFeature("loyalty") && isInvoice && customerId !== null;
-  const { data, isPlaceholderData } = useLoyaltyQuote(
+  const { data } = useLoyaltyQuote(
     {
       customerId,
       subtotal: bare.taxable,
@@ -40,11 +39,14 @@ export function useLoyaltyRedemption(
     },
     applies,
   );
-  const quote = applies ? data : undefined;
+  // The last answer holds until the next, also where that fails: the customer has been told what the points take off.
+  const [last, keep] = useState({ customerId, data });
+  if (last.customerId !== customerId || (data && data !== last.data)) keep({ customerId, data });
+  const quote = applies ? (data ?? (last.customerId === customerId ? last.data : undefined)) : undefined;
   const max = quote?.redeemablePoints ?? 0;
 
   // A quote for other amounts says nothing about what this bill may take.
-  const isOver = quote !== undefined && !isPlaceholderData && points > max;
+  const isOver = applies && data !== undefined && points > max;
   useEffect(() => {
     if (isOver) setPoints(max);
   }, [isOver, max, setPoints]);

@@ -43,7 +43,6 @@ export function useLoyaltyQuote(bill: QuotedBill, enabled = true) {
   return useQuery({
     queryKey: LOYALTY_QUERY_KEYS.quote(customerId, subtotal, discountAmount, total, goodsValue || null),
     enabled,
-    placeholderData: (last, lastQuery) => (lastQuery?.queryKey.includes(customerId) ? last : undefined),
     queryFn: () => api.loyalty.quote({ customerId, subtotal, discountAmount, total, goodsValue }),
   });
 }

@@ -233,6 +233,24 @@ test("a new expense shows how much of it is GST, and leads to what is missing", 
   expect(sent[0]).not.toHaveProperty("recurring");
 });
 
+test("the first category of a shop is made beside the expense, which stays", async () => {
+  const categories: object[] = [];
+  const { sent } = await open("/expenses/new", {
+    "GET /api/v1/expenses/categories": () => categories,
+    "POST /api/v1/expenses/categories": (category) => {
+      categories.push({ ...Object(category), id: "c9", isActive: true });
+      return categories[0] ?? {};
+    },
+  });
+  await field("Description").fill("Tempo");
+  await field("Total Amount").fill("100");
+  await field("Name the first one").fill("Transport");
+  await press("{Enter}");
+  await expect.element(field("Category").first()).toHaveDisplayValue("Transport");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sent).toMatchObject([{ description: "Tempo", categoryId: "c9" }]);
+});
+
 test("a further press of Save books nothing more while the list is on its way", async () => {
   const { sent } = await open("/expenses/new", {}, new Promise(() => {}));
   await field("Description").fill("Tempo");

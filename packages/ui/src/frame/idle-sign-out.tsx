@@ -1,5 +1,6 @@
 import { useEffect, useRef } from "react";
 import { Outlet } from "react-router";
+import { useIdleLock } from "#ui/session/idle-lock.ts";
 import { keepLeftScreen } from "#ui/session/left-screen.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
@@ -13,6 +14,7 @@ const MINUTE_MS = 60_000;
 export function useIdleSignOut(): void {
   const { tenantId, security } = useMe().data ?? {};
   const minutes = security?.idleTimeoutMinutes ?? 0;
+  const { isLocked } = useIdleLock();
   const signOut = useSignOut({ wasIdle: true });
   const latest = useRef(signOut);
   useEffect(() => {
@@ -20,7 +22,7 @@ export function useIdleSignOut(): void {
   });
 
   useEffect(() => {
-    if (!tenantId || minutes <= 0) return;
+    if (!tenantId || minutes <= 0 || isLocked) return;
     const allowed = minutes * MINUTE_MS;
     let touchedAt = Date.now();
     let timer: ReturnType<typeof setTimeout>;
@@ -41,7 +43,7 @@ export function useIdleSignOut(): void {
       clearTimeout(timer);
       for (const name of IDLE_ACTIVITY_EVENTS) document.removeEventListener(name, restart, options);
     };
-  }, [tenantId, minutes]);
+  }, [tenantId, minutes, isLocked]);
 }
 
 /** Around every place in which a signed-in person can stand. */

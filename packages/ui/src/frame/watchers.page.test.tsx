@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import { counterAuth, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { counterAuth, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { useOfflineNoticeStore } from "./offline-notice.ts";
 import { useHideBanners } from "./page-header.tsx";
 import { openFrame } from "./test-frame.tsx";
@@ -29,6 +29,55 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
   await expect.poll(path, { timeout: 10_000 }).toBe("/login");
   await expect.element(screen.getByText(/nobody had used this counter/)).toBeVisible();
   expect(server.asked).toContain("POST /api/auth/sign-out");
+});
+
+test("what is half typed waits behind a cover for its person", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  const permissions = ["accounting.view", "accounting.journal.create"];
+  const security = { ...signedIn.security, idleTimeoutMinutes: 15 };
+  const user = { ...signedIn.user, hasPassword: false };
+  const me = { ...signedIn, user, permissions, security };
+  let isSignedIn = true;
+  testServer({
+    "GET /api/v1/me": () => (isSignedIn ? me : new Refused(401, "UNAUTHORIZED")),
+    "GET /api/v1/account/pin": { hasPin: true, pinUpdatedAt: null, pinLength: 4, pinLoginEnabled: true },
+    "GET /api/v1/accounting/accounts": { items: [] },
+    "GET /api/v1/accounting/posting-rules": [],
+    "POST /api/auth/sign-out": () => {
+      isSignedIn = false;
+      return { success: true };
+    },
+  });
+  const { screen, path } = await openPage("/accounting/vouchers/new", {
+    auth: {
+      ...counterAuth,
+      signOutLocal: async () => {},
+      listUsers: async () => [
+        { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: null },
+      ],
+      verifyPin: async (_, pin) => {
+        isSignedIn = pin === "4829";
+        return isSignedIn
+          ? { ok: true, session: {} as never }
+          : { ok: false, reason: "wrong-pin", attemptsRemaining: 4 };
+      },
+    },
+  });
+  const narration = screen.getByRole("textbox", { name: "Narration" });
+  await userEvent.fill(narration, "Rent of the upper floor");
+  await vi.advanceTimersByTimeAsync(15 * MINUTE);
+  const again = screen.getByRole("dialog", { name: "Sign in again" });
+  await expect.element(again).toBeVisible();
+
+  await userEvent.click(screen.getByText("Sign in as a different user"));
+  await expect.element(screen.getByText(/Asha Rao has unfinished work/)).toBeVisible();
+  await userEvent.click(screen.getByRole("button", { name: "Keep editing" }));
+  await userEvent.keyboard("1111{Enter}");
+  await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
+  await userEvent.keyboard("4829{Enter}");
+  await expect.element(again).not.toBeInTheDocument();
+  await expect.element(narration).toHaveValue("Rent of the upper floor");
+  expect(path()).toBe("/accounting/vouchers/new");
 });
 
 test("who wakes a computer that has slept for longer is signed out as well", async () => {

@@ -31,6 +31,8 @@ export const account = {
   currentPassword: "Current password",
   forgotCurrent: "Forgot password?",
   resetViaOtp: "Reset with OTP",
+  forgotLocal:
+    "Forgotten it? The owner sets a new one for you in Settings → Users & Access. The owner’s own is reset with the recovery code, on the sign-in screen.",
   resetRegisteredMobile: "Registered mobile",
   resetVerified: "Verified",
   resetCodeSentTo: "Code sent to",

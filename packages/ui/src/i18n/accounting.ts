@@ -152,8 +152,6 @@ export const accounting = {
     preview: "This will post",
     previewEmpty: "Fill in the voucher to see what it posts.",
     advanceNote: "Paid beyond what is owed: the rest stays on the supplier's account as an advance.",
-    noPartyNote:
-      "Without a customer or supplier on its line, this account no longer agrees with what each of them owes or is owed.",
     gstNote: "This voucher moves a GST account, and with it what the month's settlement owes.",
     gridParty: {
       shape:
@@ -466,7 +464,7 @@ export const accounting = {
     loadError: "Could not load the money accounts",
     inactive: "inactive",
     openingTitle: "Opening balance",
-    openingAmount: "Balance on that date",
+    openingAmount: "Balance before that day’s business",
     openingAmountHint: "Use a minus sign for an overdrawn account.",
     openingDate: "As of",
     openingNote:

@@ -95,6 +95,8 @@ export const auth = {
   ended: {
     title: "Sign in again",
     body: "Your session has ended. What is on the screen stays as it is.",
+    idleBody: "Nobody had used this counter for a while. What you had begun is kept until you are back.",
+    noWay: "You can sign in again once the shop’s server answers.",
     passwordOf: "Password of {who}",
   },
   createShop: {
@@ -137,6 +139,8 @@ export const auth = {
     staleBody: "This counter has been offline for 7 days. Connect it once to resume billing.",
     staleOutboxSafe: "Your unsent bills are safe and will deliver on reconnect.",
     signOutBlocked: "No one has an offline PIN on this counter. Connect to the internet before signing out.",
+    signOutNeedsServer:
+      "The shop’s server does not answer, and nobody can sign in without it. Sign out once it is back.",
     signOutFailed: "Could not sign out. Try again.",
     offlineConnectBefore: "Connect within",
     offlineConnectAfter: "to keep selling.",

@@ -15,6 +15,7 @@ export const commission = {
     slabRequired: "Add at least one slab",
     slabEndRequired: "Only the last slab can be unlimited",
     slabEndTooLow: "Each slab must end above the one before",
+    slabEndWhole: "Bills are counted whole: end a slab at 10 or 11, not at 10.5",
     emptyLabel: "Select a plan to edit",
     emptyHint: "Or create a new one to get started",
     newPlan: "New Plan",

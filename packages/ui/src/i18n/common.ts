@@ -215,6 +215,10 @@ export const common = {
       balance: "Balance",
       opening: "Opening balance",
       closing: "Closing balance",
+      closingAhead: {
+        customer: "Closing balance, in your favour",
+        supplier: "Closing balance, paid in advance",
+      },
       statement: "Statement",
       supplierStatement: "Supplier statement",
       allTime: "Balance as of",

@@ -88,6 +88,11 @@ export const expenses = {
     nextDueDate: "Next Due Date",
     endBeforeDue: "Ends before it is next due",
     basicInfo: "Basic Info",
+    firstCategory: "Your shop has no expense categories yet. Name the first one:",
+    firstCategoryPlaceholder: "e.g. Rent",
+    addCategory: "Add category",
+    noCategories:
+      "Your shop has no expense categories yet. Ask the owner to add one under Expenses → Expense Categories.",
     auto: "auto",
     autoAssigned: "Assigned on save",
     expenseDate: "Expense Date",

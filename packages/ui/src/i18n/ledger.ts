@@ -77,7 +77,7 @@ export const ledger = {
     colInvoice: "Invoice",
     enterAmount: "Enter an amount to collect",
     enterAmountShort: "Enter an amount",
-    noOpenInvoicesShort: "Nothing outstanding",
+    noOpenInvoicesShort: "No open invoices",
     invoiceOne: "invoice",
     invoiceMany: "invoices",
     onAccountHint: "Held as an advance against future invoices",
@@ -118,6 +118,7 @@ export const ledger = {
       return: "Debit note",
     },
     corrected: "{label}, corrected",
+    takenBack: "{label}, taken back",
     filter: {
       all: "All",
       purchases: "Purchases",

@@ -17,6 +17,7 @@ export const printing = {
   dropped: "Left out because your shop has no value for them: {fields}.",
   droppedMore: "And {count} more.",
   sent: "Sent to the printer.",
+  notPrinted: "{number} was not printed; {keys} finds it. {reason}",
   sentOne: "1 document sent to the printer.",
   sentMany: "{count} documents sent to the printer.",
   pdfSaved: "PDF saved.",

@@ -109,6 +109,8 @@ export const returns = {
     clearAll: "Clear all",
     searchItems: "Search items...",
     noItems: "No items match your search",
+    notOnInvoice: "{name} is not on this invoice in that unit",
+    noneLeft: "No more of {name} can come back of this invoice",
     allReturned: "Everything on this invoice has already been returned",
     fullyReturned: "Fully returned",
     perUnit: "per unit",

@@ -17,6 +17,7 @@ export const sharing = {
     update: "Update link",
     generate: "Generate link",
     revoke: "Remove link",
+    linkOutdated: "The link shows other dates. Update it to send it.",
     customerAhead: "{amount} in your favour",
     supplierAhead: "{amount} paid ahead",
   },

@@ -99,6 +99,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
         recipientEmail: party.email,
         amount,
         publicUrl: isStale ? "" : link.shareUrl,
+        noUrlReason: link && translate("sharing.ledger.linkOutdated"),
         message: options.message,
         ...(!isStale && { expiryNote: expiryNote(link) }),
       }}

@@ -45,6 +45,11 @@ const statement: SupplierStatementResponse = {
   transactionCount: 2,
 };
 
+test("a statement in the supplier's debt says so beside the sum", async () => {
+  const { table } = await supplierLedgerStatementExport({ ...statement, closingBalance: "-20.00" });
+  expect(table.totalLabel).toBe("Closing balance, paid in advance");
+});
+
 test("an export holds the rows in sight between the balances of the whole period", async () => {
   const { table, ...heading } = await supplierLedgerStatementExport(statement, [receipt, correction], true);
   expect(heading).toEqual({

@@ -37,7 +37,7 @@ export const customerStatementExport = (
 ) =>
   partyExport("customer", statement.customer, statement.period, {
     ledger: periodLedger(statement, rows),
-    labels: periodLabels(showRates),
+    labels: periodLabels("customer", statement, showRates),
     kind,
   });
 
@@ -49,7 +49,7 @@ export const supplierLedgerStatementExport = (
 ) =>
   partyExport("supplier", statement.supplier, statement.period, {
     ledger: periodLedger(statement, rows, supplierTypeLabel),
-    labels: periodLabels(showRates),
+    labels: periodLabels("supplier", statement, showRates),
     kind,
   });
 
@@ -73,8 +73,14 @@ export const supplierStatementExport = (
 const supplierTypeLabel = (row: Pick<SupplierStatementRow, "type" | "debit" | "credit">) =>
   supplierRowLabel(ledgerTypeLabel(row.type), row);
 
-const periodLabels = (showRates: boolean): LedgerLabels => ({
+/** Whoever reads "₹-1,109.50" on paper is told for whom it speaks. */
+const periodLabels = (
+  side: "customer" | "supplier",
+  { closingBalance }: Pick<CustomerStatementResponse, "closingBalance">,
+  showRates: boolean,
+): LedgerLabels => ({
   ...ledgerExportLabels("party", true),
+  ...(Number(closingBalance) < 0 && { closing: word(`closingAhead.${side}`) }),
   rate: showRates ? word("rate") : undefined,
 });
 

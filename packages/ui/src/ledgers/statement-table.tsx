@@ -157,10 +157,10 @@ const MovementRow = <Row extends LedgerRow>({ row, columns, timeOf, side }: Move
   </TableRow>
 );
 
-/** What a cell says, with a quieter note after it. */
+/** What a cell says, with a quieter note after it, or below it where that has no room. */
 export function NotedCell({ note, children }: { note?: string; children: ReactNode }) {
   return (
-    <div className="flex min-w-0 items-center gap-2" title={note || undefined}>
+    <div className="flex min-w-0 flex-wrap items-center gap-x-2 py-0.5" title={note || undefined}>
       {children}
       {note && <span className="truncate text-label text-ink-3">{note}</span>}
     </div>

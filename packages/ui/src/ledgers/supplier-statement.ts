@@ -23,14 +23,18 @@ export const filterSupplierStatementByType = (
   filter: SupplierLedgerTypeFilter,
 ) => (filter === "all" ? statement : keepStatementTypes(statement, SUPPLIER_LEDGER_TYPE_GROUPS[filter]));
 
-/** What corrects a delivery, a payment or a debit note stands on the other side than they do. */
-export const supplierRowLabel = (
+/**
+ * What corrects a delivery, or takes back a payment or a debit note that was cancelled or edited, stands on the other side
+ * than they do.
+ */
+export function supplierRowLabel(
   label: string,
   { type, debit, credit }: Pick<SupplierStatementRow, "type" | "debit" | "credit">,
-) =>
-  toPaise(type === "receipt" ? debit : credit) > 0n
-    ? fillPlaceholders(translate("ledger.supplier.corrected"), { label })
-    : label;
+): string {
+  const isDelivery = type === "receipt";
+  if (toPaise(isDelivery ? debit : credit) <= 0n) return label;
+  return fillPlaceholders(translate(`ledger.supplier.${isDelivery ? "corrected" : "takenBack"}`), { label });
+}
 
 /** How a payment was made, and what was noted on a document. */
 export const supplierRowNote = ({ paymentMethod, note }: SupplierStatementRow) =>

@@ -13,6 +13,7 @@ import { readForWork } from "#ui/data/query-client.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { NoLocalTemplateError, printerErrorText, printFailure } from "./errors.ts";
 import type { PrintDocRef } from "./keys.ts";
@@ -62,8 +63,14 @@ export function usePrint() {
   const heldConfig = () => queryClient.getQueryData(printerConfigQuery(printers).queryKey);
 
   const confirm = (message: string) => toast({ tone: "success", message });
-  const complain = (error: unknown) =>
-    toast({ tone: "error", message: printerErrorText(error), duration: FAILURE_SHOWN_MS });
+  /** `number`: of a bill that is no longer on the screen. */
+  const complain = (error: unknown, number: string | null = null) => {
+    const reason = printerErrorText(error);
+    const message = number
+      ? fillPlaceholders(translate("printing.notPrinted"), { number, reason, keys: shortcutLabel("palette") })
+      : reason;
+    toast({ tone: "error", message, duration: FAILURE_SHOWN_MS });
+  };
 
   const rendererOf =
     ({ kind, id, saved }: PrintDocRef): Renderer =>
@@ -95,12 +102,12 @@ export function usePrint() {
   };
 
   /** Runs one job of the person's: busy meanwhile, its failure told and passed on. */
-  const run = async (job: () => Promise<void>) => {
+  const run = async (job: () => Promise<void>, number?: string | null) => {
     setBusy(true);
     try {
       await job();
     } catch (error) {
-      complain(error);
+      complain(error, number);
       throw error;
     } finally {
       setBusy(false);
@@ -108,7 +115,7 @@ export function usePrint() {
   };
 
   const print = (doc: PrintDocRef, options: PrintOptions = {}) =>
-    run(() => deliver(rendererOf(doc), doc.number, options));
+    run(() => deliver(rendererOf(doc), doc.number, options), options.withSale ? doc.number : null);
 
   /** With the shop's own layouts, one copy of each; the first failure stops the rest. */
   const printMany = (docs: readonly PrintDocRef[]) => {
@@ -148,7 +155,9 @@ export function usePrint() {
   const printOfflineBill = (bill: OfflineBill, receipt: ReceiptData) =>
     deliver((options) => renderOfflineBill(bill, options), bill.number.number, { withSale: true }).catch(
       (error) =>
-        error instanceof NoLocalTemplateError ? printLocalReceipt(receipt, error) : complain(error),
+        error instanceof NoLocalTemplateError
+          ? printLocalReceipt(receipt, error)
+          : complain(error, bill.number.number),
     );
 
   return {

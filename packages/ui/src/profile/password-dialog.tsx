@@ -14,6 +14,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
 import { RegisteredMobile } from "./registered-mobile.tsx";
 
 interface PasswordDialogProps {
@@ -49,6 +50,7 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
   const sending = useRequest();
   const saving = useRequest((error) => saveFailureText(error, mode));
   const refreshSession = useRefreshSession();
+  const hasPhoneAuth = useEditionCapability("phoneAuth");
   const formId = useId();
 
   function clearError() {
@@ -137,9 +139,13 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
                 clearError();
               }}
             />
-            <LinkButton onClick={() => switchTo("reset")} {...guideId("account.password.forgot-link")}>
-              {`${translate("account.forgotCurrent")} ${translate("account.resetViaOtp")}`}
-            </LinkButton>
+            {hasPhoneAuth ? (
+              <LinkButton onClick={() => switchTo("reset")} {...guideId("account.password.forgot-link")}>
+                {`${translate("account.forgotCurrent")} ${translate("account.resetViaOtp")}`}
+              </LinkButton>
+            ) : (
+              <p className="text-label text-ink-3">{translate("account.forgotLocal")}</p>
+            )}
           </>
         ) : (
           <>

@@ -109,6 +109,28 @@ test("when the answer to a payout was lost, nothing is paid on top of it", async
   expect(third).not.toBe(first);
 });
 
+test("a payout of all that was owed tells at the second press that it was paid", async () => {
+  const payout = { salespersonId: "s1", salespersonName: "Omkari Vaidyan", amount: "234.50" };
+  const keys: unknown[] = [];
+  await open("/sales-team/commissions", {
+    "GET /api/v1/commission/balances": () => [
+      keys.length > 0 ? { ...BALANCE, paid: "234.50", outstanding: "0.00" } : BALANCE,
+    ],
+    "POST /api/v1/commission/payouts": (body) => {
+      keys.push(Object(body).idempotencyKey);
+      return keys.length === 1 ? new Refused(502, "The shop's server is restarting") : { payout };
+    },
+  });
+  await page.getByRole("button", { name: "Pay", exact: true }).click();
+  const dialog = page.getByRole("dialog", { name: "Pay commission" });
+  const pay = dialog.getByRole("button", { name: "Pay", exact: true });
+  await pay.click();
+  await expect.element(dialog.getByText("Nothing to pay.")).toBeVisible();
+  await pay.click();
+  await expect.element(page.getByText("Commission paid")).toBeVisible();
+  expect(keys).toEqual([keys[0], keys[0]]);
+});
+
 test("a profile says what may not be read, and does not take it for nothing", async () => {
   const refused = new Refused(403, "You may not see commission");
   const person = { id: "s1", code: "SM001", name: "Omkari Vaidyan", phone: "6000200001", status: "active" };

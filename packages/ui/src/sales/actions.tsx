@@ -1,8 +1,12 @@
+import { useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import type { ShortcutId } from "#ui/kit/shortcuts/table.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 
 interface ActionButtonProps {
   /** Nothing is drawn for an action that does not apply. */
@@ -15,13 +19,21 @@ export function ActionButton({
   action,
   guide,
   variant = "ghost",
-}: ActionButtonProps & Pick<ButtonProps, "variant">) {
+  shortcut,
+}: ActionButtonProps & Pick<ButtonProps, "variant"> & { shortcut?: ShortcutId }) {
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  useShortcut(shortcut ?? "completePrint", () => action?.onSelect(), {
+    enabled: shortcut !== undefined && action !== undefined && !action.inert,
+    ownerRef: buttonRef,
+  });
   if (!action) return null;
   const { label, icon, inert, onSelect } = action;
   return (
     <Button
+      ref={buttonRef}
       type="button"
       variant={variant}
+      title={shortcut && shortcutLabel(shortcut)}
       disabled={inert}
       leftIcon={icon && <Icon name={icon} />}
       onClick={onSelect}

@@ -10,6 +10,7 @@ import { branchViewStore } from "#ui/data/branch-view.ts";
 import { readSettingsAhead } from "#ui/data/settings.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
+import { useIdleLock } from "./idle-lock.ts";
 import { meQueryKey } from "./keys.ts";
 import { leftScreen } from "./left-screen.ts";
 import { endUnkeptSession } from "./unkept-session.ts";
@@ -25,10 +26,11 @@ export function useMe() {
   });
 }
 
-/** The server has ended the session of the person whose screen still stands here. */
+/** The session of the person whose screen still stands here is over: the server has ended it, or the idle time. */
 export function useHasSessionEnded(): boolean {
   const { data, error } = useMe();
-  return Boolean(data) && isSignedOutError(error);
+  const { isLocked } = useIdleLock();
+  return Boolean(data) && (isLocked || isSignedOutError(error));
 }
 
 /** Reads the session again, after a sign-in, and gives what it is now. */

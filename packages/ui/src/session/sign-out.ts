@@ -5,14 +5,15 @@ import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToasts } from "#ui/kit/overlay/toast.tsx";
-import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
+import { askToLeave, isHalfTyped, mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
+import { setIdleLock, useIdleLock } from "./idle-lock.ts";
 import { meQueryKey } from "./keys.ts";
 import { keepLeftScreen } from "./left-screen.ts";
 import { useMe } from "./me.ts";
-import { signInPath } from "./sign-in-path.ts";
+import { hasCounterSignIn, signInPath } from "./sign-in-path.ts";
 import { keepSession } from "./unkept-session.ts";
 
 const SIGN_OUT_KEY = ["sign-out"];
@@ -83,7 +84,7 @@ async function endHistory(path: string): Promise<void> {
   history.pushState({ ...history.state, idx: 1 }, "", path);
 }
 
-/** `wasIdle`: the counter does it, since nobody has touched it for a while. */
+/** `wasIdle`: the counter does it, since nobody has touched it for a while. What is half typed then waits for its person. */
 export function useSignOut({ wasIdle = false } = {}) {
   const platform = usePlatform();
   const online = useOnline();
@@ -92,13 +93,20 @@ export function useSignOut({ wasIdle = false } = {}) {
   const { pathname, search } = useLocation();
   const toasts = useToasts();
   const me = useMe().data;
+  const { isLocked } = useIdleLock();
+  const mayLeave = () => (isLocked ? askToLeave(me?.user.name) : mayLeaveTyped());
   return useMutation({
     mutationKey: SIGN_OUT_KEY,
     // Null when the person stays, for what is typed.
-    mutationFn: async () => (wasIdle || (await mayLeaveTyped()) ? signOut(platform.auth, online) : null),
+    mutationFn: async () => (wasIdle || (await mayLeave()) ? signOut(platform.auth, online) : null),
     async onSuccess(inReach) {
       if (inReach === null) return;
       keepSession(true);
+      if (wasIdle && isHalfTyped()) {
+        toasts.closeAll();
+        return setIdleLock(true);
+      }
+      setIdleLock(false);
       keepLeftScreen(me?.tenantId ? { userId: me.user.id, path: pathname + search, wasIdle } : null);
       const path = signInPath(platform, inReach);
       await endHistory(path);
@@ -110,8 +118,9 @@ export function useSignOut({ wasIdle = false } = {}) {
     },
     onError(error) {
       const blocked = error instanceof OfflineSignOutBlockedError;
-      const message = blocked ? "auth.counterSignIn.signOutBlocked" : "auth.counterSignIn.signOutFailed";
-      toasts.push({ tone: "error", message: translate(message) });
+      const reason = hasCounterSignIn(platform) ? "signOutBlocked" : "signOutNeedsServer";
+      const message = translate(`auth.counterSignIn.${blocked ? reason : "signOutFailed"}`);
+      toasts.push({ tone: "error", message });
     },
   });
 }

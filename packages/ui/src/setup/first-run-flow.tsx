@@ -9,6 +9,7 @@ import { PasswordField } from "#ui/auth/password-field.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { firstRunStatusKey, useFirstRunOwner } from "#ui/session/modules.ts";
 import { checkOwner, type OwnerForm } from "./owner-form.ts";
 import { RecoveryCodeStep } from "./recovery-code-step.tsx";
@@ -25,6 +26,7 @@ export function FirstRunFlow({ status }: { status: FirstRunStatus }) {
 export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStatus }) {
   const queryClient = useQueryClient();
   const owner = useFirstRunOwner();
+  const toast = useToast();
   const [error, setError] = useState<string | null>(null);
   const [form, setForm] = useState<OwnerForm>({
     shopName: profile?.shopName ?? "",
@@ -38,7 +40,14 @@ export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStat
     event.preventDefault();
     const checked = checkOwner(form);
     setError("problem" in checked ? translate(checked.problem) : null);
-    if ("owner" in checked) owner.mutate(checked.owner);
+    if ("owner" in checked) owner.mutate(checked.owner, { onError: lookWhetherMade });
+  }
+
+  /** The account may be there though its answer was lost, and with it the code, which nobody can read any more. */
+  async function lookWhetherMade() {
+    await queryClient.invalidateQueries({ queryKey: firstRunStatusKey });
+    const stage = queryClient.getQueryData<FirstRunStatus>(firstRunStatusKey)?.stage;
+    if (stage === "done") toast({ tone: "error", message: translate("firstRun.codeLost") });
   }
 
   if (owner.data) {

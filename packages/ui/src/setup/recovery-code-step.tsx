@@ -6,6 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useHeldWindow } from "#ui/kit/record/departure.ts";
 
 interface RecoveryCodeStepProps {
   code: string;
@@ -16,6 +17,8 @@ interface RecoveryCodeStepProps {
 /** The one time that the owner's recovery code is shown. */
 export function RecoveryCodeStep({ code, username, onDone }: RecoveryCodeStepProps) {
   const [isKept, setKept] = useState(false);
+  // Closed now, the window would take the code with it for good.
+  useHeldWindow(() => !isKept);
   return (
     <AuthColumn
       heading="firstRun.recoveryHeading"

@@ -28,6 +28,8 @@ export interface ShareTarget {
   statusLabel?: string;
   /** Empty while there is no link. */
   publicUrl: string;
+  /** Why there is no `publicUrl`, other than that none was made yet. */
+  noUrlReason?: string | undefined;
   expiryNote?: string;
   message: string;
 }
@@ -203,7 +205,7 @@ function Summary({ target }: { target: ShareTarget }) {
 type LinkFieldsProps = Pick<ShareDialogProps, "target" | "expiry" | "onDownloadPdf" | "guide">;
 
 function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
-  const { publicUrl, expiryNote = translate("common.share.expiryNote") } = target;
+  const { publicUrl, noUrlReason, expiryNote = translate("common.share.expiryNote") } = target;
   const expiryId = useId();
   return (
     <div className="flex flex-col gap-2">
@@ -214,7 +216,7 @@ function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
               {...field}
               readOnly
               value={publicUrl}
-              placeholder={translate("common.share.noLinkYet")}
+              placeholder={noUrlReason ?? translate("common.share.noLinkYet")}
               className="flex-1"
               {...guideId(`${guide}.link-input`)}
             />

@@ -53,7 +53,7 @@ const BANDS = [
 
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
-  const narrowing = useAgeingFilter<Band>("all");
+  const narrowing = useAgeingFilter<Band>("ap", "all");
   const list = usePayables(narrowing.filter);
   const rows = list.data?.rows ?? [];
   const canPay = usePermission("accounting.payable.pay");

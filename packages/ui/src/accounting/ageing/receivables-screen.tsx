@@ -50,7 +50,7 @@ const BANDS = [
 
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
-  const narrowing = useAgeingFilter<Band>("all");
+  const narrowing = useAgeingFilter<Band>("ar", "all");
   const list = useReceivables(narrowing.filter);
   const canRecord = usePermission("billing.payment.record");
   return (

@@ -1,11 +1,11 @@
-import { useState } from "react";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
 /** What a list of parties is narrowed to. */
-export function useAgeingFilter<Band extends string>(all: Band) {
-  const [search, setSearch] = useState("");
-  const [band, setBand] = useState(all);
+export function useAgeingFilter<Band extends string>(book: "ar" | "ap", all: Band) {
+  const [search, setSearch] = useLeftState(`accounting.${book}.search`, "");
+  const [band, setBand] = useLeftState(`accounting.${book}.band`, all);
   const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const filter = { ...(sought && { search: sought }), ...(band !== all && { band }) };
   const isNarrowed = sought !== "" || band !== all;

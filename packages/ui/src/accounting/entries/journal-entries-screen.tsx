@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
@@ -14,6 +13,7 @@ import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -36,8 +36,8 @@ export function JournalEntriesScreen() {
   const [params, setParams] = useSearchParams();
   const entryId = params.get("entry");
   const canCreate = usePermission("accounting.journal.create");
-  const [search, setSearch] = useState("");
-  const [range, setRange] = useState<DateRangeValue>({ preset: "all" });
+  const [search, setSearch] = useLeftState("journal-entries.search", "");
+  const [range, setRange] = useLeftState<DateRangeValue>("journal-entries.range", { preset: "all" });
   const filtering = useSavedFilters("journal-entries", JOURNAL_ENTRY_FILTER_DEFAULTS);
   const { origin, voucherType, invoiceSeries } = filtering.filters;
 

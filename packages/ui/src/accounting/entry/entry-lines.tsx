@@ -22,7 +22,9 @@ export const EntryLines = ({ entry }: { entry: JournalEntryResponse }) => (
     <TableHead>
       <tr>
         <TableHeadCell>{translate("accounting.entries.colAccount")}</TableHeadCell>
-        <TableHeadCell className="w-1/4">{translate("accounting.entries.colMemo")}</TableHeadCell>
+        <TableHeadCell className={entry.lines.some(({ memo }) => memo) ? "w-1/4" : "w-18"}>
+          {translate("accounting.entries.colMemo")}
+        </TableHeadCell>
         <TableHeadCell align="right" className="w-1/5">
           {translate("accounting.entries.colDebit")}
         </TableHeadCell>

@@ -16,6 +16,7 @@ import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
@@ -93,8 +94,8 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
     ...(ratesInForce.length > 0 && { rates: ratesInForce }),
   };
   const ledger = useAccountLedger(accountId, query);
-  const head = ledger.data?.pages[0];
-  const known = useAnswer(null, ledger).data?.pages[0];
+  const { data, isCurrent } = useAnswer(null, ledger);
+  const head = data?.pages[0];
   const exported = async () => {
     const { accountLedgerExport } = await import("./export.ts");
     const party = partyKind ? await choiceNames(PARTY_CHOICES[partyKind], partyId ? [partyId] : []) : "";
@@ -110,7 +111,9 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
 
   return (
     <section className="flex min-w-0 flex-1 flex-col">
-      <LedgerHead ledger={known} />
+      <Answered isCurrent={isCurrent}>
+        <LedgerHead ledger={head} />
+      </Answered>
       <ListFilterBar>
         <PeriodButton value={range} onChange={onRange} guide={`${GUIDE}.date-range`} />
         {partyKind && (
@@ -156,14 +159,16 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         />
       )}
       {head && (
-        <LedgerTable
-          head={head}
-          rows={ledger.data?.pages.flatMap((page) => page.rows) ?? []}
-          columns={partyKind ? shown : shown.filter((column) => column !== "party")}
-          showRates={showRates}
-          onOpenEntry={onOpenEntry}
-          list={ledger}
-        />
+        <Answered isCurrent={isCurrent}>
+          <LedgerTable
+            head={head}
+            rows={data.pages.flatMap((page) => page.rows)}
+            columns={partyKind ? shown : shown.filter((column) => column !== "party")}
+            showRates={showRates}
+            onOpenEntry={onOpenEntry}
+            list={ledger}
+          />
+        </Answered>
       )}
     </section>
   );

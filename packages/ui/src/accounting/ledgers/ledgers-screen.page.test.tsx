@@ -83,6 +83,26 @@ test("an account that the search finds opens by the keyboard, and a row shows it
     });
 });
 
+test("a period on its way pales the figures of the last one, and is found again on coming back", async () => {
+  let isSlow = false;
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/accounts": listPage([bank]),
+    "GET /api/v1/accounting/accounts/a1/ledger": () => (isSlow ? new Promise<never>(() => {}) : ledger),
+  });
+  const { router } = await openPage("/accounting/ledgers?account=a1");
+  const entries = page.getByText("1 entry this period");
+  await expect.element(entries).toBeVisible();
+  isSlow = true;
+  await userEvent.click(page.getByRole("button", { name: "All time" }));
+  await userEvent.click(page.getByRole("button", { name: "Last Month" }));
+  await expect.poll(() => entries.element().closest("[aria-busy]")?.ariaBusy).toBe("true");
+
+  await router.navigate("/accounting");
+  await router.navigate("/accounting/ledgers?account=a1");
+  await expect.element(page.getByRole("button", { name: "Last Month" })).toBeVisible();
+});
+
 test("sums of crores stand whole at the foot of a ledger", async () => {
   const [totalDebit, closingBalance] = ["999999999.99", "-999999999.99"];
   testServer({

@@ -8,6 +8,7 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
@@ -25,9 +26,9 @@ import { LedgerRail } from "./rail.tsx";
 const FIRST_DAY = "2000-01-01";
 
 /** A link from a report may open a period of its own. */
-function rangeOf(params: URLSearchParams): DateRangeValue {
+function linkedRange(params: URLSearchParams): DateRangeValue | undefined {
   const [from, to] = [params.get("from"), params.get("to")];
-  if (!from && !to) return { preset: "all" };
+  if (!from && !to) return undefined;
   return { preset: "custom", from: from ?? FIRST_DAY, to: to ?? businessToday() };
 }
 
@@ -40,8 +41,12 @@ export function LedgersScreen() {
   useCreateShortcut(canCreate ? () => void navigate(ACCOUNTING_ROUTES.accountNew) : null);
 
   const [params, setParams] = useSearchParams();
-  const [search, setSearch] = useState("");
-  const [range, setRange] = useState(() => rangeOf(params));
+  const [search, setSearch] = useLeftState("ledgers.search", "");
+  const [range, setRange] = useLeftState<DateRangeValue>(
+    "ledgers.range",
+    { preset: "all" },
+    linkedRange(params),
+  );
   const [entryId, openEntry] = useState<string | null>(null);
   const query = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const read = useAccountingAccounts({ includeGroups: false, ...(query && { search: query }) });

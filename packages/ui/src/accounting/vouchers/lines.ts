@@ -1,9 +1,11 @@
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import type { LedgerSides } from "#shared/accounting/journal-lines.ts";
 import { parseRateTagValue, rateTagValue } from "#shared/accounting/rate-ledgers.ts";
 import {
   type VoucherGridLine,
   type VoucherRoleAccounts,
   voucherAccountAllowed,
+  voucherLinePartyKind,
 } from "#shared/accounting/voucher-grid.ts";
 import type { VoucherParty } from "#shared/accounting/voucher-lines.ts";
 import type { VoucherLineInput, VoucherResponse, VoucherType } from "#shared/accounting/vouchers.ts";
@@ -46,7 +48,7 @@ export function voucherToGridLines({ id, lines }: Pick<VoucherResponse, "id" | "
   }));
 }
 
-const hasAmount = ({ debit, credit }: GridLine) => paiseOrZero(debit) + paiseOrZero(credit) > 0n;
+const hasAmount = ({ debit, credit }: LedgerSides) => paiseOrZero(debit) + paiseOrZero(credit) > 0n;
 
 export const lacksAccount = (line: GridLine) => !line.accountId && hasAmount(line);
 
@@ -57,7 +59,7 @@ export interface VoucherChart {
 
 interface LinesOfType {
   type: VoucherType;
-  lines: readonly GridLine[];
+  lines: readonly (LedgerSides & { accountId: string })[];
 }
 
 /** Whether a filled line stands on an account that this type of voucher does not move. */
@@ -68,6 +70,17 @@ export function hasForbiddenAccount({ type, lines }: LinesOfType, { chart, roles
     return account !== undefined && !voucherAccountAllowed(type, account, roles, hasClearing);
   });
 }
+
+/** Whether a line on debtors or creditors leaves open whose debt it changes. */
+export const lacksParty = (
+  type: VoucherType,
+  lines: readonly VoucherLineInput[],
+  roles: VoucherRoleAccounts,
+): boolean =>
+  lines.some(
+    ({ accountId, customerId, supplierId }) =>
+      !(customerId ?? supplierId) && voucherLinePartyKind(type, accountId, roles),
+  );
 
 /** The filled lines as the books take them. */
 export function gridLinesToSend(lines: readonly GridLine[]): VoucherLineInput[] {

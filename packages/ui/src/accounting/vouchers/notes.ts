@@ -5,7 +5,7 @@ import type { VoucherChart } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
 
 /** What a voucher does beyond its lines, for the one who posts it to know. */
-export function useVoucherNote(plan: VoucherPlan | null, { chart, roles }: VoucherChart): string | null {
+export function useVoucherNote(plan: VoucherPlan | null, { chart }: VoucherChart): string | null {
   const payment = plan?.kind === "supplierPayment" ? plan : null;
   const payable = useSupplierSummary(payment?.supplierId).data?.payable;
   if (payment && payable !== undefined) {
@@ -14,11 +14,6 @@ export function useVoucherNote(plan: VoucherPlan | null, { chart, roles }: Vouch
     if (isAdvance) return translate("accounting.voucher.advanceNote");
   }
   const lines = plan?.kind === "voucher" ? plan.lines : [];
-  const lacksParty = lines.some(
-    ({ accountId, customerId, supplierId }) =>
-      !(customerId ?? supplierId) && (accountId === roles.receivable || accountId === roles.payable),
-  );
-  if (lacksParty) return translate("accounting.voucher.noPartyNote");
   const isTaxed = lines.some(({ accountId }) => chart.find(({ id }) => id === accountId)?.taxHead);
   return isTaxed ? translate("accounting.voucher.gstNote") : null;
 }

@@ -23,7 +23,7 @@ const till: MoneyAccountBundle = {
 };
 
 const accounts: VoucherAccounts = {
-  chart: [{ id: "cash", type: "asset", taxHead: null }],
+  chart: ["cash", "commission"].map((id) => ({ id, type: "asset" as const, taxHead: null })),
   roles: {
     moneyIds: new Set(["cash", "gateway"]),
     clearingIds: new Set(["gateway"]),
@@ -89,6 +89,18 @@ test("an account that the type does not move keeps the voucher from posting", ()
   expect(planVoucher(entry({ type: "journal", lines }), accounts)).toBeNull();
 });
 
+test("a debt that is written off says whose it is", () => {
+  const writtenOff = (partyId: string) =>
+    grid(
+      { accountId: "discount", debit: "100" },
+      { accountId: "debtors", credit: "100", partyId, partyKind: "customer" },
+    );
+  const plans = ["", "c1"].map((partyId) =>
+    planVoucher(entry({ type: "journal", lines: writtenOff(partyId) }), accounts),
+  );
+  expect(plans).toMatchObject([null, { kind: "voucher", lines: [{}, { customerId: "c1" }] }]);
+});
+
 test("lines that balance do not post beside an amount on no account", () => {
   const balanced = grid({ accountId: "cash", debit: "500" }, { accountId: "rent", credit: "500" });
   expect(planVoucher(entry({ lines: balanced }), accounts)).toMatchObject({ kind: "voucher" });
@@ -136,6 +148,19 @@ test.each<[string, Partial<VoucherEntry>, object | null]>([
     },
   ],
   ["without a party there is nothing to record", simple({}), null],
+  [
+    "a journal on creditors needs the supplier",
+    { type: "journal", ...simple({ debitAccountId: "creditors", creditAccountId: "discount" }) },
+    null,
+  ],
+  [
+    "commission is paid to a salesperson, not to its account",
+    {
+      type: "payment",
+      ...simple({ partyMode: "account", moneyAccountId: "cash", counterAccountId: "commission" }),
+    },
+    null,
+  ],
 ])("%s", (_, more, plan) => {
   const planned = planVoucher(entry(more), accounts);
   if (plan === null) expect(planned).toBeNull();

@@ -16,6 +16,7 @@ import {
   gridLinesToSend,
   hasForbiddenAccount,
   lacksAccount,
+  lacksParty,
   type VoucherChart,
 } from "./lines.ts";
 import type { VoucherMode } from "./mode.ts";
@@ -94,16 +95,21 @@ function planPartyMoney(entry: VoucherEntry, to: PartyMode, money: PartyMoney): 
       };
 }
 
-function planSimple(entry: VoucherEntry, { fees, routed }: VoucherAccounts): VoucherPlan | null {
+function planLines(type: VoucherType, lines: VoucherLineInput[], accounts: VoucherAccounts) {
+  const isRefused = hasForbiddenAccount({ type, lines }, accounts) || lacksParty(type, lines, accounts.roles);
+  return isRefused ? null : { kind: "voucher" as const, lines };
+}
+
+function planSimple(entry: VoucherEntry, accounts: VoucherAccounts): VoucherPlan | null {
   const { type, simple } = entry;
   const amount = paiseOrZero(simple.amount);
   const hasParty = (type === "receipt" || type === "payment") && simple.partyMode !== "account";
   if (!hasParty) {
-    const lines = voucherJournalLines(type, simple, fees);
-    return lines && { kind: "voucher", lines };
+    const lines = voucherJournalLines(type, simple, accounts.fees);
+    return lines && planLines(type, lines, accounts);
   }
   const accountId = simple.partyMoneyAccountId ?? undefined;
-  if (amount <= 0n || !simple.partyId || !(accountId ?? routed)) return null;
+  if (amount <= 0n || !simple.partyId || !(accountId ?? accounts.routed)) return null;
   const { partyId, method, reference, partyMode } = simple;
   const money = { partyId, method, reference, accountId, amount: toRupees(amount), lineNotes: [] };
   return planPartyMoney(entry, partyMode, money);
@@ -118,7 +124,7 @@ function planGrid(entry: VoucherEntry, accounts: VoucherAccounts): VoucherPlan |
   const lines = gridLinesToSend(entry.lines);
   if (lines.length < 2 || !voucherBalanced(lines)) return null;
   const shape = gridShapeOf(entry, accounts.roles);
-  if (!shape) return { kind: "voucher", lines };
+  if (!shape) return planLines(entry.type, lines, accounts);
   if (!shape.ok) return null;
 
   const { partyId, moneyAccountId, amount } = shape;

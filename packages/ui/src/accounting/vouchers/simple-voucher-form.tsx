@@ -1,4 +1,4 @@
-import type { VoucherRoleAccounts } from "#shared/accounting/voucher-grid.ts";
+import { type VoucherRoleAccounts, voucherAccountAllowed } from "#shared/accounting/voucher-grid.ts";
 import type { VoucherType } from "#shared/accounting/vouchers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -49,7 +49,7 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
         <ChartAccountSelect
           {...field}
           chart={chart}
-          filter={filter}
+          filter={(one) => voucherAccountAllowed(type, one, roles, false) && filter(one)}
           value={form[name]}
           onChange={(id) => onChange({ [name]: id, ...also(id) })}
           ariaLabel={label}
@@ -134,7 +134,7 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
           `${side}AccountId`,
           translate(`accounting.voucher.line.${side}`),
           `journal-${side}`,
-          (one) => !isMoney(one),
+          () => true,
           () => ({ [`${side}Party`]: null }),
         )}
         {accountId && kind && (

@@ -21,7 +21,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { VoucherBalanceRow } from "./balance-row.tsx";
 import { JournalGrid } from "./journal-grid.tsx";
-import { hasForbiddenAccount, lacksAccount } from "./lines.ts";
+import { gridLinesToSend, hasForbiddenAccount, lacksAccount, lacksParty } from "./lines.ts";
 import { useVoucherNote } from "./notes.ts";
 import { gridShapeOf } from "./plan.ts";
 import { PostingPreview } from "./posting-preview.tsx";
@@ -172,7 +172,10 @@ function gridProblem({ entry, accounts }: Editor): string | null {
   if (entry.lines.some(lacksAccount)) return translate("accounting.voucher.selectAccount");
   if (hasForbiddenAccount(entry, accounts)) return translate("accounting.voucher.accountForbidden");
   const shape = gridShapeOf(entry, accounts.roles);
-  return shape && !shape.ok ? translate(`accounting.voucher.gridParty.${shape.reason}`) : null;
+  if (shape && !shape.ok) return translate(`accounting.voucher.gridParty.${shape.reason}`);
+  return lacksParty(entry.type, gridLinesToSend(entry.lines), accounts.roles)
+    ? translate("accounting.voucher.gridParty.party")
+    : null;
 }
 
 function GridBody({ editor }: { editor: Editor }) {

@@ -146,6 +146,27 @@ test("on the server's own computer the owner gets an account and keeps the recov
   await expect.element(screen.getByText("Welcome back")).toBeVisible();
 });
 
+test("an owner whose account was made without an answer goes on, and hears that no code was kept", async () => {
+  let stage = "owner";
+  testServer({
+    "GET /api/v1/first-run/status": () => ({ stage, profile: { shopName: "Rao Stores", ownerName: "Asha" } }),
+    "GET /api/v1/me": nobody,
+    "POST /api/v1/first-run/owner": () => {
+      stage = "done";
+      return new Refused(502, "BAD_GATEWAY");
+    },
+  });
+  const here = { origin: "http://127.0.0.1:3001", serverId: "s1", pairedAt: "", serverHost: true as const };
+  const discovery = { paired: () => Promise.resolve(here) };
+  const { screen } = await openPage("/", { edition: "standalone", discovery });
+  await screen.getByRole("textbox", { name: "Username" }).fill("asha");
+  await screen.getByLabelText(/^Password/).fill("secret-1");
+  await screen.getByLabelText("Confirm password").fill("secret-1");
+  await screen.getByRole("button", { name: "Create account" }).click();
+  await expect.element(screen.getByText("Welcome back")).toBeVisible();
+  await expect.element(screen.getByText(/recovery code was lost on the way/)).toBeVisible();
+});
+
 test("a signed-in person passes all gates", async () => {
   testServer({ "GET /api/v1/me": signedIn });
   const { path } = await openPage("/");

@@ -70,7 +70,7 @@ export function PosCartTable(props: PosCartTableProps) {
   const currentUid = useStore(props.entry.box, ({ lastUid }) => lastUid);
   const isText = (id: CartColumnId) => {
     const type = lineFields.def(id)?.fieldType;
-    return type !== undefined && type !== "number";
+    return type !== undefined && type !== "number" && type !== "formula";
   };
 
   return (

@@ -63,6 +63,7 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
         <>
           <div className="flex items-center gap-2 pt-1">
             <FieldInput
+              autoFocus
               inputMode="numeric"
               value={points > 0 ? points : ""}
               placeholder="0"

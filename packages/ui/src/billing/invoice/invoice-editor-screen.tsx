@@ -87,15 +87,16 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
   const { isBelowCost } = useStockGuard();
   const bank = invoiceBankOf(bill, settings);
 
+  const canShare = useEditionCapability("publicSharing");
   const share = {
     whatsapp: {
-      shown: useEditionCapability("publicSharing") && policy.showWhatsappToggle,
+      shown: canShare && policy.showWhatsappToggle,
       possible: party.phone.trim() !== "",
       wanted: bill.whatsapp,
       onWanted: (whatsapp: boolean) => patch({ whatsapp }),
     },
     email: {
-      shown: true,
+      shown: canShare,
       possible: details.party.email.trim() !== "",
       wanted: bill.email,
       onWanted: (email: boolean) => patch({ email }),

@@ -167,7 +167,7 @@ function ColumnHead({ id, policy, onDiscUnit }: ColumnHeadProps) {
     );
   }
   const type = def(id)?.fieldType;
-  const isText = type !== undefined && type !== "number";
+  const isText = type !== undefined && type !== "number" && type !== "formula";
   const own = OWN_LABELS[id];
   const isCentred = id === "unit" || id === "gst";
   return (

@@ -62,7 +62,9 @@ export function CustomersListScreen() {
 
   const controls = usePartyListControls("customers", CUSTOMER_LIST_FILTER_DEFAULTS);
   const { filters, setFilters } = controls;
-  const [tab, setTab] = useLeftState<CustomerListTab>("customers.tab", "all");
+  const [chosenTab, setTab] = useLeftState<CustomerListTab>("customers.tab", "all");
+  // Who filters by dues has asked for others than the tab would show.
+  const tab = chosenTab === "dues" && filters.dueBand !== "all" ? "all" : chosenTab;
   const columns = useColumnPrefs(CUSTOMER_COLUMNS_LIST_ID, CUSTOMER_LIST_COLUMNS, {
     order: [...CUSTOMER_LIST_COLUMNS],
     visible: [...CUSTOMER_LIST_COLUMNS],
@@ -100,7 +102,6 @@ export function CustomersListScreen() {
             {...(key === "all" && count !== undefined && { count })}
             onClick={() => {
               setTab(key);
-              // A balance that was chosen in the filters would win over the tab.
               setFilters({ ...filters, dueBand: "all" });
             }}
             guide={`${GUIDE}.${CUSTOMER_LIST_TABS[key].guide}`}

@@ -68,6 +68,18 @@ test("the keys lead from the search to a profile, on to the next one and back to
   await expect.poll(focusedRow).toContain("Chitra");
 });
 
+test("under the tab of dues stands nobody who owes nothing", async () => {
+  await openList();
+  const tab = (name: string) => page.getByRole("tab", { name });
+  await tab("With Dues").click();
+  await expect.element(tab("With Dues")).toHaveAttribute("aria-selected", "true");
+  await page.getByRole("button", { name: "Filter" }).click();
+  await page.getByRole("button", { name: /^Has Outstanding/ }).click();
+  await page.getByText("Fully Paid").click();
+  await page.getByRole("button", { name: "Apply filters" }).click();
+  await expect.element(tab("With Dues")).toHaveAttribute("aria-selected", "false");
+});
+
 test("whoever comes back from a customer's form goes on at that row", async () => {
   await openList("/customers?back=bina");
   await expect.poll(focusedRow).toContain("Bina Rao");

@@ -199,13 +199,10 @@ export function ExpenseCategoriesScreen() {
           />
         ) : (
           <div className="min-w-0 flex-1 p-4">
-            {error ? (
+            {error && (
               <p role="alert" className="text-danger-ink">
                 {error}
               </p>
-            ) : (
-              !isPending &&
-              !isLoadingError && <p className="text-ink-3">{translate("expenses.categories.emptyBody")}</p>
             )}
           </div>
         )}

@@ -11,6 +11,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
+import { FirstCategory } from "./first-category.tsx";
 
 const GUIDE = "expenses.expense-form";
 
@@ -77,6 +78,9 @@ export function BasicSection(props: BasicSectionProps) {
           error={read.error}
           refetch={read.refetch}
         />
+      )}
+      {read.data?.length === 0 && isOffered && (
+        <FirstCategory onMade={(id) => form.change({ categoryId: id })} />
       )}
       <FieldGrid cols={2}>
         <ExpenseField required form={form} name="categoryId" label={translate("expenses.filter.category")}>

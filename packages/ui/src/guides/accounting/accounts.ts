@@ -280,7 +280,7 @@ export const accountsGuides: GuideRow[] = [
   guide(
     "accounting.money.opening-amount",
     "input",
-    "Balance on that date",
+    "Balance before that day’s business",
     "Below zero for an overdrawn account.",
     bankCash,
   ),

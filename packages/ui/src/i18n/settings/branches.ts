@@ -27,6 +27,13 @@ export const branchesSettings = {
   registrationFixed: "A branch stays on the GST registration it was created with.",
   newRegistration: "Add a new GST registration",
   code: "Invoice code",
+  codeMissing:
+    "Give this branch a code. Another branch under this GSTIN has none, and both would print the same numbers.",
+  codeOfTill: "{code} is a till’s letter: its invoices begin with {start}, too. Choose another code.",
+  codeTwin: "Invoices that begin with {start} are there already. Choose another code.",
+  codedAsTill:
+    "Invoices of {name} can have the same numbers as those of till {code}. Give the branch another code.",
+  useShorterPrefix: "Use {to} for {doc} numbers",
   codeHelp: "1–3 letters or digits in this branch’s invoice numbers, e.g. KB.",
   officeLabel: "Head office — no sales and no counters; books central expenses",
   numberModeChanged: "Bills from now on start a new series. Numbers already issued stay as they are.",

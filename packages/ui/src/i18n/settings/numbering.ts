@@ -17,9 +17,9 @@ export const numberingSettings = {
   separator: "Between the parts",
   separatorDesc: "A hyphen, a slash or nothing.",
   sep: {
-    dash: "Hyphen  I-26-000001",
-    slash: "Slash  I/26/000001",
-    none: "None  I26000001",
+    dash: "Hyphen  {example}",
+    slash: "Slash  {example}",
+    none: "None  {example}",
   },
   reset: "Start again from 1",
   resetDesc: "Financial year: 1 April. Calendar year: 1 January.",
@@ -72,6 +72,8 @@ export const numberingSettings = {
   suffixInvalid: "A suffix may use A–Z, 0–9, - and /, and must start and end with a letter or digit.",
   suffixDigitNoSep: "With no separator, a suffix must start with a letter, or it runs into the number.",
   prefixInvalid: "A prefix may use A–Z and 0–9.",
+  prefixTwin:
+    "Invoices that begin with {start} are there already, at a till, a branch or in a series. Choose another prefix.",
   prefixRequired: "Only invoices may have no prefix",
   tooLong: "At its longest this prints {example} - {length} characters. GST allows at most {max}.",
   tooLongAtBranch:

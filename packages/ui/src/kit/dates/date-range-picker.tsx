@@ -126,6 +126,7 @@ function CustomRange({ value, onApply, onCancel, guide }: CustomRangeProps) {
         <DateRangeInputBox
           value={to}
           onChange={(date) => setRange({ from, to: date })}
+          onEnter={from && to ? apply : undefined}
           guide={`${guide}.to`}
         />
       </div>
@@ -156,12 +157,19 @@ function CustomRange({ value, onApply, onCancel, guide }: CustomRangeProps) {
 interface DateRangeInputBoxProps {
   value: string;
   onChange: (date: string) => void;
+  onEnter?: (() => void) | undefined;
   guide?: string;
 }
 
-export function DateRangeInputBox({ value, onChange, guide }: DateRangeInputBoxProps) {
+function DateRangeInputBox({ value, onChange, onEnter, guide }: DateRangeInputBoxProps) {
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the key belongs to the fields inside.
     <div
+      onKeyDown={(event) => {
+        if (event.key !== "Enter" || event.repeat || !onEnter) return;
+        event.preventDefault();
+        onEnter();
+      }}
       data-enter-group={value ? "" : undefined}
       className={classList(DATE_BOX_CLASS, "h-7 px-1.5!")}
       {...guideId(guide)}

@@ -151,3 +151,14 @@ test("two clicks make a range, whichever day comes first", async () => {
     .poll(() => onChange.mock.calls)
     .toEqual([[{ preset: "custom", from: "2026-03-05", to: "2026-03-20" }]]);
 });
+
+test("Enter after the last date applies the range", async () => {
+  const onChange = vi.fn();
+  await render(<Period onChange={onChange} />);
+  await page.getByText("Period").click();
+  await userEvent.click(page.getByRole("textbox", { name: "Day" }).last());
+  await userEvent.keyboard("09042026{Enter}");
+  await expect
+    .poll(() => onChange.mock.calls)
+    .toEqual([[{ preset: "custom", from: "2026-03-01", to: "2026-04-09" }]]);
+});

@@ -49,6 +49,7 @@ const numberReader =
 /** "Rs. 1,250.50" is 1250.50, "12." is 12 and ".5" is 0.5; "12,50" may be two things, so it is none. */
 export const readAmount = numberReader(2);
 export const readQuantity = numberReader(3);
+export const readWholeNumber = numberReader(0);
 /** Any other number; what it may be, its record says. */
 export const readNumber = numberReader(Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY);
 

@@ -28,6 +28,8 @@ export interface ModalProps {
   bare?: boolean;
   /** Sizes the panel of a bare dialog. */
   panelClassName?: string;
+  /** Nothing of the page behind it can be read. */
+  covers?: boolean;
   /** Names a bare dialog. */
   ariaLabel?: string;
   guide?: string;
@@ -40,7 +42,17 @@ export function Modal({ open, ...dialog }: ModalProps) {
 }
 
 function Dialog(props: Omit<ModalProps, "open">) {
-  const { onClose, title, size = "md", bare = false, panelClassName, ariaLabel, guide, children } = props;
+  const {
+    onClose,
+    title,
+    size = "md",
+    bare = false,
+    covers = false,
+    panelClassName,
+    ariaLabel,
+    guide,
+    children,
+  } = props;
   const panelRef = useRef<HTMLDivElement>(null);
   const scrimClicks = useScrimClicks(onClose);
   const titleId = useId();
@@ -52,7 +64,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
   const titled = title !== undefined && !bare;
   return createPortal(
     <div
-      className="scrim appear flex items-center justify-center p-4"
+      className={classList("scrim appear flex items-center justify-center p-4", covers && "bg-chrome!")}
       style={{ zIndex }}
       {...scrimClicks}
       // A form in the dialog is its own: the one that the dialog was opened from would save as well.
@@ -65,6 +77,9 @@ function Dialog(props: Omit<ModalProps, "open">) {
         aria-labelledby={titled ? titleId : undefined}
         aria-label={titled ? undefined : ariaLabel}
         tabIndex={-1}
+        onInput={({ currentTarget }) => {
+          currentTarget.dataset.typed = "";
+        }}
         className={classList("dialog", bare ? panelClassName : `flex w-full flex-col ${MODAL_SIZES[size]}`)}
         {...guideId(guide)}
       >

@@ -60,8 +60,11 @@ export function useRecordBesideList(parameter: string) {
       ref: listRef,
       // Before the list itself, which would lead back to its search box.
       onKeyDownCapture: (event: ReactKeyboardEvent<HTMLElement>) => {
-        if (!opened || !(event.target instanceof HTMLTableRowElement)) return;
-        if (event.key === "Escape") {
+        const isRow = event.target instanceof HTMLTableRowElement;
+        // Whoever came by a link is in the search, and has come for the record.
+        const isSearch = linked !== null && event.target instanceof HTMLInputElement;
+        if (!opened || !(isRow || isSearch)) return;
+        if (event.key === "Escape" && isRow) {
           event.preventDefault();
           event.stopPropagation();
           close();

@@ -1,13 +1,26 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef } from "react";
 import { type Blocker, useBlocker, useNavigate } from "react-router";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { meQueryKey } from "#ui/session/keys.ts";
 
 /** What is typed on the screen and in the dialogs over it. The router asks one guard alone, which speaks for all. */
 const held = new Set<() => boolean>();
 const holdsTyped = () => [...held].some((isTyped) => isTyped());
+/** Also what stands in a dialog, which asks by itself before it closes, if at all. */
+export const isHalfTyped = () => holdsTyped() || document.querySelector("[data-typed]") !== null;
+
+/** The window's own ways: closing it, and loading the page again. */
+export function useHeldWindow(isHeld: () => boolean): void {
+  useEffect(() => {
+    const refuse = (event: BeforeUnloadEvent) => {
+      if (isHeld()) event.preventDefault();
+    };
+    window.addEventListener("beforeunload", refuse);
+    return () => window.removeEventListener("beforeunload", refuse);
+  }, [isHeld]);
+}
 
 /** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
 export function useHeldDeparture(isHeld: () => boolean): Blocker {
@@ -16,14 +29,7 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
     held.add(isHeld);
     return () => void held.delete(isHeld);
   }, [isHeld]);
-  // The window's own ways: closing it, and loading the page again.
-  useEffect(() => {
-    const refuse = (event: BeforeUnloadEvent) => {
-      if (isHeld()) event.preventDefault();
-    };
-    window.addEventListener("beforeunload", refuse);
-    return () => window.removeEventListener("beforeunload", refuse);
-  }, [isHeld]);
+  useHeldWindow(isHeld);
   return useBlocker(
     ({ currentLocation, nextLocation }) =>
       holdsTyped() &&
@@ -33,11 +39,13 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
   );
 }
 
-/** Whether typed work may go. */
-export async function askToLeave(): Promise<boolean> {
+/** Whether typed work may go; `whose`, when somebody else than its owner is asked. */
+export async function askToLeave(whose?: string): Promise<boolean> {
   const choice = await ask({
     title: translate("settings.unsaved.title"),
-    text: translate("settings.unsaved.body"),
+    text: whose
+      ? fillPlaceholders(translate("settings.unsaved.bodyOf"), { whose })
+      : translate("settings.unsaved.body"),
     choices: [
       { id: "leave", label: translate("settings.unsaved.leave") },
       { id: "stay", label: translate("settings.unsaved.stay"), guide: "settings.shell.stay-btn" },

@@ -31,6 +31,8 @@ export interface ReturnTableLine {
   name: string;
   description?: string | null;
   price: string;
+  /** In which the line is counted, where the same goods may stand in another one beside it. */
+  unit?: string;
   /** As the document has it. */
   quantity: string;
   returnedBefore: string;
@@ -116,7 +118,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
 }
 
 function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {
-  const { id, name, description, price, returnable, returning, value } = line;
+  const { id, name, description, price, unit, returnable, returning, value } = line;
   const isOpen = returnable > 0n;
   const quiet = isOpen ? "text-ink-3" : undefined;
   const toggle = () => {
@@ -163,7 +165,10 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
         {description && <span className={classList("ml-2 text-label", quiet)}>{description}</span>}
       </TableCell>
       <TableCell align="right" className={PRICE_ROOM}>
-        {price} <span className={classList("text-label", quiet)}>{translate(`${words}.perUnit`)}</span>
+        {price}{" "}
+        <span className={classList("text-label", quiet)}>
+          {unit ? `/ ${unit}` : translate(`${words}.perUnit`)}
+        </span>
       </TableCell>
       <TableCell align="right" className={QUANTITY_ROOM}>
         {quantityNote(line, words)}
@@ -225,12 +230,12 @@ function QuantityField({ label, quantity, onChange, guide }: QuantityFieldProps)
 
 /** "2 of 3" while it goes back, else "Qty: 3 · 1 returned". */
 function quantityNote(line: ReturnTableLine, words: ReturnLineTableProps["words"]): string {
-  const { quantity, returnedBefore, returnable, returning } = line;
+  const { quantity, unit, returnedBefore, returnable, returning } = line;
   if (returnable === 0n) return translate(`${words}.fullyReturned`);
   if (returning > 0n) {
     return `${quantityText(returning)} ${translate(`${words}.of`)} ${quantityText(returnable)}`;
   }
-  const whole = `${translate(`${words}.qty`)}: ${formatQty(quantity)}`;
+  const whole = [`${translate(`${words}.qty`)}:`, formatQty(quantity), unit].filter(Boolean).join(" ");
   if (Number(returnedBefore) === 0) return whole;
   return `${whole} · ${formatQty(returnedBefore)} ${translate(`${words}.returned`)}`;
 }

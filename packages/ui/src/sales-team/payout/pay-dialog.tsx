@@ -1,7 +1,13 @@
 import { useState } from "react";
 import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
-import { useCommissionBalance, useCommissionBalances, usePayCommission } from "#ui/data/commission.ts";
+import {
+  type CommissionPayout,
+  useCommissionBalance,
+  useCommissionBalances,
+  usePayCommission,
+} from "#ui/data/commission.ts";
 import { useDay } from "#ui/data/day.ts";
+import { wasNotDone } from "#ui/data/once.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -42,6 +48,8 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const isListMissing = useCommissionBalances().isLoadingError;
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
+  // Its answer was lost, and what is owed now knows it already: sent again as it was, it says that it was paid.
+  const perhapsPaid = !isOwed && pay.isError && !wasNotDone(pay.error) ? pay.variables : undefined;
   const toast = useToast();
   const faults = useFaults({
     amount: amount === null ? translate("expenses.form.amountInvalid") : undefined,
@@ -49,22 +57,25 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   });
 
   function submit() {
+    if (perhapsPaid) return send(perhapsPaid);
     if (!faults.canSave() || amount === null) return;
-    const payout = {
+    send({
       salespersonId: payee,
       amount,
       paymentMethod: method,
       paidAt: date,
       ...(accountId && { paidFromAccountId: accountId }),
       ...(memo.trim() && { memo: memo.trim() }),
-    };
+    });
+  }
+
+  const send = (payout: CommissionPayout) =>
     pay.mutate(payout, {
       onSuccess: () => {
         toast({ tone: "success", message: translate("commission.payModal.done") });
         onClose();
       },
     });
-  }
 
   return (
     <BookingDialog
@@ -90,7 +101,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
       }
       posting={translate("commission.payModal.posting")}
       submitLabel={translate("commission.payModal.submit")}
-      canSubmit={isOwed && !isOverLimit}
+      canSubmit={(isOwed && !isOverLimit) || perhapsPaid !== undefined}
       booking={pay}
       errorKey="commission.payModal.error"
       guide={{ cancel: `${GUIDE}.cancel`, submit: `${GUIDE}.submit` }}

@@ -66,6 +66,11 @@ test.each<[Partial<PlanFormValues>, object]>([
   [{ tieredSlabs: slabs("50000", "400") }, { tieredSlabs: "commission.editor.slabEndTooLow" }],
   [{ tieredSlabs: slabs("", "400") }, { tieredSlabs: "commission.editor.slabEndRequired" }],
   [{ tieredSlabs: slabs("1", "2", "") }, {}],
+  [{ tieredSlabs: slabs("10.5", "") }, {}],
+  [
+    { tieredSlabs: slabs("10.5", ""), tieredMetric: "count" },
+    { tieredSlabs: "commission.editor.slabEndWhole" },
+  ],
 ])("a plan with %o", (change, faults) => {
   const found = Object.entries(planFaults({ ...BLANK, name: "Seniors", ...change }));
   expect(Object.fromEntries(found.filter(([, fault]) => fault))).toEqual(faults);

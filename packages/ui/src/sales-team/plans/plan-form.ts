@@ -87,13 +87,18 @@ const capsOf = (form: PlanFormValues) => ({
 const isAbove = (typed: string, limit: number) => Number(typed) > limit;
 const isRate = (typed: string) => PercentString.safeParse(typed.trim()).success;
 
-/** Only the last slab may be open, and each ends above the one before. */
-export function slabFault(slabs: readonly SlabRow[], index: number): TextKey | undefined {
+/** Only the last slab may be open, and each ends above the one before. Half a bill would lie in none. */
+export function slabFault(
+  { tieredSlabs: slabs, tieredMetric }: Pick<PlanFormValues, "tieredSlabs" | "tieredMetric">,
+  index: number,
+): TextKey | undefined {
   const { toAmount = "", ratePercent = "" } = slabs[index] ?? {};
   if (toAmount.trim() === "" && index < slabs.length - 1) return "commission.editor.slabEndRequired";
   if (toAmount.trim() !== "" && !isAbove(toAmount, Number(slabs[index - 1]?.toAmount ?? 0))) {
     return "commission.editor.slabEndTooLow";
   }
+  if (tieredMetric === "count" && !Number.isInteger(Number(toAmount)))
+    return "commission.editor.slabEndWhole";
   return isRate(ratePercent) ? undefined : "commission.editor.rateRequired";
 }
 
@@ -117,7 +122,7 @@ export function planFaults(form: PlanFormValues) {
     ),
     tieredSlabs:
       type === "tiered"
-        ? (slabs.map((_, index) => slabFault(slabs, index)).find(Boolean) ??
+        ? (slabs.map((_, index) => slabFault(form, index)).find(Boolean) ??
           when(slabs.length === 0, "commission.editor.slabRequired"))
         : undefined,
     maxPerBillAmount: cap(type === "percentage" && form.maxPerBillEnabled, form.maxPerBillAmount),

@@ -5,6 +5,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readWholeNumber } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import {
   DEFAULT_COMMISSION_SLAB,
@@ -15,7 +16,7 @@ import {
 } from "./plan-form.ts";
 
 interface SlabTableProps {
-  slabs: readonly SlabRow[];
+  slabs: SlabRow[];
   metric: CommissionMetric;
   /** Told once somebody tried to save; the rows say then which of them it is. */
   error: string | undefined;
@@ -28,7 +29,7 @@ export function SlabTable({ slabs, metric, error, onChange }: SlabTableProps) {
   const changeRow = (index: number, changed: Partial<SlabRow>) =>
     onChange(slabs.map((slab, place) => (place === index ? { ...slab, ...changed } : slab)));
   const isWrong = (index: number, field: "end" | "rate") => {
-    const fault = error ? slabFault(slabs, index) : undefined;
+    const fault = error ? slabFault({ tieredSlabs: slabs, tieredMetric: metric }, index) : undefined;
     return fault !== undefined && (fault === "commission.editor.rateRequired") === (field === "rate");
   };
   const heads = isRevenue
@@ -137,5 +138,5 @@ const AmountInput = ({ hasSign, ...input }: AmountInputProps) =>
       className="text-right"
     />
   ) : (
-    <TextInput {...input} inputMode="numeric" className="text-right" />
+    <TextInput {...input} reads={readWholeNumber} inputMode="numeric" className="text-right" />
   );

@@ -57,6 +57,14 @@ test("the arrow keys leaf from bill to bill, and Escape gives the room back to t
   await expect.element(opened("INV-102").getByRole("button", { name: "Expand view" })).toHaveFocus();
 });
 
+test("a bill that was found by its number is printed by the keys", async () => {
+  await openBills();
+  await page.getByText("INV-101").click();
+  await expect.element(opened("INV-101").getByText("Customer 101")).toBeVisible();
+  await press("{Control>}p{/Control}");
+  await expect.element(page.getByRole("dialog", { name: /INV-101/ })).toBeVisible();
+});
+
 test("a bill is voided only with a reason, which a refusal does not lose", async () => {
   const [bill] = bills;
   let refuses = true;

@@ -17,6 +17,7 @@ import { paiseText } from "./figures.ts";
 import { ReturnLines } from "./lines.tsx";
 import { ReturnRail } from "./rail.tsx";
 import { type ReturnDraft, useReturnDraft } from "./use-return-draft.ts";
+import { useScannedGoodsBack } from "./use-scanned-goods.ts";
 
 /** Takes goods of an invoice back, or changes a return that was issued. */
 export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
@@ -47,6 +48,7 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
 function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnResponse | undefined }) {
   const draft = useReturnDraft(bill, edited);
   useCompleteShortcuts(draft.submit);
+  useScannedGoodsBack(draft);
   return (
     <div className="flex min-h-0 flex-1">
       <div className="flex min-w-0 flex-1 flex-col">
@@ -75,7 +77,7 @@ function InvoiceHeader({ draft: { bill, figures } }: { draft: ReturnDraft }) {
       <Icon name="salesReturn" size={24} className="text-ink-3" />
       <div className="min-w-0 flex-1">
         <h2 className="truncate text-read font-semibold">
-          {bill.billNumber ?? "-"} - {bill.customerName || "-"}
+          {[bill.billNumber, bill.customerName].filter(Boolean).join(" - ")}
         </h2>
         <p className="truncate text-label text-ink-3">{facts.filter(Boolean).join(" · ")}</p>
       </div>

@@ -14,6 +14,7 @@ export function ReturnLines({ draft }: { draft: ReturnDraft }) {
       name: line.itemName,
       description: line.description,
       price: formatRupeesTrim(line.unitPrice),
+      unit: line.uom,
       quantity: line.quantitySold,
       returnedBefore: line.quantityReturned,
       returnable: returnableOf(line),

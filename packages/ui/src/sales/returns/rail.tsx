@@ -117,7 +117,7 @@ function ReasonFields({ draft }: { draft: ReturnDraft }) {
 }
 
 function RefundFields({ draft }: { draft: ReturnDraft }) {
-  const { bill, edited, isCredit, creditOffered, refund, pickRefund } = draft;
+  const { bill, edited, figures, isCredit, creditOffered, refund, pickRefund } = draft;
   if (edited) {
     return (
       <p className="flex-none text-label text-ink-2">
@@ -125,6 +125,8 @@ function RefundFields({ draft }: { draft: ReturnDraft }) {
       </p>
     );
   }
+  // All of it lowers what the invoice owes: there is no money to ask about.
+  if (figures.lines.length > 0 && figures.toCustomer === 0n) return null;
   return (
     <div className="grid flex-none gap-2">
       <RefundMethodPicker

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { scan } from "#ui/goods/scanner.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const line = (billItemId: string, itemName: string, quantityReturnable: string) => ({
@@ -120,6 +121,27 @@ test("goods come back by the keyboard, and a second try issues no second credit 
     idempotencyKey: expect.any(String),
   });
   expect(sent[1]).toEqual(sent[0]);
+});
+
+test("goods on the counter are scanned back, each in its own unit", async () => {
+  const soap = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
+  const box = { id: "box", code: "BOX", barcode: "8901024" };
+  const sold = { ...line("piece", "Soap", "2"), itemId: "soap" };
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...soap, itemUnits: [box] }], nextCursor: null },
+    "GET /api/v1/returns/returnable/b1": {
+      ...invoice,
+      lines: [sold, { ...sold, billItemId: "boxes", uom: "BOX", quantityReturnable: "1" }],
+    },
+  });
+  await openPage("/returns/new/b1");
+  await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
+  for (const code of ["8901001", "8901024", "8901001"]) scan(code);
+  await expect.element(page.getByText("2 of 2")).toBeVisible();
+  await expect.element(page.getByText("1 of 1")).toBeVisible();
+  scan("8901024");
+  await expect.element(page.getByText("No more of Soap can come back of this invoice")).toBeVisible();
 });
 
 test("a return is cancelled with a reason, and only as far as the server allows", async () => {

@@ -28,6 +28,7 @@ import {
   typedInvoiceCode,
 } from "./branch-draft.ts";
 import { BranchNumberPreview } from "./branch-number-preview.tsx";
+import { useCodeTwin } from "./code-twin.ts";
 import { useBranchNumberOverflow } from "./number-overflow.ts";
 import { gstRegistrationLabel } from "./registration-label.ts";
 import { BranchSharingChooser } from "./sharing.tsx";
@@ -50,8 +51,11 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
   const numberMode = branch?.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE;
   const invoiceCode = invoiceCodeOf(draft);
   const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
-  // As it was on opening: after a lost answer the list may have the second branch already.
-  const [asksSharing] = useState(!branch && list.branches.length === 1);
+  // As they were on opening: after a lost answer the list may have the new branch already.
+  const [branches] = useState(list.branches);
+  const asksSharing = !branch && branches.length === 1;
+  const { registrationId } = draft;
+  const twins = useCodeTwin({ id: branch?.id ?? "", registrationId, invoiceCode }, branches);
 
   async function save() {
     const change = () =>
@@ -66,7 +70,7 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
       title={translate(branch ? "settings.branches.editTitle" : "settings.branches.addTitle")}
       onClose={onClose}
       onSave={save}
-      canSave={isBranchComplete(draft) && !overflow}
+      canSave={isBranchComplete(draft) && !overflow && !twins}
       saving={create.isPending || update.isPending}
       failure={failure}
       size="md"
@@ -123,6 +127,7 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
       <TextField
         label={translate("settings.branches.code")}
         hint={translate("settings.branches.codeHelp")}
+        error={twins ?? undefined}
         mono
         value={draft.invoiceCode}
         onChange={(text) => set({ invoiceCode: typedInvoiceCode(text) })}

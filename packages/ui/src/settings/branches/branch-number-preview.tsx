@@ -2,10 +2,14 @@ import { previewDocumentNumber } from "#shared/rules/number-preview.ts";
 import {
   type BranchNumberMode,
   GST_DOCUMENT_NUMBER_MAX_LENGTH,
+  type NumberedDocument,
   offlineBillingAllowed,
 } from "#shared/rules/numbering.ts";
-import { useSettings } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
 import { numberingDocLabel, useBranchNumberOverflow } from "./number-overflow.ts";
 
@@ -18,6 +22,14 @@ interface BranchNumberPreviewProps {
 export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPreviewProps) {
   const { numbering } = useSettings();
   const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
+  const mayShorten = usePermission("settings.global");
+  const save = useSaveSettings<"numbering">();
+  const { failure, attempt } = useAttempt("settings.branches.saveError");
+  const shorten = (doc: NumberedDocument, prefix: string) =>
+    save.mutateAsync({
+      key: "numbering",
+      change: ({ formats }) => ({ formats: { ...formats, [doc]: { ...formats[doc], prefix } } }),
+    });
 
   const sample = (counterCode: string) => (
     <span className="input-mono font-medium">
@@ -38,6 +50,21 @@ export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPre
         )}
       </p>
       {overflow && <SettingsError>{overflowText(overflow)}</SettingsError>}
+      {overflow?.suggestion && mayShorten && (
+        <Button
+          type="button"
+          variant="ghost"
+          className="self-start"
+          loading={save.isPending}
+          onClick={() => void attempt(() => shorten(overflow.doc, overflow.suggestion ?? ""))}
+        >
+          {fillPlaceholders(translate("settings.branches.useShorterPrefix"), {
+            doc: numberingDocLabel(overflow.doc).toLowerCase(),
+            to: overflow.suggestion,
+          })}
+        </Button>
+      )}
+      {failure && <SettingsError>{failure}</SettingsError>}
     </div>
   );
 }

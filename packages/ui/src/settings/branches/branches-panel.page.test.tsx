@@ -26,20 +26,21 @@ const registration = {
   compositionRate: null,
 } as const;
 
-async function openBranches(list: Partial<BranchList> = {}) {
+async function openBranches(list: Partial<BranchList> = {}, answers: Record<string, object> = {}) {
   const sent: unknown[] = [];
   const keep = (body: unknown) => {
     sent.push(body);
     return {};
   };
   const page = await openSettings("/settings/branches", {
-    permissions: ["branches.manage"],
+    permissions: ["branches.manage", "devices.manage", "settings.global"],
     answers: {
       "GET /api/v1/branches": { branches: [market], registrations: [registration], ...list },
       "POST /api/v1/branches": keep,
       "PATCH /api/v1/branches/b1": keep,
       "PATCH /api/v1/gst-registrations/g1": keep,
       "PUT /api/v1/branches/sharing": keep,
+      ...answers,
     },
   });
   const click = (name: string | RegExp) => userEvent.click(page.screen.getByRole("button", { name }));
@@ -104,6 +105,26 @@ test("closing a branch is asked first, and the last open one stays; also without
   expect(sent).toEqual([{ isActive: false }]);
   await click("Reopen");
   await expect.poll(() => sent).toEqual([{ isActive: false }, { isActive: true }]);
+});
+
+test("a code that would give two invoices one number is refused where it is typed", async () => {
+  const { screen, sent, click } = await openBranches(
+    { branches: [{ ...market, invoiceCode: null }] },
+    { "GET /api/v1/devices": { items: [{ id: "d1", seriesCode: "A" }], nextCursor: null } },
+  );
+  await click("Add branch");
+  await userEvent.keyboard("Kochi");
+  await expect.element(screen.getByText(/^Give this branch a code\./)).toBeVisible();
+  const code = screen.getByRole("textbox", { name: "Invoice code" });
+  await userEvent.fill(code, "A");
+  await expect.element(screen.getByText(/^A is a till’s letter: its invoices begin with I-A/)).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
+  await userEvent.fill(code, "K");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Credit note numbers here would reach/);
+  await click("Use RE for credit note numbers");
+  await click("Save");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(sent).toMatchObject([{ name: "Kochi", invoiceCode: "K" }]);
 });
 
 test("a branch whose answer was lost is not made a second time", async () => {

@@ -14,6 +14,7 @@ import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
 import { RowButton, SettingsTable, TablePart } from "../kit/table-part.tsx";
 import { BranchDialog } from "./branch-dialog.tsx";
+import { useBranchesCodedAsTills } from "./code-twin.ts";
 import { GstRegistrationDialog } from "./registration-dialog.tsx";
 import { gstRegistrationLabel, registrationNumber } from "./registration-label.ts";
 import { BranchSharingCard } from "./sharing.tsx";
@@ -80,6 +81,7 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
   const setOpen = (branch: Branch, isActive: boolean) =>
     attempt(() => update.mutateAsync({ id: branch.id, input: turned(branch, { isActive }) }));
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
+  const isCodedAsTill = useBranchesCodedAsTills();
   const registrationOf = ({ registrationId }: Branch) =>
     list.registrations.find((registration) => registration.id === registrationId);
 
@@ -129,6 +131,11 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
           );
         })}
       </SettingsTable>
+      {list.branches.filter(isCodedAsTill).map(({ id, name, invoiceCode }) => (
+        <SettingsError key={id}>
+          {fillPlaceholders(translate("settings.branches.codedAsTill"), { name, code: invoiceCode ?? "" })}
+        </SettingsError>
+      ))}
       {failure && <SettingsError>{failure}</SettingsError>}
       <ConfirmDialog
         open={closing !== null}

@@ -31,6 +31,8 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
   const change = (changes: Partial<CustomFieldRow>) => editor.patchRow(row.rowId, changes);
   const isProblem = editor.problemRow === row.rowId;
   const isFormula = row.fieldType === "formula";
+  // Nobody is stopped at the counter for a line that was scanned.
+  const canBeRequired = !isFormula && editor.entity !== "bill_line";
   const details = isFormula ? (
     <FormulaBuilder
       row={row}
@@ -80,9 +82,9 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
         <TableCell>
           <SegmentedControl
             ariaLabel={`${row.label}: ${translate("settings.itemFields.colState")}`}
-            value={row.state}
+            value={row.state === "required" && !canBeRequired ? "optional" : row.state}
             onChange={(state) => change({ state })}
-            options={isFormula ? SHOWN_STATE_OPTIONS : FIELD_STATE_OPTIONS}
+            options={canBeRequired ? FIELD_STATE_OPTIONS : SHOWN_STATE_OPTIONS}
             inert={!canEdit}
           />
         </TableCell>

@@ -1,6 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { type Change, useWrite } from "#ui/data/writes.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 
 const DEVICE_QUERY_KEYS = { all: ["devices"], list: ["devices", "list"] } as const;
 const DEVICE_LIST_LIMIT = 100;
@@ -12,6 +14,15 @@ export const useDevices = (enabled: boolean) =>
     staleTime: 15_000,
     queryFn: async () => (await api.devices.list({ limit: DEVICE_LIST_LIMIT })).items,
   });
+
+/** What stands in the numbers of the shop's tills; only this one's for who may not look after them. */
+export function useTillCodes(): string[] {
+  const own = useDeviceState().data?.seriesCode;
+  const { data = [] } = useDevices(usePermission("devices.manage"));
+  return [...new Set([own, ...data.map(({ seriesCode }) => seriesCode)])].flatMap((code) => code || []);
+}
+
+export const longestCode = (codes: readonly string[]) => Math.max(1, ...codes.map(({ length }) => length));
 
 export const useRenameDevice = () =>
   useWrite(({ id, input }: Change<typeof api.devices.rename>) => api.devices.rename(id, input), "settings");

@@ -101,3 +101,25 @@ test("new fields that were saved before a refusal are not made twice", async () 
   expect(sent).toEqual(["Weight", "Colour", "Colour"]);
   await expect.element(save).toBeDisabled();
 });
+
+test("a field of bill lines is on or off: no scanned line waits for it", async () => {
+  const colour = { ...size, entity: "bill_line", key: "colour", label: "Colour", isRequired: true };
+  const { screen } = await openSettings("/settings/bill-fields", {
+    answers: {
+      [`GET ${FIELDS}/bill`]: { fields: [] },
+      [`GET ${FIELDS}/bill/custom-fields`]: [{ ...size, entity: "bill", label: "Route" }],
+      [`GET ${FIELDS}/bill_line/custom-fields`]: [colour],
+    },
+  });
+  const states = (field: string) =>
+    screen
+      .getByRole("radiogroup", { name: `${field}: ` })
+      .getByRole("radio")
+      .elements()
+      .map((radio) => radio.textContent);
+  await expect.element(screen.getByRole("radiogroup", { name: "Colour: " })).toBeVisible();
+  expect([states("Route"), states("Colour")]).toEqual([
+    ["Off", "On", "Required"],
+    ["Off", "On"],
+  ]);
+});

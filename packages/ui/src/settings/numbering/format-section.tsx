@@ -1,6 +1,6 @@
-import { numberShowsYear } from "#shared/rules/number-preview.ts";
+import { numberShowsYear, previewDocumentNumber } from "#shared/rules/number-preview.ts";
 import { NUMBER_SEPARATORS, NUMBERING_RESETS, type NumberingSettings } from "#shared/rules/numbering.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { fieldOf, type SettingsDraft } from "../kit/draft.ts";
 import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -19,7 +19,9 @@ export const FormatSection = ({
       {...fieldOf(numbering, "separator")}
       options={NUMBER_SEPARATORS.map((value) => ({
         value,
-        label: translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`),
+        label: fillPlaceholders(translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`), {
+          example: previewDocumentNumber({ ...numbering.draft, separator: value }, "invoice", { seq: 1 }),
+        }),
       }))}
     />
     <SettingsPillRow

@@ -9,6 +9,7 @@ import {
 import { shopTime } from "#shared/rules/business-date.ts";
 import { numberShowsYear } from "#shared/rules/number-preview.ts";
 import { formatDocumentNumber, type NumberingSettings, seriesPeriodKey } from "#shared/rules/numbering.ts";
+import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
@@ -16,6 +17,7 @@ import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
+import { useInvoiceNumbering } from "./invoice-numbering.ts";
 
 /** The first number of a series, in the invoice's own format. */
 export const firstSeriesNumber = (
@@ -52,10 +54,13 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
   const [tried, setTried] = useState(false);
   const name = typedName.trim();
   const hasGoodPrefix = INVOICE_SERIES_PREFIX_PATTERN.test(prefix);
+  const now = useInvoiceNumbering();
+  const added = { branchId: branch.id, prefix };
+  const twins = !series && hasGoodPrefix ? newTwinNumbers(now, { series: [...now.series, added] }) : null;
 
   async function save() {
     setTried(true);
-    if (name === "" || (!series && !hasGoodPrefix)) return;
+    if (name === "" || (!series && !hasGoodPrefix) || twins) return;
     const change = () =>
       series
         ? update.mutateAsync({ id: series.id, input: turned(series, { name }) })
@@ -76,7 +81,13 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
       <TextField
         label={translate("invoiceSeries.colPrefix")}
         hint={translate("invoiceSeries.prefixHint")}
-        error={tried && !series && !hasGoodPrefix ? translate("invoiceSeries.prefixInvalid") : undefined}
+        error={
+          twins
+            ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
+            : tried && !series && !hasGoodPrefix
+              ? translate("invoiceSeries.prefixInvalid")
+              : undefined
+        }
         mono
         value={prefix}
         disabled={series !== null}

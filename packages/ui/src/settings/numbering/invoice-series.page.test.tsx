@@ -77,7 +77,9 @@ test("a used series retires, an unused one can go, and a retired one comes back"
 test("a new series shows the number that its first invoice gets", async () => {
   const { screen, sent } = await openSeries([]);
   await userEvent.click(screen.getByRole("button", { name: "Add series" }));
-  await userEvent.keyboard("e-lx9");
+  await userEvent.keyboard("i");
+  await expect.element(screen.getByText(/^Invoices that begin with I are there already/)).toBeVisible();
+  await userEvent.keyboard("{Backspace}e-lx9");
   // A named series always stands apart from its number.
   await expect.element(screen.getByText(/^Numbers will read ELX-\d\d-000001$/)).toBeVisible();
   await userEvent.fill(screen.getByRole("textbox", { name: "Name" }), "Electricals");

@@ -7,11 +7,13 @@ import {
   type NumberedDocument,
   type NumberingSettings,
 } from "#shared/rules/numbering.ts";
+import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useEffectiveBranchId, useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { longestCode } from "../devices/queries.ts";
 import { useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsTable, TablePart } from "../kit/table-part.tsx";
@@ -27,6 +29,7 @@ import {
 import { checkNumberFormat, checkSeriesStart, startNumber } from "./checks.ts";
 import { CounterModePicker } from "./counter-mode-picker.tsx";
 import { FormatSection } from "./format-section.tsx";
+import { useInvoiceNumbering } from "./invoice-numbering.ts";
 import { InvoiceSeriesSection } from "./invoice-series-section.tsx";
 import { NumberAnatomy } from "./number-anatomy.tsx";
 import { NumberFormatRow } from "./number-format-row.tsx";
@@ -74,10 +77,13 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
   const active = branches
     .filter((candidate) => candidate.isActive)
     .map((candidate) => ({ ...candidate, numberMode: modes[candidate.id] ?? candidate.numberMode }));
+  const now = useInvoiceNumbering();
+  const counterCodeLength = longestCode(now.tillCodes);
+  const twins = newTwinNumbers(now, { prefix: draft.formats.invoice.prefix });
   const codes = active.map(({ invoiceCode, numberMode }) => ({
     invoiceCode,
     numberMode,
-    counterCodeLength: 1,
+    counterCodeLength,
   }));
   const overLimit = codes.some(({ invoiceCode }) => invoiceCode) ? widestNumbersOverLimit(draft, codes) : [];
   const rows = NUMBERED_DOCUMENTS.map((doc) => {
@@ -87,7 +93,11 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
       doc,
       state,
       start,
-      formatError: checkNumberFormat(draft, doc, codes, overLimit),
+      formatError:
+        checkNumberFormat(draft, doc, codes, overLimit) ??
+        (doc === "invoice" && twins
+          ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
+          : null),
       startError:
         state && !state.issued ? checkSeriesStart(draft, state.docType, start, state.minStart) : null,
     };

@@ -11,8 +11,8 @@ export const EMPTY_USER_FILTER: UserFilter = { roleIds: [], status: "all" };
 
 export type UserSortField = "name" | "lastActive" | "status";
 
-const searchTextOf = ({ name, email, phone, roleName, branchName }: TeamMember) =>
-  [name, email, phone, roleName, branchName].filter(Boolean).join(" ").toLowerCase();
+const searchTextOf = ({ name, email, phone, username, roleName, branchName }: TeamMember) =>
+  [name, email, phone, username, roleName, branchName].filter(Boolean).join(" ").toLowerCase();
 
 const STATUS_ORDER: Readonly<Record<MemberStatus, number>> = { active: 0, invited: 1, inactive: 2 };
 

@@ -73,19 +73,31 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
         onChange={(name) => onChange({ name })}
         guide="settings.users.drawer-name"
       />
-      <FormField label={translate("settings.users.drawer.phone")} error={errors.phone}>
-        {(field) => (
-          <PhoneInput
-            {...field}
-            inputSize="md"
-            value={form.phone}
-            {...fixed}
-            placeholder={example("auth.login.phonePlaceholder")}
-            onChange={(event) => onChange({ phone: event.target.value })}
-            {...guideId("settings.users.drawer-mobile")}
-          />
-        )}
-      </FormField>
+      {member?.username && (
+        <TextField
+          label={translate("settings.users.local.username")}
+          mono
+          value={member.username}
+          readOnly
+          tabIndex={-1}
+          onChange={() => {}}
+        />
+      )}
+      {(capabilities.phoneAuth || form.phone) && (
+        <FormField label={translate("settings.users.drawer.phone")} error={errors.phone}>
+          {(field) => (
+            <PhoneInput
+              {...field}
+              inputSize="md"
+              value={form.phone}
+              {...fixed}
+              placeholder={example("auth.login.phonePlaceholder")}
+              onChange={(event) => onChange({ phone: event.target.value })}
+              {...guideId("settings.users.drawer-mobile")}
+            />
+          )}
+        </FormField>
+      )}
       <TextField
         label={translate("settings.users.drawer.email")}
         optionalNote={translate("common.optionalNote")}

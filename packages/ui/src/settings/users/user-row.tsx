@@ -26,7 +26,7 @@ interface UserRowProps {
 }
 
 export function UserRow({ member, canManage, onOpen }: UserRowProps) {
-  const { name, email, phone, roleName, branchName, status, lastActiveAt } = member;
+  const { name, email, phone, username, roleName, branchName, status, lastActiveAt } = member;
   const statusText = translate(`settings.users.status_${status}`);
   return (
     <TableRow
@@ -40,7 +40,9 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
           <Avatar name={name} colour={avatarColor(name)} />
           <span className="min-w-0">
             <span className="block truncate font-medium">{name}</span>
-            <span className="block truncate text-label text-ink-3">{email ?? formatPhone(phone)}</span>
+            <span className="block truncate text-label text-ink-3">
+              {email ?? formatPhone(phone, username ?? "-")}
+            </span>
           </span>
         </span>
       </TableCell>

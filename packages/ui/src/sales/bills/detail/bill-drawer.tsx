@@ -78,7 +78,7 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
           <NeedsConnection active={stale}>
             <ActionButton action={offered.startReturn} guide="billing.bills.detail-return" />
           </NeedsConnection>
-          <ActionButton action={offered.print} guide="billing.bills.detail-print" />
+          <ActionButton action={offered.print} guide="billing.bills.detail-print" shortcut="completePrint" />
           <NeedsConnection active={stale}>
             <span className="flex items-center gap-2">
               <ActionButton action={offered.share} guide="billing.bills.detail-share" />

@@ -51,7 +51,12 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
             <ActionButton action={offered.edit} guide="billing.bills.expanded-edit" />
           </span>
         </NeedsConnection>
-        <ActionButton action={offered.print} guide="billing.bills.expanded-print" variant="primary" />
+        <ActionButton
+          action={offered.print}
+          guide="billing.bills.expanded-print"
+          variant="primary"
+          shortcut="completePrint"
+        />
         <ToolbarDivider />
         <RowMenu
           guide="billing.bills.expanded-more-btn"

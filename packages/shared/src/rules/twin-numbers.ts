@@ -1,0 +1,39 @@
+import type { Branch } from "#shared/commerce/branches.ts";
+import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
+
+/** All that stands in the invoice numbers of a shop before the year. */
+export interface InvoiceNumbering {
+  /** Of the standard series. */
+  prefix: string;
+  branches: readonly Pick<Branch, "id" | "registrationId" | "invoiceCode">[];
+  series: readonly Pick<InvoiceSeries, "branchId" | "prefix">[];
+  /** Of tills that are switched off, too: their invoices stay in the books. */
+  tillCodes: readonly string[];
+}
+
+/**
+ * What invoices begin with that would carry the same numbers under one GSTIN. A branch coded A numbers as the till A of a
+ * branch without a code does: "I-A".
+ */
+export function twinNumbers({ prefix, branches, series, tillCodes }: InvoiceNumbering): string[] {
+  const known = new Set<string>();
+  const twins = new Set<string>();
+  for (const { id, registrationId, invoiceCode } of branches) {
+    const own = series.filter(({ branchId }) => branchId === id).map((one) => one.prefix);
+    for (const first of [prefix, ...own]) {
+      for (const till of ["", ...tillCodes]) {
+        const start = [first, invoiceCode, till].filter(Boolean).join("-");
+        const underGstin = `${registrationId} ${start}`;
+        if (known.has(underGstin)) twins.add(start);
+        known.add(underGstin);
+      }
+    }
+  }
+  return [...twins];
+}
+
+/** The first twins that a change would bring. Those that a shop has already keep nobody from another change. */
+export function newTwinNumbers(now: InvoiceNumbering, change: Partial<InvoiceNumbering>): string | null {
+  const before = twinNumbers(now);
+  return twinNumbers({ ...now, ...change }).find((start) => !before.includes(start)) ?? null;
+}

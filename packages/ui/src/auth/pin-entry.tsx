@@ -1,0 +1,68 @@
+import { useRef, useState } from "react";
+import type { LocalSession, PinVerifyResult } from "#shared/staff/local-session.ts";
+import { PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useVerifyPin } from "./counter-queries.ts";
+import { PinPad } from "./pin-pad.tsx";
+import { PinResultNotice } from "./pin-result-notice.tsx";
+
+type PinRefusal = Extract<PinVerifyResult, { ok: false }>;
+
+/** One person's PIN as it is typed and checked at the counter. */
+export function usePinEntry(userId: string | undefined, onSignedIn: (session: LocalSession) => void) {
+  const [pin, setPin] = useState("");
+  const [refusal, setRefusal] = useState<PinRefusal | null>(null);
+  const verifyPin = useVerifyPin();
+  // The last digit and Enter may come before the screen is drawn again: one wrong PIN counts once.
+  const isChecking = useRef(false);
+
+  function submit(typed: string) {
+    if (!userId || isChecking.current) return;
+    isChecking.current = true;
+    verifyPin.mutate(
+      { userId, pin: typed },
+      {
+        onSuccess(result) {
+          setPin("");
+          if (result.ok) onSignedIn(result.session);
+          else setRefusal(result);
+        },
+        onSettled() {
+          isChecking.current = false;
+        },
+      },
+    );
+  }
+
+  function type(digits: string) {
+    setPin(digits);
+    setRefusal(null);
+  }
+  return { pin, refusal, isBusy: verifyPin.isPending, type, submit, clear: () => type("") };
+}
+
+interface PinEntryProps {
+  entry: ReturnType<typeof usePinEntry>;
+  length: PinLength;
+}
+
+export const PinEntry = ({ entry, length }: PinEntryProps) => (
+  <>
+    <PinPad
+      value={entry.pin}
+      length={length}
+      otherLengths={PIN_LENGTHS}
+      onChange={(digits) => {
+        entry.type(digits);
+        if (digits.length === Math.max(...PIN_LENGTHS)) entry.submit(digits);
+      }}
+      onSubmit={() => entry.submit(entry.pin)}
+      hasError={entry.refusal !== null}
+      disabled={entry.isBusy}
+      label={translate("auth.counterSignIn.submit")}
+      guidePrefix="auth.counter-sign-in"
+    />
+    {/* Its room is kept: the keys must not move under a finger. */}
+    <div className="min-h-10">{entry.refusal && <PinResultNotice refusal={entry.refusal} />}</div>
+  </>
+);

@@ -1,0 +1,31 @@
+import { type InvoiceNumbering, newTwinNumbers, twinNumbers } from "#shared/rules/twin-numbers.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useInvoiceNumbering } from "../numbering/invoice-numbering.ts";
+
+/** Why a branch cannot have this invoice code: somebody else's invoices have the numbers that it would make. */
+export function useCodeTwin(
+  branch: InvoiceNumbering["branches"][number],
+  branches: InvoiceNumbering["branches"],
+): string | null {
+  const { invoiceCode } = branch;
+  const now = { ...useInvoiceNumbering(), branches };
+  const others = branches.filter(({ id }) => id !== branch.id);
+  const twins = newTwinNumbers(now, { branches: [...others, branch] });
+  if (!twins) return null;
+  if (!invoiceCode) return translate("settings.branches.codeMissing");
+  const isTill = now.tillCodes.includes(invoiceCode);
+  return fillPlaceholders(translate(isTill ? "settings.branches.codeOfTill" : "settings.branches.codeTwin"), {
+    code: invoiceCode,
+    start: twins,
+  });
+}
+
+/** Branches whose invoices have had the numbers of a till since before that was refused. */
+export function useBranchesCodedAsTills(): (branch: { invoiceCode: string | null }) => boolean {
+  const now = useInvoiceNumbering();
+  const twins = twinNumbers(now);
+  return ({ invoiceCode }) =>
+    invoiceCode !== null &&
+    now.tillCodes.includes(invoiceCode) &&
+    twins.includes([now.prefix, invoiceCode].filter(Boolean).join("-"));
+}
