@@ -53,7 +53,7 @@ export function createBridge({
     },
     device: {
       state: () => invoke(CHANNELS.deviceState),
-      enrol: (displayName) => invoke(CHANNELS.deviceEnrol, displayName),
+      enrol: (displayName, approval) => invoke(CHANNELS.deviceEnrol, displayName, approval),
       sync: () => invoke(CHANNELS.deviceSync),
       // A function of its own for each subscription, so that one listener subscribed twice is called twice.
       onStateChanged: (listener) =>
@@ -63,7 +63,7 @@ export function createBridge({
       browse: () => invoke(CHANNELS.discoveryBrowse),
       pair: (code) => invoke(CHANNELS.discoveryPair, code),
       paired: () => invoke(CHANNELS.discoveryPaired),
-      use: (origin) => invoke(CHANNELS.discoveryUse, origin),
+      use: (origin, approval) => invoke(CHANNELS.discoveryUse, origin, approval),
       forget: () => invoke(CHANNELS.discoveryForget),
     },
     updates: {

@@ -5,7 +5,7 @@ import type {
   PrintPdfPayload,
   ReceiptData,
 } from "#shared/printing/payloads.ts";
-import type { PairedServer, ServerCandidate } from "#shared/server/candidates.ts";
+import type { PairedServer, ServerCandidate, ServerChoice } from "#shared/server/candidates.ts";
 import type { UpdateStatus } from "#shared/server/updates.ts";
 import type {
   CounterContext,
@@ -13,6 +13,7 @@ import type {
   LocalSession,
   PinVerifyResult,
 } from "#shared/staff/local-session.ts";
+import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type {
   OfflineBill,
@@ -128,7 +129,8 @@ export interface TobrenkBridge {
   };
   device: {
     state(): Promise<DeviceState>;
-    enrol(displayName: string): Promise<DeviceState>;
+    /** A counter leaves its shop for another one only when that is approved. */
+    enrol(displayName: string, approval?: ManagerApproval): Promise<DeviceState | ApprovalQuestion>;
     sync(): Promise<DeviceState>;
     onStateChanged(listener: (state: DeviceState) => void): () => void;
   };
@@ -136,7 +138,7 @@ export interface TobrenkBridge {
     browse(): Promise<ServerCandidate[]>;
     pair(code: string): Promise<ServerCandidate | "bad-code" | "no-answer">;
     paired(): Promise<PairedServer | null>;
-    use(origin: string): Promise<boolean>;
+    use(origin: string, approval?: ManagerApproval): Promise<ServerChoice>;
     forget(): Promise<void>;
   };
   updates: {

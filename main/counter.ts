@@ -4,9 +4,11 @@ import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { openPaper } from "#shell/paper.ts";
 import { systemPrintQueue } from "#shell/print-queue.ts";
 import { openSecretBox } from "#shell/secrets.ts";
+import { thisSystem } from "#shell/system/this-system.ts";
 import type { Desktop, DesktopShell } from "#shell/types.ts";
 import { type Application, SECRET_KEY_FILE } from "./application.ts";
-import { readEnrolment } from "./device/enrolment.ts";
+import { keepToOneComputer, readEnrolment } from "./device/enrolment.ts";
+import { enrolmentKeyFile } from "./device/enrolment-key-file.ts";
 import { isMachineOnline } from "./device/reconnect.ts";
 import { registerCounter } from "./ipc/counter.ts";
 import { registerDiscoveryIpc } from "./ipc/discovery.ts";
@@ -75,6 +77,7 @@ export async function openCounter({
   const { resolveApiOrigin } = origins;
   const pairing = restorePairedServer({ userDataDir, resourcesDir, serverHostOrigin, origins });
 
+  const machine = thisSystem.machineId().catch(() => null);
   const secrets = await openSecretBox({ serviceName: "Tobrenk", keyFile: SECRET_KEY_FILE });
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   endings.push(cookies.settled);
@@ -119,10 +122,10 @@ export async function openCounter({
   registerShellIpc({ calls, log, setTitle });
   registerMediaIpc({ calls });
   registerUpdateIpc({ calls, updater });
-  registerDiscoveryIpc({ calls, clock, pairing });
   endings.push(updater.stopUpdater);
 
   db = openMirror(join(userDataDir, LOCAL_DB_FILENAME));
+  keepToOneComputer(db, await machine, enrolmentKeyFile(userDataDir));
   const paper = openPaper({
     userDataDir,
     onPicture: fetchOutside,
@@ -147,10 +150,13 @@ export async function openCounter({
     saveFile: shell.saveFile,
     log,
     clock,
+    isServerConfirmed: pairing.isConfirmed,
+    confirmServer: pairing.confirm,
     isOnline: () => isMachineOnline() && !presence.isAway(),
   };
-  const { assertPermission, stop } = registerCounter(services);
+  const { assertPermission, approve, stop } = registerCounter(services);
   endings.push(stop);
+  registerDiscoveryIpc({ calls, clock, pairing, approve });
   registerPrintIpc({ ...services, assertPermission });
   return { answerPage, updater };
 }

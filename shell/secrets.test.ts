@@ -1,7 +1,8 @@
 import { statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { openSecretBox } from "./secrets.ts";
+import { thisSystem } from "./system/this-system.ts";
 import { testFolder } from "./window/test-shell.fixture.ts";
 
 const hasFileModes = process.platform !== "win32";
@@ -40,4 +41,18 @@ test("a text that can't be protected is not kept", async () => {
   writeFileSync(noFolder, "");
   const box = await openSecretBox({ serviceName: "counter-test", keyFile: join(noFolder, "secret.key") });
   expect(box.encrypt("token")).toBeNull();
+});
+
+test("a locked keyring is not asked, and the key file serves", async () => {
+  const askKeyring = vi.fn(() => new Promise(() => {}));
+  vi.doMock("@napi-rs/keyring", () => ({
+    AsyncEntry: class {
+      getPassword = askKeyring;
+    },
+  }));
+  onTestFinished(() => void vi.doUnmock("@napi-rs/keyring"));
+  vi.spyOn(thisSystem, "isKeyringLocked").mockResolvedValue(true);
+  onTestFinished(() => void vi.restoreAllMocks());
+  const box = await openSecretBox({ serviceName: "counter-test", keyFile: join(testFolder(), "secret.key") });
+  expect([box.encrypt("token")?.split(":")[0], askKeyring.mock.calls.length]).toEqual(["file", 0]);
 });

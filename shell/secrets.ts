@@ -15,12 +15,14 @@ interface Options {
 const KEY_BYTES = 32;
 const NONCE_BYTES = 12;
 const TAG_BYTES = 16;
-/** A locked keyring asks for its password; the counter doesn't wait for that. */
+/** It may still ask for a password; the counter doesn't wait for that. */
 const KEYRING_LIMIT_MS = 2_000;
 
 const newKey = () => randomBytes(KEY_BYTES).toString("base64");
 
 async function readKeyringKey(serviceName: string): Promise<string | null> {
+  // After an automatic login its question would stand in front of the counter, and take the cashier's keys.
+  if (await thisSystem.isKeyringLocked?.().catch(() => false)) return null;
   const { AsyncEntry } = await import("@napi-rs/keyring");
   const entry = new AsyncEntry(serviceName, "secret-box", { linux: { store: "secret-service" } });
   const kept = await entry.getPassword();

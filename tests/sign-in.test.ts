@@ -95,5 +95,7 @@ test("a cashier who was dismissed in an outage comes in neither as himself nor a
   const whoIsThere = () => counter.page.evaluate(() => fetch("/api/v1/me").then(({ status }) => status));
   await expect.poll(whoIsThere, { timeout: 10_000 }).toBe(401);
   await counter.press("Enter");
-  await counter.see("Welcome back");
+  // The counter may have forgotten his PIN before he ends it.
+  const isTurnedAway = (shown: string) => /Welcome back|No PIN set/.test(shown);
+  await counter.waitUntil(isTurnedAway, "The cashier was not turned away");
 });

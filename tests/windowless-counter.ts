@@ -26,8 +26,10 @@ export function startWindowlessCounter(options: {
   passed?: () => number;
   computer?: () => number;
   isOnline?: () => boolean;
+  isServerConfirmed?: () => boolean;
 }) {
   const { userDataDir, shop, passed = Date.now, isOnline = () => true } = options;
+  const { isServerConfirmed = () => true } = options;
   const shopClock = openShopClock({
     file: join(userDataDir, "server-time.json"),
     computer: options.computer ?? passed,
@@ -66,6 +68,7 @@ export function startWindowlessCounter(options: {
     log,
     clock,
     isOnline,
+    isServerConfirmed,
     traffic,
   });
 

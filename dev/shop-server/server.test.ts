@@ -248,6 +248,10 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   });
   // Not one of the refusals has used up the number.
   expect((await till.call("POST /api/v1/sync/bills", good)).status).toBe(200);
+
+  // Books that were restored may know a letter without its counter.
+  shop.state.shop.devices.remove(device.id);
+  expect((await enrol()).seriesCode).not.toBe(device.seriesCode);
 });
 
 test("a number that was given online is not taken from a counter again", async () => {

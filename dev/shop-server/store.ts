@@ -348,6 +348,8 @@ export class Shop {
   readonly sequences = new Map<string, number>();
   /** Series that have issued a number; a first number can be set only for the others. */
   readonly usedSeries = new Map<string, true>();
+  /** The letters on documents of counters that these books don't know, by the counter's id. */
+  readonly strangeCodes = new Map<string, string>();
   readonly seriesMarks = new Table<Omit<SyncSeriesMark, "updatedAt">>("series");
   /** What an idempotency key, or a counter's own number, has already become. */
   readonly done = new Map<string, string>();

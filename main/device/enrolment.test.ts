@@ -1,11 +1,17 @@
 import { readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
-import { LocalDbIdentityError, META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { EnrolDevice } from "#shared/server/devices.ts";
-import { type EnrolOptions, enrolThisDevice, readEnrolment } from "./enrolment.ts";
+import {
+  type EnrolOptions,
+  enrolAgainReason,
+  enrolThisDevice,
+  keepToOneComputer,
+  readEnrolment,
+} from "./enrolment.ts";
 import { ENROLMENT_KEY_FILENAME, enrolmentKeyFile } from "./enrolment-key-file.ts";
 
 const reply = {
@@ -80,12 +86,30 @@ test("a reply that this counter cannot bill with changes nothing", async () => {
   const db = temporaryMirror();
   await expect(enrol(db, { ...reply, seriesCode: null })).rejects.toThrow("no counter code");
   expect(readMeta(db, META_KEYS.tenantId)).toBeNull();
-  writeMeta(db, META_KEYS.tenantId, "shop-9");
-  await expect(enrol(db)).rejects.toThrow(LocalDbIdentityError);
   expect([readEnrolment(db), readMeta(db, META_KEYS.deviceId)]).toEqual([null, null]);
 });
 
 test("a server without branches leaves the branch open", async () => {
   const { branchId: _branch, ...older } = reply;
   expect(await machine().enrol(temporaryMirror(), older)).toMatchObject({ branchId: null, seriesCode: "B" });
+});
+
+test("a data folder on another computer becomes a counter of its own, with a key of its own", async () => {
+  const { file, requests, enrol } = machine();
+  const db = temporaryMirror();
+  const sidecar = enrolmentKeyFile(dirname(file));
+  const start = (computer: string | null) => keepToOneComputer(db, computer, sidecar);
+  start("till");
+  await enrol(db);
+  for (const computer of ["till", null, "till"]) start(computer);
+  expect(readEnrolment(db)?.seriesCode).toBe("B");
+
+  start("copy");
+  expect([readEnrolment(db), enrolAgainReason(db)]).toEqual([null, "copied"]);
+  start("copy");
+  const copy = await enrol(db, { ...reply, id: "device-2", seriesCode: "C" });
+  expect([copy.seriesCode, enrolAgainReason(db)]).toEqual(["C", null]);
+  const [first, second] = requests.map(({ idempotencyKey }) => idempotencyKey);
+  expect(second).not.toBe(first);
+  expect(sidecar.read()).toBe(second);
 });

@@ -1,7 +1,11 @@
-import { randomUUID } from "node:crypto";
+import { createHash, randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
-import { assertTenant, META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { clearFreePages, deleteMirrorData } from "#main/mirror/retention.ts";
+import { readSetting } from "#main/mirror/tables/settings.ts";
+import { forgetCursors } from "#main/mirror/tables/sync-state.ts";
+import { changeDevice, changeShop } from "#main/sync/outbox.ts";
 import { type EnrolDevice, normalizeDevicePlatform } from "#shared/server/devices.ts";
 import type { EnrolmentKeySidecar } from "./enrolment-key-file.ts";
 
@@ -32,13 +36,29 @@ export function readEnrolment(db: Database): Enrolment | null {
   };
 }
 
-/** The shop has switched this counter off for good. */
-const REVOKED = "DEVICE_REVOKED";
+/** Why a counter that was enrolled before has to be again. */
+export function enrolAgainReason(db: Database): "unknown" | "copied" | null {
+  const deviceId = readEnrolment(db)?.deviceId;
+  if (!deviceId) return readMeta(db, META_KEYS.copied) ? "copied" : null;
+  return deviceId === readMeta(db, META_KEYS.unknownDeviceId) ? "unknown" : null;
+}
 
-/** Whatever the server refuses because the counter was switched off, nothing more is sold here by itself. */
+const REFUSED_DEVICES: Record<string, string> = {
+  /** The shop has switched this counter off for good: nothing more is sold here by itself. */
+  DEVICE_REVOKED: META_KEYS.revokedDeviceId,
+  /** The server's data is older than this counter, or begins anew. */
+  DEVICE_NOT_ENROLLED: META_KEYS.unknownDeviceId,
+};
+
 export function noteRefusal(db: Database, code: unknown): void {
   const deviceId = readMeta(db, META_KEYS.deviceId);
-  if (code === REVOKED && deviceId) writeMeta(db, META_KEYS.revokedDeviceId, deviceId);
+  const key = REFUSED_DEVICES[String(code)];
+  if (key && deviceId) writeMeta(db, key, deviceId);
+}
+
+/** The server has its newer data back. */
+export function noteKnown(db: Database): void {
+  if (readMeta(db, META_KEYS.unknownDeviceId)) writeMeta(db, META_KEYS.unknownDeviceId, "");
 }
 
 /**
@@ -53,6 +73,26 @@ export function ensureEnrolmentKey(db: Database, sidecar?: EnrolmentKeySidecar):
   if (key !== stored) writeMeta(db, META_KEYS.enrolmentKey, key);
   if (key !== beside) sidecar?.write(key);
   return key;
+}
+
+/**
+ * A data folder that was copied would make one counter into two, which give the same invoice numbers to two customers. The
+ * copy gives up who it was, and takes a new key: with the old one it would get the same letter again.
+ */
+export function keepToOneComputer(db: Database, machine: string | null, sidecar: EnrolmentKeySidecar): void {
+  // It says nothing about the computer to whoever reads the file.
+  const mark = machine && createHash("sha256").update(`Tobrenk ${machine}`).digest("base64url");
+  const known = readMeta(db, META_KEYS.machine);
+  if (!mark || mark === known) return;
+  const key = known && randomUUID();
+  if (key) sidecar.write(key);
+  db.transaction(() => {
+    writeMeta(db, META_KEYS.machine, mark);
+    if (!key) return;
+    writeMeta(db, META_KEYS.enrolmentKey, key);
+    if (readEnrolment(db)) writeMeta(db, META_KEYS.copied, "1");
+    writeMeta(db, META_KEYS.deviceId, "");
+  })();
 }
 
 /** What the counter keeps of the server's reply. */
@@ -75,13 +115,19 @@ export interface EnrolOptions {
   enrolmentKeySidecar?: EnrolmentKeySidecar;
   /** Sends the request and answers the server's reply. */
   enrol: (request: EnrolDevice) => Promise<unknown>;
+  /** For a shop other than its own. */
+  leavesShop?: boolean;
 }
 
-/** Registers this machine as a counter of the shop, once: a repeat after a lost reply carries the same key. */
+/**
+ * Registers this machine as a counter of the shop, once: a repeat after a lost reply carries the same key. Only a shop that
+ * does not know the counter registers it again.
+ */
 export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment> {
   const { db, displayName, platform, osVersion, appVersion, enrolmentKeySidecar, enrol } = options;
   const existing = readEnrolment(db);
-  if (existing) return existing;
+  const reason = enrolAgainReason(db);
+  if (existing && !reason && !options.leavesShop) return existing;
 
   const reply = EnrolReplySchema.parse(
     await enrol({
@@ -96,20 +142,45 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
   if (!reply.seriesCode) {
     throw new Error("Enrolment returned no counter code. This desktop cannot bill without one (C2-ALLOC).");
   }
-  assertTenant(db, reply.tenantId);
-
+  const { id, tenantId, seriesCode } = reply;
   const facts: [key: string, value: string | null | undefined][] = [
-    [META_KEYS.tenantId, reply.tenantId],
-    [META_KEYS.deviceId, reply.id],
-    [META_KEYS.seriesCode, reply.seriesCode],
+    [META_KEYS.tenantId, tenantId],
+    [META_KEYS.deviceId, id],
+    [META_KEYS.seriesCode, seriesCode],
     [META_KEYS.branchId, reply.branchId],
     [META_KEYS.displayName, reply.displayName],
     [META_KEYS.enrolledAt, reply.enrolledAt],
   ];
+  const former = readMeta(db, META_KEYS.tenantId);
+  const hasMoved = former !== null && former !== tenantId;
   db.transaction(() => {
+    if (hasMoved) leaveShop(db, former, tenantId);
+    if (former) {
+      changeDevice(db, { id, seriesCode, wasForgotten: reason === "unknown" });
+      forgetServer(db);
+    }
     for (const [key, value] of facts) if (value) writeMeta(db, key, value);
+    for (const key of [META_KEYS.copied, META_KEYS.unknownDeviceId])
+      if (readMeta(db, key)) writeMeta(db, key, "");
   })();
+  if (hasMoved) clearFreePages(db);
   const enrolment = readEnrolment(db);
   if (!enrolment) throw new Error("The enrolment was not stored.");
   return enrolment;
+}
+
+/** Nothing of the one shop may show in the other. */
+function leaveShop(db: Database, from: string, to: string): void {
+  const name = z.string().min(1).safeParse(readSetting(db, "company")?.businessName);
+  changeShop(db, { tenantId: from, name: name.data ?? "" }, to);
+  deleteMirrorData(db);
+  db.exec("DELETE FROM customers; DELETE FROM device_tokens;");
+  writeMeta(db, META_KEYS.branchId, "");
+  writeMeta(db, META_KEYS.lastSyncCompletedAt, "");
+}
+
+/** What it told before was told to another counter, or by other books; its numbers go on from the last one here. */
+function forgetServer(db: Database): void {
+  forgetCursors(db);
+  db.exec("UPDATE series_marks SET server_next_seq = 1");
 }

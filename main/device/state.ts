@@ -5,7 +5,7 @@ import type { ShopClock } from "#main/server/shop-clock.ts";
 import { outboxStats } from "#main/sync/outbox.ts";
 import type { DeviceState, SyncStatus } from "#shared/sync/device-state.ts";
 import type { PageCalls } from "#shell/types.ts";
-import { readEnrolment } from "./enrolment.ts";
+import { enrolAgainReason, readEnrolment } from "./enrolment.ts";
 
 type PullStatus = Omit<SyncStatus, "outbox">;
 
@@ -36,6 +36,7 @@ export function createDeviceMonitor(options: {
 
   function currentState(): DeviceState {
     const enrolment = readEnrolment(db);
+    const activateAgain = enrolAgainReason(db);
     return {
       enrolled: enrolment !== null,
       deviceId: enrolment?.deviceId ?? null,
@@ -43,6 +44,7 @@ export function createDeviceMonitor(options: {
       seriesCode: enrolment?.seriesCode ?? null,
       displayName: enrolment?.displayName ?? null,
       branchId: enrolment?.branchId ?? null,
+      ...(activateAgain && { activateAgain }),
       clockAheadMs: clock.aheadMs(),
       // Counted afresh: bills are made while no pass runs.
       sync: { ...sync, outbox: outboxStats(db) },

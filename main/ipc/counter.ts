@@ -1,3 +1,5 @@
+import { noteSignedIn } from "#main/staff/kept-session.ts";
+import { createManagerApproval } from "#main/staff/manager-approval.ts";
 import { assertLocalPermission, assertWorksHere } from "#main/staff/permissions.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
 import { registerAuthIpc } from "./auth.ts";
@@ -6,11 +8,12 @@ import { type DeviceFamily, registerDeviceIpc } from "./device.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 
 /** The families of the offline counter, which share who is on duty and what syncs. */
-export function registerCounter(services: Omit<DeviceFamily, "staff">) {
-  const staff = createStaffOnDuty();
+export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve">) {
+  const staff = createStaffOnDuty((userId) => noteSignedIn(services.db, userId));
   const assertPermission = (key: string | null) =>
     assertLocalPermission(services.db, staff.actingUserId(), key);
-  const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff });
+  const approve = createManagerApproval({ ...services, staff });
+  const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff, approve });
   const assertMayMake = (key: string) => {
     assertPermission(key);
     assertWorksHere(services.db, staff.actingUserId());
@@ -18,5 +21,5 @@ export function registerCounter(services: Omit<DeviceFamily, "staff">) {
   registerBillingIpc({ ...services, staff, assertPermission: assertMayMake, pushOutboxNow });
   registerAuthIpc({ ...services, staff });
   registerMirrorIpc({ ...services, assertPermission });
-  return { assertPermission, stop: stopDeviceSync };
+  return { assertPermission, approve, stop: stopDeviceSync };
 }

@@ -9,15 +9,21 @@ import {
   RECONNECT_PROBE_PATH,
   startReconnectWatcher,
 } from "#main/device/reconnect.ts";
-import { createDeviceMonitor } from "#main/device/state.ts";
+import { createDeviceMonitor, readSyncCompletedAt } from "#main/device/state.ts";
+import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
+import { ApiCallError } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
+import { goOnWithoutServer } from "#main/staff/kept-session.ts";
+import type { Approve } from "#main/staff/manager-approval.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { clearTransportBackoff, recoverInterrupted, releaseSetAside } from "#main/sync/outbox.ts";
-import { createShopCheck } from "#main/sync/own-shop.ts";
+import { createShopCheck, SERVER_NOT_CONFIRMED } from "#main/sync/own-shop.ts";
 import { createPageTraffic } from "#main/sync/page-traffic.ts";
 import { createSyncPasses } from "#main/sync/passes.ts";
 import { createSessionResume } from "#main/sync/resume.ts";
 import { SYNC_INTERVAL_MS, type SyncScheduler, startSyncScheduler } from "#main/sync/scheduler.ts";
+import type { EnrolDevice } from "#shared/server/devices.ts";
+import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { FamilyServices } from "./services.ts";
 
 type Services = Pick<
@@ -35,10 +41,13 @@ type Services = Pick<
   | "log"
   | "clock"
   | "isOnline"
+  | "isServerConfirmed"
+  | "confirmServer"
 >;
 
 export interface DeviceFamily extends Services {
   staff: StaffOnDuty;
+  approve: Approve;
 }
 
 export interface DeviceSync {
@@ -49,10 +58,11 @@ export interface DeviceSync {
 
 /** The counter's place in the shop, and everything that keeps its mirror and the server in step. */
 export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
-  const { calls, db, api, apiOrigin, log, platform, isOnline = isMachineOnline } = options;
+  const { calls, db, api, apiOrigin, log, platform } = options;
+  const { isOnline = isMachineOnline, isServerConfirmed = () => true } = options;
   const monitor = createDeviceMonitor(options);
   const tellSessionChanged = () => calls.push(IPC_CHANNELS.authSessionChanged);
-  const resumeIfOffline = createSessionResume({
+  const resumeSession = createSessionResume({
     ...options,
     onResumed: tellSessionChanged,
     onTurnedAway: tellSessionChanged,
@@ -61,7 +71,10 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
       if (!monitor.currentState().sync.signInNeeded) monitor.show({ signInNeeded: true });
     },
   });
-  const ownShop = createShopCheck(options);
+  /** What signs people in goes to no server that is not confirmed. */
+  const resumeIfOffline = async () =>
+    isServerConfirmed() ? resumeSession() : options.staff.currentLocalSession() === null;
+  const ownShop = createShopCheck({ ...options, isServerConfirmed });
   const passes = createSyncPasses({ ...options, monitor, ownShop, resumeIfOffline });
   const { syncPass } = passes;
 
@@ -88,10 +101,32 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   const reportPass = (error: unknown) => console.error("[sync] pass failed", error);
   const pushOutboxNow = () => void syncPass().catch(reportPass);
 
+  /** As the counter that it was, and at the branch where it was: what waits here was sold there. */
+  async function enrol(request: EnrolDevice): Promise<unknown> {
+    const deviceId = readEnrolment(db)?.deviceId;
+    const send = (atBranch?: Record<string, string>) =>
+      api.callApi("POST", "/api/v1/devices/enrol", request, {
+        ...(deviceId && { [DEVICE_ID_HEADER]: deviceId }),
+        ...atBranch,
+      });
+    const branchId = readMeta(db, META_KEYS.branchId);
+    if (!branchId) return send();
+    return send({ [BRANCH_HEADER]: branchId }).catch((error) => {
+      // Another shop has no such branch.
+      if (error instanceof ApiCallError && error.status === 403) return send();
+      throw error;
+    });
+  }
+
   calls.handle(IPC_CHANNELS.deviceState, monitor.currentState);
-  calls.handle(IPC_CHANNELS.deviceEnrol, async (name) => {
+  calls.handle(IPC_CHANNELS.deviceEnrol, async (name, approval) => {
     const displayName = typeof name === "string" ? name.trim() : "";
     if (!displayName) throw new TypeError("device:enrol expects a display name");
+    const leavesShop = readEnrolment(db) !== null && (await ownShop.isElsewhere());
+    // To another shop it goes with nothing of its own.
+    if (!leavesShop && !isServerConfirmed()) throw new Error(SERVER_NOT_CONFIRMED);
+    const answer = leavesShop && (await options.approve(approval));
+    if (typeof answer === "object") return answer;
     await enrolThisDevice({
       db,
       displayName,
@@ -99,8 +134,11 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
       osVersion: osLabel(platform),
       appVersion: options.appVersion,
       enrolmentKeySidecar: enrolmentKeyFile(options.userDataDir),
-      enrol: (request) => api.callApi("POST", "/api/v1/devices/enrol", request),
+      enrol,
+      leavesShop,
     });
+    await options.confirmServer?.();
+    monitor.show({ phase: "idle", error: null, lastCompletedAt: readSyncCompletedAt(db, log) });
     startWork();
     return monitor.currentState();
   });
@@ -110,11 +148,13 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     return monitor.currentState();
   });
 
+  void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
   startWork();
   const traffic = createPageTraffic({
     ...options,
     ...passes,
     ownShop,
+    isServerConfirmed,
     resumeIfOffline,
     pushOutboxNow,
     tellTime: () => monitor.show({}),

@@ -2,13 +2,19 @@ import type { EventEmitter } from "node:events";
 import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import argon2 from "argon2";
 import { Bonjour } from "bonjour-service";
 import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { browseForServers, type Probe, probeServer } from "#main/server/discovery.ts";
 import { createApiOrigins } from "#main/server/origin.ts";
 import { restorePairedServer } from "#main/server/pairing.ts";
 import { listen } from "#main/server/shop.fixture.ts";
+import { type Approve, createManagerApproval } from "#main/staff/manager-approval.ts";
+import { createStaffOnDuty } from "#main/staff/session.ts";
 import type { DiscoveryHello } from "#shared/server/hello.ts";
 import { encodePairingCode } from "#shared/server/pairing-code.ts";
 import { registerDiscoveryIpc } from "./discovery.ts";
@@ -23,7 +29,10 @@ const hello: DiscoveryHello = {
   provisioned: true,
 };
 
-function openCounter(network: Record<string, Partial<DiscoveryHello> | null> = {}) {
+function openCounter(
+  network: Record<string, Partial<DiscoveryHello> | null> = {},
+  approve: Approve = async () => "approved",
+) {
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-pairing-"));
   onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
   const file = join(userDataDir, "server.json");
@@ -42,8 +51,8 @@ function openCounter(network: Record<string, Partial<DiscoveryHello> | null> = {
       origins,
     });
     const { calls, call } = openCalls();
-    registerDiscoveryIpc({ calls, clock, pairing, browse, probe });
-    return { call, origin: origins.resolveApiOrigin };
+    registerDiscoveryIpc({ calls, clock, pairing, approve, browse, probe });
+    return { call, origin: origins.resolveApiOrigin, isConfirmed: pairing.isConfirmed };
   }
   return { file, start, folder: userDataDir };
 }
@@ -94,6 +103,55 @@ test("a pairing holds at once and after a restart, until it is forgotten", async
   expect(await restarted.call(IPC_CHANNELS.discoveryUse, shop)).toBe(false);
   await restarted.call(IPC_CHANNELS.discoveryForget);
   expect([existsSync(file), restarted.origin()]).toEqual([false, "https://hosted.example"]);
+});
+
+/** A counter of a shop, whose server stands at 10.0.0.1. Asha owns the shop, Ravi is a cashier. */
+async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
+  const db = openSmallShop(temporaryMirror());
+  const hash = (pin: string) => argon2.hash(pin, { memoryCost: 1024, timeCost: 2, parallelism: 1 });
+  const pinHash = ownerPin ? await hash(ownerPin) : null;
+  const cashier = { ...pulledUser("ravi", ["billing.invoice.create"]), pinHash: await hash("111222") };
+  pull(db, "users", { ...pulledUser("asha", ["settings.global"]), pinHash }, cashier);
+  const staff = createStaffOnDuty();
+  const api = { callApi: () => Promise.reject(new Error("no cable")) };
+  const network = { "10.0.0.1": {}, "10.0.0.66": {} };
+  const { start, file } = openCounter(network, createManagerApproval({ db, api, staff, clock }));
+  writeFileSync(file, '{"origin":"http://10.0.0.1:3001","serverId":"shop"}');
+  const counter = start();
+  await counter.call(IPC_CHANNELS.discoveryBrowse);
+  const use = (host: string, userId?: string, pin?: string) =>
+    counter.call(IPC_CHANNELS.discoveryUse, `http://${host}:3001`, userId && { userId, pin });
+  return { ...counter, start, staff, use };
+}
+
+test("from the locked counter of a shop, only the PIN of somebody who may manage it leads to another server", async () => {
+  const { use, origin, isConfirmed, staff } = await openShopCounter({ ownerPin: "482913" });
+  const approvers = [expect.objectContaining({ id: "asha" })];
+  expect(await use("10.0.0.66")).toEqual({ approvers });
+  expect(await use("10.0.0.66", "ravi", "111222")).toEqual({ approvers });
+  const refusal = expect.objectContaining({ reason: "wrong-pin" });
+  expect(await use("10.0.0.66", "asha", "111222")).toEqual({ approvers, refusal });
+  staff.recordOnlineUser("ravi");
+  expect(await use("10.0.0.66")).toEqual({ approvers });
+  expect(origin()).toBe("http://10.0.0.1:3001");
+
+  expect(await use("10.0.0.66", "asha", "482913")).toBe(true);
+  expect([origin(), isConfirmed()]).toEqual(["http://10.0.0.66:3001", true]);
+  staff.recordOnlineUser("asha");
+  expect(await use("10.0.0.1")).toBe(true);
+});
+
+test("where no manager has a PIN, another server stays on trial until one has signed in there and confirmed it", async () => {
+  const { use, staff, isConfirmed, start } = await openShopCounter({});
+  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
+  expect(start().isConfirmed()).toBe(false);
+  staff.recordOnlineUser("ravi");
+  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
+  expect([await use("10.0.0.1"), isConfirmed()]).toEqual([true, true]);
+
+  await use("10.0.0.66");
+  staff.recordOnlineUser("asha");
+  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, true]);
 });
 
 test.each([

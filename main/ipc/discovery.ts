@@ -8,18 +8,20 @@ import {
   probeServer,
 } from "#main/server/discovery.ts";
 import type { Pairing } from "#main/server/pairing.ts";
-import type { PairedServer, ServerCandidate } from "#shared/server/candidates.ts";
+import type { Approve } from "#main/staff/manager-approval.ts";
+import type { PairedServer, ServerCandidate, ServerChoice } from "#shared/server/candidates.ts";
 import type { FamilyServices } from "./services.ts";
 
 export interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
   clock: () => Date;
   pairing: Pairing;
+  approve: Approve;
   browse?: Browse;
   probe?: Probe;
 }
 
 export function registerDiscoveryIpc(options: DiscoveryFamily) {
-  const { calls, clock, pairing, browse = browseForServers, probe = probeServer } = options;
+  const { calls, clock, pairing, approve, browse = browseForServers, probe = probeServer } = options;
   /** Every server that answered in this run. The page can commit no other. */
   const verified = new Map<string, PairedServer>();
 
@@ -38,9 +40,16 @@ export function registerDiscoveryIpc(options: DiscoveryFamily) {
     return answer;
   });
   calls.handle(IPC_CHANNELS.discoveryPaired, () => pairing.paired());
-  calls.handle(IPC_CHANNELS.discoveryUse, (origin) => {
-    const server = typeof origin === "string" ? verified.get(origin) : undefined;
-    return server ? pairing.commit(server) : false;
+  calls.handle(IPC_CHANNELS.discoveryUse, async (origin, approval): Promise<ServerChoice> => {
+    if (typeof origin !== "string" || pairing.isServerHost()) return false;
+    const paired = pairing.paired();
+    const trusted = paired?.formerOrigin ?? paired?.origin ?? "";
+    const isOnTrial = !pairing.isConfirmed() && origin === paired?.origin;
+    const server = isOnTrial ? paired : verified.get(origin);
+    if (!server) return false;
+    const answer = origin === trusted ? "approved" : await approve(approval);
+    if (typeof answer === "object") return answer;
+    return pairing.commit({ ...server, formerOrigin: answer === "approved" ? undefined : trusted });
   });
   calls.handle(IPC_CHANNELS.discoveryForget, () => pairing.forget());
 }

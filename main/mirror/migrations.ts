@@ -450,6 +450,11 @@ const MIGRATIONS = {
     ALTER TABLE items ADD COLUMN display_name TEXT;
     UPDATE sync_state SET cursor = NULL WHERE table_name = 'items';
   `,
+  // A counter may come to another shop with documents that only the former one can book.
+  "36 former_shop": `
+    ALTER TABLE outbox ADD COLUMN former_tenant_id TEXT;
+    ALTER TABLE outbox ADD COLUMN former_shop TEXT;
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

@@ -25,15 +25,9 @@ export function purgeExpiredLocalBills(
   })();
 }
 
-/**
- * Empties the mirror of the shop's data. Stays: the counter's identity and number series, the outbox, and every
- * document and customer that the server has not received yet.
- */
-export function wipeMirrorData(db: Database): { keptUndelivered: number } {
-  const wiped = db.transaction(() => {
-    const keptUndelivered =
-      db.prepare<[], number>("SELECT count(*) FROM bills WHERE synced_at IS NULL").pluck().get() ?? 0;
-    db.exec(`
+/** Within the transaction that says why. `clearFreePages` belongs behind it. */
+export function deleteMirrorData(db: Database): void {
+  db.exec(`
       DELETE FROM mirror_bill_items;
       DELETE FROM mirror_bills;
       DELETE FROM stock_hints;
@@ -52,10 +46,25 @@ export function wipeMirrorData(db: Database): { keptUndelivered: number } {
       DELETE FROM sync_state;
       UPDATE outbox SET body = NULL WHERE status = 'done';
     `);
-    return { keptUndelivered };
-  })();
-  // Names and phone numbers would stay readable in the file's free pages and in its log.
+}
+
+/** Names and phone numbers would stay readable in the file's free pages and in its log. */
+export function clearFreePages(db: Database): void {
   db.exec("VACUUM");
   db.pragma("wal_checkpoint(TRUNCATE)");
+}
+
+/**
+ * Empties the mirror of the shop's data. Stays: the counter's identity and number series, the outbox, and every
+ * document and customer that the server has not received yet.
+ */
+export function wipeMirrorData(db: Database): { keptUndelivered: number } {
+  const wiped = db.transaction(() => {
+    const keptUndelivered =
+      db.prepare<[], number>("SELECT count(*) FROM bills WHERE synced_at IS NULL").pluck().get() ?? 0;
+    deleteMirrorData(db);
+    return { keptUndelivered };
+  })();
+  clearFreePages(db);
   return wiped;
 }

@@ -11,7 +11,7 @@ export interface ApiRequest {
   method: string;
   /** Path and query on the server. */
   path: string;
-  headers?: Record<string, string>;
+  headers?: Record<string, string> | undefined;
   body?: Uint8Array | null;
   signal?: AbortSignal;
   /** Whoever asks watches by themselves whether the server is there. */
@@ -60,7 +60,7 @@ export interface ServerApi {
   /** Resolves for every status; the store holds the reply's cookies before the caller sees the reply. */
   sendToApi(request: ApiRequest): Promise<ApiReply>;
   /** The envelope's data, or an `ApiCallError`. */
-  callApi(method: string, path: string, body?: unknown): Promise<unknown>;
+  callApi(method: string, path: string, body?: unknown, headers?: Record<string, string>): Promise<unknown>;
   /** For the sign-in routes, which have no envelope. Never throws for a status or a body. */
   callAuthApi(method: string, path: string, body: unknown): Promise<AuthReply>;
   /** For the outbox, which keeps its bodies as JSON text. Never throws for a status or a body. */
@@ -174,8 +174,11 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
   return {
     sendToApi,
 
-    async callApi(method, path, body) {
-      const json = body === undefined ? {} : { headers: JSON_BODY, body: Buffer.from(JSON.stringify(body)) };
+    async callApi(method, path, body, headers) {
+      const json =
+        body === undefined
+          ? { headers }
+          : { headers: { ...JSON_BODY, ...headers }, body: Buffer.from(JSON.stringify(body)) };
       const reply = await sendToApi({ method, path, ...json });
       if (reply.json === undefined) {
         throw new ApiCallError(

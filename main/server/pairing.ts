@@ -13,6 +13,7 @@ const PairedServerFileSchema = z.object({
   origin: z.string().min(1),
   serverId: z.string().min(1),
   pairedAt: z.string().optional().catch(undefined),
+  formerOrigin: z.string().optional(),
 });
 
 function readJson(file: string): unknown {
@@ -28,8 +29,9 @@ export function readPairedServer(userDataDir: string, now = new Date()): PairedS
   return stored ? { ...stored, pairedAt: stored.pairedAt ?? now.toISOString() } : null;
 }
 
-export function writePairedServer(userDataDir: string, { origin, serverId, pairedAt }: PairedServer) {
-  const text = `${JSON.stringify({ origin, serverId, pairedAt }, null, 2)}\n`;
+export function writePairedServer(userDataDir: string, server: PairedServer) {
+  const { origin, serverId, pairedAt, formerOrigin } = server;
+  const text = `${JSON.stringify({ origin, serverId, pairedAt, formerOrigin }, null, 2)}\n`;
   return replaceFile(join(userDataDir, SERVER_ORIGIN_FILENAME), text);
 }
 
@@ -53,6 +55,9 @@ export interface Pairing {
   commit(server: PairedServer): Promise<boolean>;
   forget(): void;
   isServerHost(): boolean;
+  /** False while nobody who may manage the shop has confirmed the server in use. */
+  isConfirmed(): boolean;
+  confirm(): Promise<unknown>;
 }
 
 export interface PairingOptions {
@@ -70,21 +75,29 @@ export function restorePairedServer(options: PairingOptions): Pairing {
     ? { origin: hostOrigin, serverId: "this-pc", pairedAt: new Date(0).toISOString(), serverHost: true }
     : null;
   const paired = () => serverHost ?? readPairedServer(userDataDir);
-  origins.setPairedApiOrigin(paired()?.origin ?? null);
+  let current = paired();
+  origins.setPairedApiOrigin(current?.origin ?? null);
+
+  async function commit(server: PairedServer) {
+    if (serverHost) return false;
+    await writePairedServer(userDataDir, server);
+    current = server;
+    origins.setPairedApiOrigin(server.origin);
+    return true;
+  }
 
   return {
     paired,
-    async commit(server) {
-      if (serverHost) return false;
-      await writePairedServer(userDataDir, server);
-      origins.setPairedApiOrigin(server.origin);
-      return true;
-    },
+    commit,
     forget() {
       if (serverHost) return;
       forgetPairedServer(userDataDir);
+      current = null;
       origins.setPairedApiOrigin(null);
     },
     isServerHost: () => serverHost !== null,
+    isConfirmed: () => current?.formerOrigin === undefined,
+    confirm: async () =>
+      current?.formerOrigin !== undefined && commit({ ...current, formerOrigin: undefined }),
   };
 }

@@ -54,10 +54,26 @@ test("wrong PINs lock for longer each time, across a restart and a new staff lis
   expect(outcomes).toEqual([wrong(1), wrong(0), 5, 3, 1, 30, 60, 300, 300, true, wrong(1)]);
 });
 
-test("a lock that was set while the clock was days ahead ends with that", async () => {
+test("with the clock set back a lock lasts five minutes from then on, neither for days nor not at all", async () => {
   const { db } = await openCounter();
   for (let tries = 0; tries < 3; tries += 1) await verifyPin(db, "asha", "000000", after(5 * DAY));
-  expect(await verifyPin(db, "asha", "482913", PULLED_AT)).toMatchObject({ ok: true });
+  const enter = (second: number) => verifyPin(db, "asha", "482913", after(second * 1000));
+  expect(await enter(0)).toMatchObject({ reason: "locked", secondsRemaining: 300 });
+  expect(await enter(-10)).toMatchObject({ reason: "locked", secondsRemaining: 300 });
+  expect(await enter(289)).toMatchObject({ reason: "locked", secondsRemaining: 1 });
+  expect(await enter(290)).toMatchObject({ ok: true });
+});
+
+test("of many PINs that are tried at once, only the first three are compared", async () => {
+  const { db } = await openCounter();
+  const guesses = [...Array(20).fill("000000"), "482913"];
+  const results = await Promise.all(guesses.map((pin) => verifyPin(db, "asha", pin, PULLED_AT)));
+  expect(results.map((result) => (result.ok ? "open" : result.reason))).toEqual([
+    "wrong-pin",
+    "wrong-pin",
+    ...Array(19).fill("locked"),
+  ]);
+  expect(db.prepare("SELECT failed_attempts FROM users WHERE id = 'asha'").pluck().get()).toBe(3);
 });
 
 test("wrong PINs that are checked at the same time each count", async () => {

@@ -7,7 +7,7 @@ import { readLastPullAt } from "#main/mirror/tables/sync-state.ts";
 import type { CounterContext, CounterUser, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, PinLengthSchema } from "#shared/staff/pin.ts";
 import { buildLocalSession } from "./session.ts";
-import { countWrongPin, forgetWrongPins, lockUser, readUser, readUsers } from "./users.ts";
+import { countWrongPin, forgetWrongPins, lockUser, readUser, readUsers, shortenLocks } from "./users.ts";
 
 export const DAY_MS = 86_400_000;
 /** PINs hold so long without a fresh staff list from the server. */
@@ -24,10 +24,12 @@ export function attemptsBeforeLockout(wrongPins: number): number {
   return Math.max(0, firstLock - wrongPins - 1);
 }
 
-/** A lock that would last longer than any was set while the clock was wrong. */
-export function isLocked(lockedUntil: string | null, moment: Date): boolean {
-  const left = Date.parse(lockedUntil ?? "") - moment.getTime();
-  return left > 0 && left <= Math.max(...LOCKOUT_LADDER_SECONDS) * 1000;
+export const isLocked = (lockedUntil: string | null, moment: Date) =>
+  Date.parse(lockedUntil ?? "") > moment.getTime();
+
+/** The clock was set back since, or was ahead when the lock began: it lasts as long as any from now on. */
+function endLongLocks(db: Database, moment: Date): void {
+  shortenLocks(db, new Date(moment.getTime() + Math.max(...LOCKOUT_LADDER_SECONDS) * 1000));
 }
 
 /** Infinite when the staff list was never pulled. */
@@ -47,7 +49,10 @@ export function daysUntilCutoff(lastPull: string | null, moment: Date): number |
 const isPinLoginOn = (db: Database) => readSetting(db, "security")?.pinLoginEnabled !== false;
 
 export function listLocalUsers(db: Database, moment = new Date()): CounterUser[] {
+  // A copy of another counter's data opens for nobody before it is activated.
+  if (!readEnrolment(db)) return [];
   const isOn = isPinLoginOn(db);
+  endLongLocks(db, moment);
   return readUsers(db).map(({ id, name, roleName, pinHash, lockedUntil }) => ({
     id,
     name,
@@ -81,6 +86,9 @@ async function pinFits(hash: string, pin: string): Promise<boolean> {
   }
 }
 
+/** The PINs under comparison, by person: a second one is not looked at before the first is counted. */
+const underComparison = new Map<string, Promise<unknown>>();
+
 /** Checks a PIN against the mirror alone. */
 export async function verifyPin(
   db: Database,
@@ -93,6 +101,22 @@ export async function verifyPin(
   if (staffListAge(lastSyncedAt, moment) > PIN_CHECKIN_GRACE_MS) {
     return { ok: false, reason: "stale-device", lastSyncedAt };
   }
+  return checkPin(db, userId, pin, moment);
+}
+
+/** However old the staff list is. */
+export function checkPin(...given: Parameters<typeof comparePin>): Promise<PinVerifyResult> {
+  const [, userId] = given;
+  const compare = () => comparePin(...given);
+  const result = (underComparison.get(userId) ?? Promise.resolve()).then(compare, compare);
+  underComparison.set(userId, result);
+  const forget = () => underComparison.get(userId) === result && underComparison.delete(userId);
+  void result.then(forget, forget);
+  return result;
+}
+
+async function comparePin(db: Database, userId: string, pin: string, moment: Date): Promise<PinVerifyResult> {
+  endLongLocks(db, moment);
   const user = readUser(db, userId);
   if (!user) return { ok: false, reason: "unknown-user" };
   if (user.lockedUntil && isLocked(user.lockedUntil, moment)) {

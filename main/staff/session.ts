@@ -22,7 +22,7 @@ export function buildLocalSession(db: Database, userId: string, now = new Date()
   };
 }
 
-/** Who works at this counter. Held in memory only: after a restart everybody signs in anew. */
+/** Who works at this counter. After a restart everybody signs in anew. */
 export interface StaffOnDuty {
   beginLocalSession(session: LocalSession): void;
   currentLocalSession(): LocalSession | null;
@@ -33,7 +33,8 @@ export interface StaffOnDuty {
   actingUserId(): string | null;
 }
 
-export function createStaffOnDuty(): StaffOnDuty {
+/** `noteOnline` is told of another person, and of each sign-out. */
+export function createStaffOnDuty(noteOnline: (userId: string | null) => void = () => {}): StaffOnDuty {
   let pinSession: LocalSession | null = null;
   let onlineUserId: string | null = null;
   return {
@@ -45,6 +46,7 @@ export function createStaffOnDuty(): StaffOnDuty {
       pinSession = null;
     },
     recordOnlineUser: (userId) => {
+      if (userId === null || userId !== onlineUserId) noteOnline(userId);
       onlineUserId = userId;
     },
     actingUserId: () => pinSession?.userId ?? onlineUserId,

@@ -60,6 +60,13 @@ export function lockUser(db: Database, id: string, until: string | null): void {
   db.prepare("UPDATE users SET locked_until = ? WHERE id = ?").run(until, id);
 }
 
+/** No lock lasts beyond `end`. */
+export function shortenLocks(db: Database, end: Date): void {
+  db.prepare("UPDATE users SET locked_until = @end WHERE locked_until > @end").run({
+    end: end.toISOString(),
+  });
+}
+
 export function forgetWrongPins(db: Database, id: string): void {
   db.prepare("UPDATE users SET failed_attempts = 0, locked_until = NULL WHERE id = ?").run(id);
 }

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
-import type { OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
+import type { FormerShopDocuments, OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
 
 export const OUTBOX_BACKOFF_BASE_MS = 30_000;
 export const OUTBOX_BACKOFF_MAX_MS = 15 * 60_000;
@@ -110,7 +110,8 @@ export function undeliveredRecords(db: Database): string[] {
   return db
     .prepare<[], string>(
       `SELECT entity_id FROM outbox
-       WHERE status IN ('pending', 'sending', 'quarantined') AND entity_table IN ('customers', 'estimates')`,
+       WHERE status IN ('pending', 'sending', 'quarantined') AND former_shop IS NULL
+         AND entity_table IN ('customers', 'estimates')`,
     )
     .pluck()
     .all();
@@ -120,25 +121,91 @@ export function undeliveredRecords(db: Database): string[] {
 export function outboxStats(db: Database): OutboxStats {
   const open = db
     .prepare<[], { pending: number; first: number | null }>(
-      "SELECT count(*) AS pending, min(sort_key) AS first FROM outbox WHERE status IN ('pending', 'sending')",
+      `SELECT count(*) AS pending, min(sort_key) AS first FROM outbox
+       WHERE status IN ('pending', 'sending') AND former_shop IS NULL`,
     )
     .get();
   const createdAt = db.prepare<[number | null], string>("SELECT created_at FROM outbox WHERE sort_key = ?");
   const quarantined =
-    db.prepare<[], number>("SELECT count(*) FROM outbox WHERE status = 'quarantined'").pluck().get() ?? 0;
+    db
+      .prepare<[], number>("SELECT count(*) FROM outbox WHERE status = 'quarantined' AND former_shop IS NULL")
+      .pluck()
+      .get() ?? 0;
   const heldBack = db
     .prepare<[], string | null>(
       `SELECT last_error FROM outbox WHERE status = 'pending' AND refused_with IS NOT NULL ORDER BY sort_key LIMIT 1`,
     )
     .pluck()
     .get();
+  const forFormerShops = readForFormerShops(db);
   return {
     pending: open?.pending ?? 0,
     quarantined,
     oldestPendingAt: createdAt.pluck().get(open?.first ?? null) ?? null,
     ...(heldBack && { heldBack }),
     ...(quarantined > 0 && { setAside: readSetAside(db) }),
+    ...(forFormerShops.length > 0 && { forFormerShops }),
   };
+}
+
+/** What waits for a shop that this counter has left. */
+const readForFormerShops = (db: Database): FormerShopDocuments[] =>
+  db
+    .prepare<[], { shop: string; numbers: string }>(
+      `SELECT former_shop AS shop, json_group_array(json_extract(body, '$.number.number')) AS numbers FROM outbox
+       WHERE status IN ('pending', 'sending', 'quarantined') AND former_shop IS NOT NULL
+         AND json_extract(body, '$.number.number') IS NOT NULL
+       GROUP BY former_tenant_id`,
+    )
+    .all()
+    .map(({ shop, numbers }) => ({ shop, numbers: JSON.parse(numbers) }));
+
+/** The counter goes to another shop: the one that it leaves gets its documents when the counter is back there. */
+export function changeShop(db: Database, from: { tenantId: string; name: string }, tenantId: string): void {
+  db.prepare(
+    `UPDATE outbox SET former_tenant_id = ?, former_shop = ? WHERE status <> 'done' AND former_shop IS NULL`,
+  ).run(from.tenantId, from.name);
+  db.prepare("UPDATE outbox SET former_tenant_id = NULL, former_shop = NULL WHERE former_tenant_id = ?").run(
+    tenantId,
+  );
+}
+
+/** Why a delivered document waits again. */
+export const SENT_AGAIN = "The server may have lost it";
+
+/** What was delivered goes once more, from this number on. Under its own keys nothing is booked twice. */
+export function sendAgain(
+  db: Database,
+  series: Record<"seriesCode" | "periodKey" | "nextSeq", unknown>,
+): void {
+  db.prepare(
+    `WITH lost AS (
+       SELECT id, json_extract(body, '$.customerId') AS customer FROM outbox
+       WHERE status = 'done' AND body IS NOT NULL
+         AND json_extract(body, '$.number.seriesCode') = @seriesCode
+         AND json_extract(body, '$.number.seriesPeriod') = @periodKey
+         AND json_extract(body, '$.number.seq') >= @nextSeq)
+     UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, last_error = @reason
+     WHERE status = 'done' AND body IS NOT NULL
+       AND (id IN (SELECT id FROM lost) OR entity_id IN (SELECT customer FROM lost))`,
+  ).run({ ...series, reason: SENT_AGAIN });
+}
+
+/**
+ * The server knows this counter by another id than before. What waits goes under that one, unless it carries the letter
+ * of another counter: as that one it may still be known. A server that had forgotten this counter has lost what it had
+ * received from it, too.
+ */
+export function changeDevice(
+  db: Database,
+  device: { id: string; seriesCode: string; wasForgotten: boolean },
+): void {
+  db.prepare(
+    `UPDATE outbox
+     SET body = json_set(body, '$.deviceId', @id), status = 'pending', attempts = 0, next_attempt_at = NULL
+     WHERE (status <> 'done' OR @wasForgotten) AND former_shop IS NULL AND body IS NOT NULL
+       AND coalesce(json_extract(body, '$.number.seriesCode'), @seriesCode) = @seriesCode`,
+  ).run({ ...device, wasForgotten: Number(device.wasForgotten) });
 }
 
 /** So many tell what is wrong. */
@@ -147,7 +214,7 @@ const MOST_SHOWN = 5;
 const readSetAside = (db: Database): SetAsideDocument[] =>
   db
     .prepare<[number], Pick<OutboxEntry, "body" | "lastError">>(
-      `${SELECT_ENTRY} WHERE status = 'quarantined' ORDER BY sort_key LIMIT ?`,
+      `${SELECT_ENTRY} WHERE status = 'quarantined' AND former_shop IS NULL ORDER BY sort_key LIMIT ?`,
     )
     .all(MOST_SHOWN)
     .map((entry) => ({ number: numberOf(entry), reason: entry.lastError ?? "" }));
@@ -163,7 +230,8 @@ export function candidates(db: Database, now: Date): string[] {
   return db
     .prepare<[string, string], string>(
       `SELECT id FROM outbox
-       WHERE status = 'pending' AND (next_attempt_at IS NULL OR next_attempt_at <= ? OR next_attempt_at > ?)
+       WHERE status = 'pending' AND former_shop IS NULL
+         AND (next_attempt_at IS NULL OR next_attempt_at <= ? OR next_attempt_at > ?)
        ORDER BY sort_key`,
     )
     .pluck()
@@ -255,7 +323,8 @@ export function firstRestEnd(db: Database, now: Date): string | null {
   return (
     db
       .prepare<[string], string | null>(
-        "SELECT min(next_attempt_at) FROM outbox WHERE status = 'pending' AND next_attempt_at > ?",
+        `SELECT min(next_attempt_at) FROM outbox
+         WHERE status = 'pending' AND next_attempt_at > ? AND former_shop IS NULL`,
       )
       .pluck()
       .get(now.toISOString()) ?? null

@@ -14,16 +14,20 @@ const SessionSchema = MeResponseSchema.pick({ tenantId: true }).extend({
 
 const SignInSchema = SessionSchema.pick({ user: true });
 
+export const SERVER_NOT_CONFIRMED =
+  "This counter works with another server than before. What waits here is sent when somebody who may manage the shop has confirmed it.";
+
 interface ShopCheck {
   db: Database;
   api: Pick<ServerApi, "apiCookieHeader" | "callApi">;
   staff: Pick<StaffOnDuty, "recordOnlineUser">;
+  isServerConfirmed: () => boolean;
 }
 
 export type OwnShop = ReturnType<typeof createShopCheck>;
 
 /** Knows whether the person signed in on the server works in the shop that this counter belongs to. */
-export function createShopCheck({ db, api, staff }: ShopCheck) {
+export function createShopCheck({ db, api, staff, isServerConfirmed }: ShopCheck) {
   /** The session for which the server has named this counter's shop. */
   let checked: string | null = null;
 
@@ -33,14 +37,19 @@ export function createShopCheck({ db, api, staff }: ShopCheck) {
     const enrolment = readEnrolment(db);
     if (tenantId === enrolment?.tenantId) return true;
     // Whoever was dismissed keeps neither PIN nor rights; the next pull brings the staff list anew.
-    if (enrolment && deleteUser(db, user.id)) {
+    if (enrolment && isServerConfirmed() && deleteUser(db, user.id)) {
       clearDeviceToken({ db }, user.id);
       forgetCursor(db, "users");
     }
     return false;
   }
 
+  const whoIsThere = async () => SessionSchema.parse(await api.callApi("GET", "/api/v1/me"));
+
   return {
+    /** Whether the person signed in works in another shop than this counter. */
+    isElsewhere: async () => (await whoIsThere()).tenantId !== readEnrolment(db)?.tenantId,
+
     /** For the server's answer to a sign-in, or to the page's question who is signed in. */
     hearWhoIsThere(answer: unknown): void {
       const session = SessionSchema.safeParse(answer).data;
@@ -54,9 +63,10 @@ export function createShopCheck({ db, api, staff }: ShopCheck) {
      * and its rows don't belong in the mirror.
      */
     async assertOwnShop({ isFresh = false } = {}): Promise<void> {
+      if (!isServerConfirmed()) throw new Error(SERVER_NOT_CONFIRMED);
       const session = api.apiCookieHeader();
       if (!isFresh && session !== null && session === checked) return;
-      if (meet(SessionSchema.parse(await api.callApi("GET", "/api/v1/me")))) {
+      if (meet(await whoIsThere())) {
         checked = session;
         return;
       }

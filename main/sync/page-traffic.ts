@@ -31,8 +31,9 @@ interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | 
   clock: ShopClock;
   /** The shop's time is another one than the page was told. */
   tellTime: () => void;
-  staff: Pick<StaffOnDuty, "recordOnlineUser">;
+  staff: Pick<StaffOnDuty, "recordOnlineUser" | "endLocalSession">;
   ownShop: Pick<OwnShop, "hearWhoIsThere">;
+  isServerConfirmed: () => boolean;
   resumeIfOffline: () => Promise<boolean>;
   pushOutboxNow: () => void;
 }
@@ -67,6 +68,11 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
 
   return {
     async admit(path, request) {
+      // At once: a server that gives no answer would leave the person's rights to whoever comes next.
+      if (path === SIGN_OUT_PATH) {
+        staff.endLocalSession();
+        staff.recordOnlineUser(null);
+      }
       if (SESSION_PATHS.test(path)) return true;
       // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
       return (

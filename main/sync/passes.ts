@@ -1,11 +1,13 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
-import { noteRefusal, readEnrolment } from "#main/device/enrolment.ts";
+import { z } from "zod";
+import { noteKnown, noteRefusal, readEnrolment } from "#main/device/enrolment.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
+import { forgetCursor, forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import { ApiCallError, type ServerApi } from "#main/server/api.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
@@ -17,7 +19,14 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
-import { clearTransportBackoff, firstRestEnd, numberOf, outboxStats, releaseSetAside } from "./outbox.ts";
+import {
+  clearTransportBackoff,
+  firstRestEnd,
+  numberOf,
+  outboxStats,
+  releaseSetAside,
+  SENT_AGAIN,
+} from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
@@ -47,6 +56,8 @@ export interface PassOptions {
   /** Signs in on the server whoever works here by PIN; false when that cannot be done now. */
   resumeIfOffline: () => Promise<boolean>;
 }
+
+const ReplaySchema = z.object({ replayed: z.boolean() });
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
@@ -91,7 +102,9 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         ),
       onQuarantine: (entry, reason) =>
         log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`),
-      onDelivered: ({ entityTable, url }, { data }) => {
+      onDelivered: ({ entityTable, url, lastError }, { data }) => {
+        const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
+        if (lastError === SENT_AGAIN && !isReplay) forgetCursors(db);
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
         if (receipt.success) applyOfflineCustomerReceipt(db, receipt.data, clock());
@@ -208,6 +221,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       const provisioned = await ask("POST", "/api/v1/devices/provision-user", { deviceId });
       const { userId } = DeviceProvisionResultSchema.parse(provisioned);
       staff.recordOnlineUser(userId);
+      noteKnown(db);
       const issue = (id: string) => issueDeviceToken(api, id);
       // It lets somebody work by PIN, which takes a staff list here.
       if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
@@ -235,6 +249,12 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     if (api.apiCookieHeader() === null) return reportSilentBail("Nobody is signed in on this counter yet.");
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
+    // A restored server is behind what it had received, which the next delivery would hide.
+    if (outboxStats(db).pending > 0) {
+      forgetCursor(db, "series");
+      const answer = pullNumbering().catch(() => {});
+      await Promise.race([answer, wait(RETRY_AFTER_MS, undefined, { ref: false })]);
+    }
     try {
       await pushInTurn();
     } catch (error) {

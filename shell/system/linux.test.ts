@@ -21,3 +21,17 @@ test.skipIf(process.platform === "win32")(
     expect(readFileSync(seen, "utf8")).toBe("https://example.org/?a=1&b=$(id)\n");
   },
 );
+
+test.skipIf(process.platform === "win32")(
+  "the keyring says whether it is locked, or nobody does",
+  async () => {
+    const folder = testFolder();
+    vi.stubEnv("PATH", folder);
+    const answers = [await linux.isKeyringLocked?.()];
+    for (const answer of ["(<true>,)", "(<false>,)"]) {
+      writeFileSync(join(folder, "gdbus"), `#!/bin/sh\necho '${answer}'\n`, { mode: 0o755 });
+      answers.push(await linux.isKeyringLocked?.());
+    }
+    expect(answers).toEqual([false, true, false]);
+  },
+);

@@ -20,6 +20,20 @@ const showErrorBox: Desktop["showErrorBox"] = async (title, message) => {
   console.error(`${title}: ${message}`);
 };
 
+const KEYRING = [
+  "--dest",
+  "org.freedesktop.secrets",
+  "--object-path",
+  "/org/freedesktop/secrets/aliases/default",
+];
+const READ_PROPERTY = ["--method", "org.freedesktop.DBus.Properties.Get"];
+
+async function isKeyringLocked(): Promise<boolean> {
+  const question = [...READ_PROPERTY, "org.freedesktop.Secret.Collection", "Locked"];
+  const { output } = await run("gdbus", ["call", "--session", ...KEYRING, ...question], 1_000);
+  return output.includes("true");
+}
+
 export const linux: System = {
   desktop: {
     openExternal: (url) => start("xdg-open", url),
@@ -27,5 +41,6 @@ export const linux: System = {
     showErrorBox,
   },
   printQueue: cups,
+  isKeyringLocked,
   machineId: async () => (await readFile("/etc/machine-id", "utf8")).trim(),
 };

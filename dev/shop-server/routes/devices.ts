@@ -7,6 +7,7 @@ import {
   ListDevicesQuerySchema,
   RenameDeviceSchema,
 } from "#shared/server/devices.ts";
+import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import { DeviceProvisionRequestSchema, type DeviceProvisionResult } from "#shared/staff/pin.ts";
 import type { Call } from "../call.ts";
 import { listed, pageOf } from "../engine.ts";
@@ -30,7 +31,7 @@ function enrol(call: Call): EnrolDeviceResult {
       id: randomUUID(),
       deviceType,
       displayName,
-      seriesCode: deviceType === "desktop" ? nextSeriesCode(shop) : null,
+      seriesCode: deviceType === "desktop" ? nextSeriesCode(shop, call.header(DEVICE_ID_HEADER)) : null,
       platform: platform ?? null,
       appVersion: appVersion ?? null,
       status: "active",

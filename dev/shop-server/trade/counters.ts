@@ -16,19 +16,24 @@ export function activeDevice(shop: Shop, id: string): Device {
 }
 
 const letter = (at: number) => String.fromCharCode(65 + (at % 26));
-const seriesCodeAt = (index: number) =>
+const codeAt = (index: number) =>
   index < 26 ? letter(index) : letter(Math.floor(index / 26) - 1) + letter(index);
 
 /**
- * A, B … Z, then AA, AB …: a code is never given twice, not even after its counter is gone, and never that of a branch,
- * whose invoices would have the same numbers.
+ * A, B … Z, then AA, AB …: a code is never given twice, not even after its counter is gone, and never that of a branch, whose
+ * invoices would have the same numbers. Restored books may hold numbers of a counter that they don't know, or be offered them:
+ * that code is kept for this one.
  */
-export function nextSeriesCode(shop: Shop): string {
-  const taken = new Set<string | null>([
+export function nextSeriesCode(shop: Shop, formerDeviceId: string | undefined): string {
+  const given = new Set<string | null>([
     ...shop.devices.all().map(({ seriesCode }) => seriesCode),
     ...shop.branches.all().map(({ invoiceCode }) => invoiceCode),
   ]);
+  const own = shop.strangeCodes.get(formerDeviceId ?? "");
+  if (own && !given.has(own)) return own;
+  const marks = shop.seriesMarks.all().map(({ seriesCode }) => seriesCode);
+  const used = new Set([...given, ...marks, ...shop.strangeCodes.values()]);
   let index = 0;
-  while (taken.has(seriesCodeAt(index))) index += 1;
-  return seriesCodeAt(index);
+  while (used.has(codeAt(index))) index += 1;
+  return codeAt(index);
 }

@@ -36,6 +36,7 @@ function isReplay(shop: Shop, { id, idempotencyKey }: { id: string; idempotencyK
 }
 
 function sendingDevice(call: Call, { deviceId, branchId, number }: Pushed): Device {
+  if (!call.shop.devices.get(deviceId)) call.shop.strangeCodes.set(deviceId, number.seriesCode);
   const device = enrolledDevice(call.shop, deviceId);
   if (device.seriesCode !== number.seriesCode) {
     throw new Refusal(409, "DEVICE_SERIES_MISMATCH", `This counter's code is ${device.seriesCode}`);

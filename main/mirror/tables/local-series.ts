@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { sendAgain } from "#main/sync/outbox.ts";
 import { prepareOnce } from "../prepare-once.ts";
 import type { PulledRow } from "../upsert.ts";
 
@@ -12,9 +13,14 @@ export function advanceLocalSeries(db: Database, rows: readonly PulledRow[]): vo
   const mark = db.prepare(
     `INSERT INTO series_marks (series_code, period_key, document_type, server_next_seq) VALUES (?, ?, ?, ?)
      ON CONFLICT (series_code, period_key, document_type)
-     DO UPDATE SET server_next_seq = max(server_next_seq, excluded.server_next_seq)`,
+     DO UPDATE SET server_next_seq = excluded.server_next_seq`,
   );
   for (const { seriesCode, periodKey, docType, nextSeq } of rows) {
+    const known = readSeriesMarks(db, String(seriesCode), String(docType)).find(
+      (one) => one.periodKey === periodKey,
+    );
+    // Perhaps the server works with older data, and has lost what it had received since.
+    if (known && known.serverNextSeq > Number(nextSeq)) sendAgain(db, { seriesCode, periodKey, nextSeq });
     advance.run(seriesCode, periodKey, docType, nextSeq);
     mark.run(seriesCode, periodKey, docType, nextSeq);
   }

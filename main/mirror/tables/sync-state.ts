@@ -22,6 +22,11 @@ export function forgetCursor(db: Database, table: string): void {
   db.prepare("UPDATE sync_state SET cursor = NULL WHERE table_name = ?").run(table);
 }
 
+/** The server has other data than before: what it changed since then cannot be told from it. */
+export function forgetCursors(db: Database): void {
+  db.exec("UPDATE sync_state SET cursor = NULL");
+}
+
 export function markFullPull(db: Database, table: string, at: Date): void {
   db.prepare("UPDATE sync_state SET last_full_pull_at = ? WHERE table_name = ?").run(at.toISOString(), table);
 }

@@ -1,3 +1,5 @@
+import type { ApprovalQuestion } from "#shared/staff/manager-approval.ts";
+
 /** Why a server that answered cannot be used by this counter. */
 export type UnusableReason = "cloud-server" | "server-too-old" | "counter-too-old" | "not-provisioned";
 
@@ -21,4 +23,12 @@ export interface PairedServer {
   pairedAt: string;
   /** Only on the PC that runs the shop's server itself; its pairing cannot be changed. */
   serverHost?: true;
+  /**
+   * In whose place it came without anybody who may manage the shop: until one of them confirms it, it gets neither what
+   * was sold here nor what signs people in. Empty when there was none.
+   */
+  formerOrigin?: string | undefined;
 }
+
+/** True when the counter works with that server from now on, false when it can't. */
+export type ServerChoice = boolean | ApprovalQuestion;

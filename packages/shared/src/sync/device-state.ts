@@ -5,6 +5,9 @@ export type SetAsideDocument = {
   reason: string;
 };
 
+/** What was sold for a shop to which this counter belonged before; it goes there when the counter does. */
+export type FormerShopDocuments = { shop: string; numbers: string[] };
+
 export type OutboxStats = {
   /** Entries waiting or on their way. */
   pending: number;
@@ -14,6 +17,7 @@ export type OutboxStats = {
   heldBack?: string;
   /** The first of the quarantined ones; absent when there are none. */
   setAside?: SetAsideDocument[];
+  forFormerShops?: FormerShopDocuments[];
 };
 
 export type SyncStatus = {
@@ -38,6 +42,11 @@ export type DeviceState = {
   seriesCode: string | null;
   displayName: string | null;
   branchId: string | null;
+  /**
+   * It was activated before and has to be again: the shop's server does not know it, or this data was copied from another
+   * computer, where a counter may still sell under the same letter.
+   */
+  activateAgain?: "unknown" | "copied";
   /** So far the shop's time is ahead of this computer's clock. */
   clockAheadMs?: number;
   sync: SyncStatus;

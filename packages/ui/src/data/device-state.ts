@@ -1,9 +1,12 @@
 import { queryOptions, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { setShopClock } from "#shared/rules/business-date.ts";
+import type { ManagerApproval } from "#shared/staff/manager-approval.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
+
+import { pairedServerKey } from "./paired-server.ts";
 
 export const deviceStateKey = ["device", "state"] as const;
 
@@ -44,9 +47,25 @@ function useDeviceAction<Given = void>(act: (given: Given) => Promise<DeviceStat
   });
 }
 
+interface Activation {
+  displayName: string;
+  approval?: ManagerApproval;
+}
+
+/** The answer may be a question: somebody who may manage the counter's shop lets it go to another one. */
 export function useEnrolDevice() {
   const { device } = usePlatform();
-  return useDeviceAction((displayName: string) => device.enrol(displayName));
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: ({ displayName, approval }: Activation) =>
+      approval ? device.enrol(displayName, approval) : device.enrol(displayName),
+    onSuccess(answer) {
+      if ("approvers" in answer) return;
+      queryClient.setQueryData(deviceStateKey, answer);
+      // A new shop comes with its server.
+      void queryClient.invalidateQueries({ queryKey: pairedServerKey });
+    },
+  });
 }
 
 export function useRunSync() {

@@ -30,6 +30,18 @@ export const setupGuides: GuideRow[] = [
   ),
   guide("setup.server.connect", "button", "Connect", "Finds the server behind the code and uses it."),
   guide(
+    "setup.server.confirm",
+    "button",
+    "It is our server",
+    "Confirms the new server: what waits on this counter is then sent there.",
+  ),
+  guide(
+    "setup.approve.keypad",
+    "panel",
+    "PIN keypad",
+    "Takes the PIN of somebody who may manage the shop, before the counter works with another server.",
+  ),
+  guide(
     "setup.upgrade.panel",
     "panel",
     "Update needed",

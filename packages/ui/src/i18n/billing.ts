@@ -152,6 +152,9 @@ export const billing = {
       quarantined: "{count} need attention",
       titleQuarantined:
         "The server refused these. They are sent again at each start and each sync; if they stay here, contact support.",
+      formerShop: "{count} for your former shop",
+      titleFormerShop:
+        "Sold for a shop to which this counter belonged before. They stay here, and are sent when the counter is activated in that shop again.",
       signInNeeded: "sign in with your password",
       titleSignInNeeded:
         "The server no longer lets this counter sign you in by PIN. Nothing is sent until somebody signs in with a password.",

@@ -25,4 +25,23 @@ export const devices = {
     syncingTitle: "Copying your shop onto this counter",
     retrySync: "Try again",
   },
+  again: {
+    copied:
+      "This data was copied from another computer. There the counter may go on selling, so this one gets a letter of its own: otherwise both would print the same invoice numbers.",
+    unknownTitle: "The shop’s server does not know this counter.",
+    unknownBody:
+      "Its data is probably from a backup. Until the counter is activated again, what it sells while the server is away stays here, and another counter may get the same letter.",
+    otherShop:
+      "This counter belongs to another shop. Activated here, it gets your shop’s goods and prices in place of the other’s.",
+    otherShopWaiting:
+      "Not sent to the other shop yet: {count}. That stays on this counter, and goes there when it is activated in that shop again.",
+    leaveTitle: "Let this counter go to another shop?",
+    leaveBody:
+      "What is sold at it then goes into the other shop’s books. So somebody who may manage the shop that it belongs to approves this with their PIN.",
+    newServerTitle: "This counter works with another server than before.",
+    newServerBody:
+      "Is it your shop’s? Until somebody who may manage the shop says so, everything that is sold here stays on this counter.",
+    newServerConfirm: "It is our server",
+    askManager: "An owner or manager can do this.",
+  },
 };

@@ -20,6 +20,11 @@ export const setup = {
   codeSection: "Or type the code",
   connect: "Connect",
   connecting: "Connecting…",
+  approve: {
+    title: "Let this counter change its server?",
+    body: "Its sales go to the server, and the server says who may sign in. So somebody who may manage the shop approves this with their PIN.",
+    submit: "Approve",
+  },
   reason: {
     cloudServer: "This is {appName}’s online service, not your shop’s server.",
     notProvisioned: "No shop has been set up on this server yet. Finish setting it up on that PC first.",

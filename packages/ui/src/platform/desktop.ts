@@ -64,7 +64,7 @@ export const DesktopPlatform: Platform = {
   device: {
     supported: true,
     state: () => getBridge().device.state(),
-    enrol: (displayName) => getBridge().device.enrol(displayName),
+    enrol: (displayName, approval) => getBridge().device.enrol(displayName, approval),
     sync: () => getBridge().device.sync(),
     onStateChanged: (listener) => getBridge().device.onStateChanged(listener),
   },
@@ -73,7 +73,7 @@ export const DesktopPlatform: Platform = {
     browse: () => getBridge().discovery.browse(),
     pair: (code) => getBridge().discovery.pair(code),
     paired: () => getBridge().discovery.paired(),
-    use: (origin) => getBridge().discovery.use(origin),
+    use: (origin, approval) => getBridge().discovery.use(origin, approval),
     forget: () => getBridge().discovery.forget(),
   },
   updates: {

@@ -1,24 +1,31 @@
 import { type FormEvent, useState } from "react";
 import { DEVICE_DISPLAY_NAME_MAX } from "#shared/server/devices.ts";
-import type { DeviceState } from "#shared/sync/device-state.ts";
+import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
+import type { DeviceState, OutboxStats } from "#shared/sync/device-state.ts";
 import { mainErrorText } from "#ui/api/errors.ts";
+import { useServerSearch } from "#ui/app/gates/find-server.tsx";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
+import { LinkButton } from "#ui/auth/link-button.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { SwitchUser } from "#ui/auth/switch-user.tsx";
 import { useBranches, useHasMultipleBranches } from "#ui/data/branches.ts";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
+import { usePairedServer } from "#ui/data/paired-server.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useIsElsewhere } from "#ui/session/own-shop.ts";
 import { FirstDownload } from "./first-download.tsx";
+import { ManagerApprovalForm } from "./manager-approval.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 
 /** Stands in the place of every screen until this counter can bill. */
 export function CounterActivationScreen() {
   const { data: state } = useDeviceState();
+  const isElsewhere = useIsElsewhere();
   return (
     <SetupColumn>
-      {state?.enrolled ? <SettingUp state={state} /> : <EnrolForm />}
+      {state?.enrolled && !isElsewhere ? <SettingUp state={state} /> : <EnrolForm />}
       {/* Only an owner or manager can activate a counter. */}
       {state?.sync.phase !== "syncing" && <SwitchUser />}
     </SetupColumn>
@@ -26,18 +33,42 @@ export function CounterActivationScreen() {
 }
 
 function EnrolForm() {
-  const [name, setName] = useState("");
+  const { data: state } = useDeviceState();
+  const [name, setName] = useState(state?.displayName ?? "");
   const enrol = useEnrolDevice();
+
+  const [question, setQuestion] = useState<ApprovalQuestion | null>(null);
+
+  async function activate(approval?: ManagerApproval) {
+    const displayName = name.trim();
+    if (!displayName) return;
+    // The form shows the error.
+    const answer = await enrol.mutateAsync({ displayName, ...(approval && { approval }) }).catch(() => null);
+    setQuestion(answer && "approvers" in answer ? answer : null);
+  }
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    const displayName = name.trim();
-    if (displayName && !enrol.isPending) enrol.mutate(displayName);
+    if (!enrol.isPending) void activate();
+  }
+
+  if (question) {
+    return (
+      <ManagerApprovalForm
+        title={translate("devices.again.leaveTitle")}
+        body={translate("devices.again.leaveBody")}
+        question={question}
+        onApprove={activate}
+        onBack={() => setQuestion(null)}
+      />
+    );
   }
 
   return (
     <>
       <Heading title={translate("devices.activate.title")} text={translate("devices.activate.body")} />
+      {state?.activateAgain === "copied" && <Note tone="warning">{translate("devices.again.copied")}</Note>}
+      {state?.enrolled && <OtherShop waiting={state.sync.outbox} />}
       <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
         <TextField
           label={translate("devices.activate.nameLabel")}
@@ -57,6 +88,23 @@ function EnrolForm() {
         </SubmitButton>
       </form>
     </>
+  );
+}
+
+/** What becomes of a counter that comes from another shop, and the way back for one that should not have left it. */
+function OtherShop({ waiting: { pending, quarantined } }: { waiting: OutboxStats }) {
+  const server = usePairedServer().data;
+  const count = pending + quarantined;
+  return (
+    <Note tone="warning">
+      <p>{translate("devices.again.otherShop")}</p>
+      {count > 0 && <p>{fillPlaceholders(translate("devices.again.otherShopWaiting"), { count })}</p>}
+      {server && !server.serverHost && (
+        <LinkButton onClick={() => useServerSearch.getState().setOpen(true)}>
+          {translate("setup.title")}
+        </LinkButton>
+      )}
+    </Note>
   );
 }
 

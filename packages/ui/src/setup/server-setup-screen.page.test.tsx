@@ -1,7 +1,9 @@
 import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { counterAuth } from "#ui/session/test-page.tsx";
 import { ServerSetupScreen } from "./server-setup-screen.tsx";
 
 const found: ServerCandidate = {
@@ -51,4 +53,32 @@ test("a typed code leads to the server, or says why it does not", async () => {
   await screen.getByRole("button", { name: "Use this server" }).click();
   await expect.poll(() => onPaired.mock.calls.length).toBe(1);
   expect(use).toHaveBeenCalledWith(found.origin);
+});
+
+test("a counter of a shop takes another server only with the PIN of somebody who may manage the shop", async () => {
+  const owner = { id: "asha", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: "Owner" };
+  const question = { approvers: [owner, { ...owner, id: "ravi", name: "Ravi Nair" }] };
+  const wrong = { ...question, refusal: { ok: false, reason: "wrong-pin", attemptsRemaining: 1 } };
+  const use = vi.fn();
+  for (const answer of [question, wrong, true]) use.mockResolvedValueOnce(answer);
+  const onPaired = vi.fn();
+  const usable = { ...found, usable: true, reason: null };
+  const discovery = { browse: () => Promise.resolve([usable]), use };
+  const screen = await render(<ServerSetupScreen onPaired={onPaired} />, {
+    wrapper: onPlatform(testPlatform({ discovery, auth: counterAuth })),
+  });
+  await screen.getByRole("button", { name: "Use this server" }).click();
+  await expect.element(screen.getByText(/somebody who may manage the shop/)).toBeVisible();
+  await screen.getByRole("button", { name: "Asha Rao" }).click();
+  await userEvent.keyboard("111111{Enter}");
+  await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
+  expect(onPaired).not.toHaveBeenCalled();
+
+  await userEvent.keyboard("482913{Enter}");
+  await expect.poll(() => onPaired.mock.calls.length).toBe(1);
+  expect(use.mock.calls).toEqual([
+    [found.origin],
+    [found.origin, { userId: "asha", pin: "111111" }],
+    [found.origin, { userId: "asha", pin: "482913" }],
+  ]);
 });

@@ -1,5 +1,6 @@
 import { type FormEvent, useCallback, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
+import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
@@ -9,6 +10,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { FirstRunBackButton } from "./back-button.tsx";
+import { ManagerApprovalForm } from "./manager-approval.tsx";
 import { ServerCandidateRow } from "./server-candidate-row.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 
@@ -30,6 +32,8 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
   const [candidates, setCandidates] = useState<ServerCandidate[] | null>(null);
   const [searches, setSearches] = useState(0);
   const [isNotKept, setNotKept] = useState(false);
+  /** The server that was chosen, and who may approve that. */
+  const [asked, setAsked] = useState<{ server: ServerCandidate; question: ApprovalQuestion } | null>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each further search counts as one.
   useEffect(() => {
@@ -44,10 +48,12 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
   }, [discovery, searches]);
 
   const use = useCallback(
-    async ({ origin }: ServerCandidate) => {
-      const isKept = await discovery.use(origin).catch(() => false);
-      setNotKept(!isKept);
-      if (isKept) onPaired();
+    async (server: ServerCandidate, approval?: ManagerApproval) => {
+      const given = approval ? [approval] : [];
+      const answer = await discovery.use(server.origin, ...given).catch(() => false);
+      setAsked(typeof answer === "object" ? { server, question: answer } : null);
+      setNotKept(answer === false);
+      if (answer === true) onPaired();
     },
     [discovery, onPaired],
   );
@@ -60,6 +66,19 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
     if (candidate.usable) await use(candidate);
   }
 
+  if (asked) {
+    return (
+      <SetupColumn>
+        <ManagerApprovalForm
+          title={translate("setup.approve.title")}
+          body={translate("setup.approve.body")}
+          question={asked.question}
+          onApprove={(approval) => use(asked.server, approval)}
+          onBack={() => setAsked(null)}
+        />
+      </SetupColumn>
+    );
+  }
   return (
     <SetupColumn>
       <header className="flex flex-col gap-1">
@@ -78,7 +97,7 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
             </LinkButton>
           )}
         </div>
-        <FoundServers candidates={candidates} onUse={use} />
+        <FoundServers candidates={candidates} onUse={(server) => void use(server)} />
         <ErrorLine error={isNotKept ? translate("common.errorGeneric") : null} />
       </section>
       <CodeForm onFound={addByCode} />

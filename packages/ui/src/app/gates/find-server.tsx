@@ -1,9 +1,8 @@
-import { useQuery } from "@tanstack/react-query";
 import { create } from "zustand";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { LinkButton } from "#ui/auth/link-button.tsx";
+import { usePairedServer } from "#ui/data/paired-server.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { usePlatform } from "#ui/platform/context.tsx";
 import { useServerInReach } from "#ui/session/sign-in-path.ts";
 
 interface ServerSearch {
@@ -19,14 +18,8 @@ export const useServerSearch = create<ServerSearch>((set) => ({
 
 /** The way to a server for a counter that knows of none, or whose own is not where it was: nobody could sign in. */
 export function FindServerLink() {
-  const { discovery } = usePlatform();
   const { setOpen } = useServerSearch();
-  const { data: paired } = useQuery({
-    queryKey: ["counter", "server"],
-    queryFn: () => discovery.paired(),
-    enabled: discovery.supported && !BUILD_SETTINGS.hostedServerOrigin,
-    retry: false,
-  });
+  const { data: paired } = usePairedServer(!BUILD_SETTINGS.hostedServerOrigin);
   const isInReach = useServerInReach();
   if (paired === undefined || paired?.serverHost || (paired && isInReach)) return null;
   return <LinkButton onClick={() => setOpen(true)}>{translate("setup.title")}</LinkButton>;

@@ -11,12 +11,8 @@ export const BillingCornerControls = memo(function BillingCornerControls(props: 
   return (
     <div className="ml-auto flex flex-none items-center gap-2 px-3">
       <BillingModeSwitch {...props} />
-      {hasCloudSync && (
-        <>
-          <OfflineSyncBadge />
-          <ConnectionPill guide="billing.tabs.conn-pill" />
-        </>
-      )}
+      <OfflineSyncBadge />
+      {hasCloudSync && <ConnectionPill guide="billing.tabs.conn-pill" />}
       <ThemeToggle guide="billing.tabs.theme-btn" />
     </div>
   );

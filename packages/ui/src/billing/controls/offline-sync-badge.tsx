@@ -1,3 +1,4 @@
+import type { FormerShopDocuments } from "#shared/sync/device-state.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -39,7 +40,7 @@ export function OfflineSyncBadge() {
   const sync = useDeviceState().data?.sync;
   if (!sync) return null;
   const { outbox, signInNeeded } = sync;
-  const { pending, quarantined, setAside = [], heldBack } = outbox;
+  const { pending, quarantined, setAside = [], heldBack, forFormerShops = [] } = outbox;
   if (quarantined > 0) {
     const reasons = setAside.map(({ number, reason }) => `${number ?? "-"}: ${reason}`);
     return (
@@ -55,6 +56,7 @@ export function OfflineSyncBadge() {
       />
     );
   }
+
   const label = counted(pending, "billing.offline.badge.pendingOne", "billing.offline.badge.pending");
   if (signInNeeded) {
     const whatHelps = translate("billing.offline.badge.signInNeeded");
@@ -68,7 +70,7 @@ export function OfflineSyncBadge() {
       />
     );
   }
-  if (pending === 0) return null;
+  if (pending === 0) return <ForFormerShops documents={forFormerShops} />;
   if (heldBack) {
     return (
       <SyncBadgePill
@@ -80,6 +82,7 @@ export function OfflineSyncBadge() {
       />
     );
   }
+
   const age = pendingAge(outbox.oldestPendingAt);
   if (!age || age.hours < SYNC_STALE_HOURS) {
     const title = translate("billing.offline.badge.titlePending");
@@ -93,6 +96,21 @@ export function OfflineSyncBadge() {
       label={label}
       title={fillPlaceholders(stale, { since: age.label })}
       suffix={age.label}
+    />
+  );
+}
+
+/** What waits for a shop to which this counter belonged before. */
+function ForFormerShops({ documents }: { documents: readonly FormerShopDocuments[] }) {
+  const count = documents.reduce((sum, { numbers }) => sum + numbers.length, 0);
+  if (count === 0) return null;
+  const named = documents.map(({ shop, numbers }) => `${shop}: ${numbers.join(", ")}`);
+  return (
+    <SyncBadgePill
+      tone="muted"
+      icon="alertCircle"
+      label={fillPlaceholders(translate("billing.offline.badge.formerShop"), { count })}
+      title={[translate("billing.offline.badge.titleFormerShop"), ...named].join("\n")}
     />
   );
 }

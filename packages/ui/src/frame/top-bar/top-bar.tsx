@@ -40,12 +40,8 @@ export function TopBar() {
       <SearchButton />
       <NewBillButton />
       <AlertsBell />
-      {hasCloudSync && (
-        <>
-          <OfflineSyncBadge />
-          <ConnectionPill />
-        </>
-      )}
+      <OfflineSyncBadge />
+      {hasCloudSync && <ConnectionPill />}
       <ThemeToggle guide="nav.topbar.theme-toggle" />
     </header>
   );

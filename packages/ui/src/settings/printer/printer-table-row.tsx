@@ -47,6 +47,8 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
           </span>
           {isMissing && <ToneBadge tone="warning">{translate("settings.printer.notFound")}</ToneBadge>}
           {row.osDefault && <ToneBadge>{translate("settings.printer.osDefault")}</ToneBadge>}
+          {/* Where there is room: the columns must not move under the mouse. */}
+          {saved && <SavedMark />}
         </span>
         <span className="input-mono block truncate text-label text-ink-3">
           {isNetwork ? `${entry.host}:${entry.port}` : entry.device}
@@ -75,7 +77,6 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
       </TableCell>
       <TableCell>
         <span className="flex items-center justify-end gap-1">
-          {saved && <SavedMark />}
           <Button
             variant="ghost"
             size="sm"

@@ -1,4 +1,5 @@
 import { useServerSearch } from "#ui/app/gates/find-server.tsx";
+import { usePairedServer } from "#ui/data/paired-server.ts";
 import { hasSupportContact } from "#ui/frame/sidebar/support-contact.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -8,7 +9,7 @@ import { LEGAL_LINKS } from "#ui/lib/brand.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
 import { ServerDetailsMissing, SupportContactSection, SupportDenied, SupportSection } from "./parts.tsx";
-import { usePairedServer, useSupportStatus } from "./queries.ts";
+import { useSupportStatus } from "./queries.ts";
 
 const DIAGNOSTICS_PATH = "/api/v1/support/diagnostics";
 const LINK_BUTTON_CLASS = "button button-md button-ghost no-underline!";

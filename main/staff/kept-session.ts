@@ -1,0 +1,42 @@
+import type { Database } from "better-sqlite3";
+import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { parseJson, type ServerApi } from "#main/server/api.ts";
+import { hasEnvelope, judgeReply } from "#shared/server/replies.ts";
+import { listLocalUsers } from "./pin.ts";
+import { buildLocalSession, type StaffOnDuty } from "./session.ts";
+
+/** For the next start. */
+export function noteSignedIn(db: Database, userId: string | null): void {
+  try {
+    writeMeta(db, META_KEYS.signedInUserId, userId ?? "");
+  } catch (error) {
+    // A full disk stops nobody who signs in or out.
+    console.error("[staff] who is signed in could not be noted", error);
+  }
+}
+
+interface KeptSession {
+  db: Database;
+  api: Pick<ServerApi, "apiCookieHeader" | "sendToApi">;
+  staff: Pick<StaffOnDuty, "beginLocalSession" | "currentLocalSession">;
+  clock: () => Date;
+}
+
+/**
+ * Where nobody has a PIN, a counter that is switched on while the server is away would let nobody in. Whoever has stayed signed
+ * in goes on from its copy then; true when somebody does.
+ */
+export async function goOnWithoutServer({ db, api, staff, clock }: KeptSession): Promise<boolean> {
+  const userId = readMeta(db, META_KEYS.signedInUserId);
+  const isSignedIn = () => api.apiCookieHeader() !== null;
+  if (!userId || !isSignedIn() || listLocalUsers(db, clock()).some(({ hasPin }) => hasPin)) return false;
+  const isThere = await api.sendToApi({ method: "GET", path: "/api/v1/me" }).then(
+    ({ status, body }) => judgeReply(status, hasEnvelope(parseJson(body))) !== "no answer",
+    () => false,
+  );
+  // Somebody may have signed out, or in, meanwhile.
+  if (isThere || !isSignedIn() || staff.currentLocalSession()) return false;
+  const session = buildLocalSession(db, userId, clock());
+  if (session) staff.beginLocalSession(session);
+  return session !== null;
+}

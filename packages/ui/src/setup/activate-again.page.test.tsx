@@ -1,0 +1,104 @@
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { TobrenkBridge } from "#bridge/types.ts";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { counterAuth, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const nothing = { pending: 0, quarantined: 0, oldestPendingAt: null };
+const state: DeviceState = {
+  enrolled: true,
+  deviceId: "d1",
+  tenantId: "t1",
+  seriesCode: "C",
+  displayName: "Back counter",
+  branchId: "b1",
+  sync: {
+    phase: "idle",
+    table: null,
+    tableIndex: 0,
+    tableCount: 0,
+    rows: 0,
+    lastCompletedAt: "2026-07-14T09:00:00Z",
+    error: null,
+    outbox: nothing,
+  },
+};
+
+type Enrol = TobrenkBridge["device"]["enrol"];
+
+function counter(shown: Partial<DeviceState>) {
+  const enrol = vi.fn<Enrol>().mockResolvedValue(state);
+  const sync = vi.fn(() => Promise.resolve(state));
+  const device = {
+    state: () => Promise.resolve({ ...state, ...shown }),
+    enrol,
+    sync,
+    onStateChanged: () => () => {},
+  };
+  return { device, enrol, sync };
+}
+
+const owner = { ...clerk, permissions: [...clerk.permissions, "devices.manage", "settings.global"] };
+
+test("a counter that its server does not know says so above every screen, until a manager activates it", async () => {
+  const { device, enrol } = counter({ activateAgain: "unknown" });
+  const { screen } = await openFrame("/any", {
+    answers: { "GET /api/v1/me": owner },
+    platform: { auth: counterAuth, device },
+  });
+  const notice = screen.getByText("The shop’s server does not know this counter.");
+  await expect.element(notice).toBeVisible();
+  await screen.getByRole("button", { name: "Activate this counter" }).click();
+  await expect.element(notice).not.toBeInTheDocument();
+  expect(enrol).toHaveBeenCalledWith("Back counter");
+});
+
+test("a new server that nobody has confirmed is named; a clerk sees who can do it, a manager does it", async () => {
+  const paired = { origin: "http://10.0.0.2:3001", serverId: "s", pairedAt: "", formerOrigin: "" };
+  const use = vi.fn(() => Promise.resolve(true));
+  const discovery = { paired: vi.fn().mockResolvedValueOnce(paired).mockResolvedValue(null), use };
+  const { device, sync } = counter({});
+  const platform = { auth: counterAuth, device, discovery };
+  const { screen } = await openFrame("/any", { answers: { "GET /api/v1/me": owner }, platform });
+  await screen.getByRole("button", { name: "It is our server" }).click();
+  await expect.element(screen.getByText(/another server than before/)).not.toBeInTheDocument();
+  expect(use).toHaveBeenCalledWith(paired.origin);
+  expect(sync).toHaveBeenCalled();
+  await screen.unmount();
+
+  discovery.paired.mockResolvedValue(paired);
+  const clerks = await openFrame("/any", { platform });
+  await expect.element(clerks.screen.getByText("An owner or manager can do this.")).toBeVisible();
+});
+
+test("in another shop the counter opens nothing before it is activated there, and names what waits for its own", async () => {
+  testServer({ "GET /api/v1/me": { ...signedIn, tenantId: "t2" } });
+  const { device, enrol } = counter({ sync: { ...state.sync, outbox: { ...nothing, pending: 2 } } });
+  const owner = { id: "ila", name: "Ila Rao", hasPin: true, lockedUntil: null, roleName: "Owner" };
+  enrol.mockResolvedValueOnce({ approvers: [owner] });
+  const { screen } = await openPage("/dashboard", { auth: counterAuth, device });
+  await expect.element(screen.getByText("This counter belongs to another shop.")).toBeVisible();
+  await expect.element(screen.getByText("Not sent to the other shop yet: 2.")).toBeVisible();
+  await screen.getByRole("button", { name: "Activate this counter" }).click();
+  await expect.element(screen.getByText(/somebody who may manage the shop that it belongs to/)).toBeVisible();
+  await userEvent.keyboard("482913");
+  await screen.getByRole("button", { name: "Approve" }).click();
+  await expect.poll(() => enrol.mock.lastCall).toEqual(["Back counter", { userId: "ila", pin: "482913" }]);
+});
+
+test.each<[what: string, sync: Partial<DeviceState["sync"]>]>([
+  ["1 needs attention", { outbox: { ...nothing, quarantined: 1 } }],
+  ["2 not synced", { outbox: { ...nothing, pending: 2 } }],
+  [
+    "1 for your former shop",
+    { outbox: { ...nothing, forFormerShops: [{ shop: "Old", numbers: ["I-A-1"] }] } },
+  ],
+  ["sign in with your password", { signInNeeded: true }],
+])("a shop with a server of its own reads in the top bar: %s", async (what, sync) => {
+  const { device } = counter({ sync: { ...state.sync, ...sync } });
+  const { screen } = await openFrame("/any", {
+    platform: { edition: "standalone", auth: counterAuth, device },
+  });
+  await expect.element(screen.getByText(what)).toBeVisible();
+});

@@ -1,0 +1,106 @@
+import { useState } from "react";
+import type { CounterUser } from "#shared/staff/local-session.ts";
+import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
+import { PIN_LENGTH_DEFAULT, PIN_LENGTHS } from "#shared/staff/pin.ts";
+import { useCounterContext } from "#ui/auth/counter-queries.ts";
+import { LinkButton } from "#ui/auth/link-button.tsx";
+import { LockCountdown } from "#ui/auth/lock-countdown.tsx";
+import { PinPad } from "#ui/auth/pin-pad.tsx";
+import { PinResultNotice } from "#ui/auth/pin-result-notice.tsx";
+import { StaffRow } from "#ui/auth/staff-list.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FirstRunBackButton } from "./back-button.tsx";
+
+interface ManagerApprovalProps {
+  title: string;
+  body: string;
+  question: ApprovalQuestion;
+  onApprove: (approval: ManagerApproval) => Promise<unknown>;
+  onBack: () => void;
+}
+
+/** What only somebody who may manage the shop lets happen, whoever stands at the counter. */
+export function ManagerApprovalForm({ title, body, question, onApprove, onBack }: ManagerApprovalProps) {
+  const { approvers } = question;
+  const pinLength = useCounterContext().data?.pinLength ?? PIN_LENGTH_DEFAULT;
+  const [person, setPerson] = useState(approvers.length === 1 ? approvers[0] : undefined);
+  const [pin, setPin] = useState("");
+  const [isChecking, setChecking] = useState(false);
+  const [isRead, setRead] = useState(false);
+  const refusal = isRead ? undefined : question.refusal;
+
+  function choose(next: CounterUser | undefined) {
+    setPerson(next);
+    setPin("");
+    setRead(true);
+  }
+
+  async function submit() {
+    if (!person || isChecking) return;
+    setChecking(true);
+    await onApprove({ userId: person.id, pin });
+    setChecking(false);
+    setRead(false);
+    setPin("");
+  }
+
+  return (
+    <>
+      <header className="flex flex-col gap-1">
+        <h1 className="text-figure font-semibold">{title}</h1>
+        <p className="text-ink-2">{body}</p>
+      </header>
+      {!person && (
+        <ul className="flex flex-col rounded-(--radius) border border-line">
+          {approvers.map((user) => (
+            <li key={user.id} className="border-line border-t first:border-t-0">
+              <StaffRow user={user} takesFocus={user === approvers[0]} onSelect={() => choose(user)} />
+            </li>
+          ))}
+        </ul>
+      )}
+      {person && refusal?.reason === "locked" && (
+        <LockCountdown
+          secondsRemaining={refusal.secondsRemaining}
+          title={translate("auth.counterSignIn.lockedTitle")}
+          body={translate("auth.counterSignIn.lockedBody")}
+          actionLabel={translate("auth.counterSignIn.tryAgain")}
+          onAction={() => setRead(true)}
+        />
+      )}
+      {person && refusal?.reason !== "locked" && (
+        <>
+          <p className="flex items-center justify-between gap-3">
+            <span className="truncate font-medium">{person.name}</span>
+            {approvers.length > 1 && (
+              <LinkButton
+                className="flex-none"
+                onClick={() => choose(undefined)}
+                {...guideId("auth.counter-sign-in.not-you")}
+              >
+                {translate("auth.counterSignIn.notYou")}
+              </LinkButton>
+            )}
+          </p>
+          <PinPad
+            value={pin}
+            length={pinLength}
+            otherLengths={PIN_LENGTHS}
+            onChange={(digits) => {
+              setPin(digits);
+              setRead(true);
+            }}
+            onSubmit={submit}
+            hasError={refusal !== undefined}
+            disabled={isChecking}
+            label={translate("setup.approve.submit")}
+            guidePrefix="setup.approve"
+          />
+          <div className="min-h-10">{refusal && <PinResultNotice refusal={refusal} />}</div>
+        </>
+      )}
+      <FirstRunBackButton onClick={onBack} />
+    </>
+  );
+}

@@ -1,0 +1,209 @@
+import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
+import { type ShopServer, type ShopServerOptions, startShopServer } from "#dev/shop-server/server.ts";
+import { testClient } from "#dev/shop-server/test-client.ts";
+import type { ManagerApproval } from "#shared/staff/manager-approval.ts";
+import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
+
+const folderOf = (what: string) => {
+  const folder = mkdtempSync(join(tmpdir(), `tobrenk-${what}-`));
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10 }));
+  return folder;
+};
+
+async function startServer(options: ShopServerOptions) {
+  const server = await startShopServer(options);
+  onTestFinished(server.close);
+  return server;
+}
+
+/** Everything has arrived, and the copy is whole. */
+const settled = (counter: WindowlessCounter) =>
+  vi.waitFor(
+    async () => {
+      const { sync } = await counter.device.sync();
+      expect(sync).toMatchObject({ phase: "idle", outbox: { pending: 0, quarantined: 0 } });
+      expect(sync.lastCompletedAt).not.toBeNull();
+    },
+    { timeout: 20_000, interval: 200 },
+  );
+
+/** Nothing is under way to the server that is gone. */
+const failed = (counter: WindowlessCounter) =>
+  vi.waitFor(async () => expect((await counter.device.state()).sync.phase).toBe("error"));
+
+/** A till that stays the same while the server's PC does not. */
+function openTill(name: string) {
+  const userDataDir = folderOf("till");
+  const printed: string[] = [];
+  let counter: WindowlessCounter;
+  return {
+    printed,
+    get counter() {
+      return counter;
+    },
+    async start(server: ShopServer, isServerConfirmed = () => true) {
+      await counter?.stop();
+      counter = startWindowlessCounter({ userDataDir, shop: server.origin, isServerConfirmed });
+      onTestFinished(counter.stop);
+    },
+    async work(server: ShopServer) {
+      await this.start(server);
+      await counter.signIn("owner");
+    },
+    activate: (approval?: ManagerApproval) => counter.device.enrol(name, approval),
+    async sell() {
+      const [item] = await counter.db.items({ limit: 1 });
+      const bill = await counter.billing.finalizeOffline({
+        lines: [{ itemId: item?.id ?? "", quantity: "1" }],
+      });
+      printed.push(bill.number.number);
+    },
+  };
+}
+
+const booked = ({ state }: ShopServer) =>
+  state.shop.bills.all().flatMap(({ billNumber }) => (billNumber?.match(/^I-[A-C]-/) ? billNumber : []));
+
+test("the server's PC is replaced three times: each sale ends in the books or is named, no number comes twice", async () => {
+  const data = join(folderOf("server"), "shop.json");
+  const backup = join(folderOf("server"), "shop.json");
+  const tills = ["Front", "Back", "New"].map(openTill);
+  const [front, back, added] = tills as [
+    ReturnType<typeof openTill>,
+    ReturnType<typeof openTill>,
+    ReturnType<typeof openTill>,
+  ];
+  const printed = () => tills.flatMap((till) => till.printed);
+  const sellEverywhere = async () => {
+    for (const till of tills) for (let count = 0; count < 2; count += 1) await till.sell();
+  };
+
+  let server = await startServer({ dataFile: data });
+  for (const till of [front, back]) {
+    await till.work(server);
+    await till.activate();
+    await settled(till.counter);
+    await till.sell();
+    await settled(till.counter);
+  }
+  await server.close();
+  copyFileSync(data, backup);
+  server = await startServer({ dataFile: data });
+  for (const till of tills) await till.work(server);
+  await added.activate();
+  await settled(added.counter);
+
+  // The same data on another PC.
+  await server.close();
+  await sellEverywhere();
+  server = await startServer({ dataFile: data });
+  for (const till of tills) {
+    await till.work(server);
+    await settled(till.counter);
+  }
+  expect(booked(server).toSorted()).toEqual(printed().toSorted());
+
+  // Last week's backup, which does not know the newest till.
+  await server.close();
+  await sellEverywhere();
+  server = await startServer({ dataFile: backup });
+  for (const till of tills) {
+    await till.work(server);
+    await till.counter.device.sync();
+  }
+  expect(await added.counter.device.state()).toMatchObject({ enrolled: true, activateAgain: "unknown" });
+  // Another new one gets no letter that customers have on their invoices.
+  const fourth = openTill("Fourth");
+  await fourth.work(server);
+  expect(await fourth.activate()).toMatchObject({ seriesCode: "D" });
+  await added.activate();
+  for (const till of tills) {
+    await settled(till.counter);
+  }
+  expect((await added.counter.device.state()).activateAgain).toBeUndefined();
+  expect(booked(server).toSorted()).toEqual(printed().toSorted());
+  expect(new Set(printed()).size).toBe(printed().length);
+
+  // No backup: a new shop, which gets nothing of the old one.
+  await server.close();
+  await sellEverywhere();
+  server = await startServer({ size: "empty" });
+  const owner = { username: "owner", password: STAFF_PASSWORD, ownerName: "Ila", shopName: "Second Shop" };
+  await testClient(server.origin).get("POST /api/v1/first-run/owner", owner);
+  for (const till of [front, back, added]) {
+    await till.work(server);
+    const waiting = till.printed.slice(-2);
+    const question = await till.activate();
+    const userId = "approvers" in question ? (question.approvers[0]?.id ?? "") : "nobody was asked";
+    await till.activate({ userId, pin: STAFF[0].pin });
+    await settled(till.counter);
+    const { sync, seriesCode } = await till.counter.device.state();
+    expect([seriesCode, sync.outbox.forFormerShops]).toEqual([
+      till.printed[0]?.split("-")[1],
+      [{ shop: "Suvidha Kirana Corner", numbers: waiting }],
+    ]);
+    expect(await till.counter.db.items({ limit: 1 })).toEqual([]);
+  }
+  expect(booked(server)).toEqual([]);
+});
+
+/** A till with one sale that waits. */
+async function openWaitingTill() {
+  const server = await startServer({});
+  const till = openTill("Front");
+  await till.work(server);
+  await till.activate();
+  await settled(till.counter);
+  await server.unplug();
+  await till.sell();
+  await failed(till.counter);
+  return { server, till };
+}
+
+test("a server that nobody has confirmed gets neither sales nor what signs people in", async () => {
+  const { server, till } = await openWaitingTill();
+  let isConfirmed = false;
+  await till.start(server, () => isConfirmed);
+  await server.plugIn();
+  await till.counter.signIn("owner");
+  const tokens = server.state.deviceTokens.size;
+  const bills = server.state.shop.bills.size;
+  till.counter.mirror.exec("DELETE FROM device_tokens");
+
+  const { sync } = await till.counter.device.sync();
+  expect(sync).toMatchObject({ outbox: { pending: 1 }, error: expect.stringContaining("another server") });
+  await expect(till.counter.ask("/api/v1/bills", {})).rejects.toThrow("failed");
+  await till.sell();
+  expect([server.state.shop.bills.size, server.state.deviceTokens.size]).toEqual([bills, tokens]);
+
+  isConfirmed = true;
+  await settled(till.counter);
+  expect(booked(server).toSorted()).toEqual(till.printed);
+});
+
+test("whoever stayed signed in goes on after a restart without the server, where nobody has a PIN", async () => {
+  const { server, till } = await openWaitingTill();
+  const hasSession = async () => (await till.counter.auth.localSession()) !== null;
+  await till.start(server);
+  await failed(till.counter);
+  expect(await hasSession()).toBe(false);
+
+  till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
+  await till.start(server);
+  await vi.waitFor(async () => expect(await hasSession()).toBe(true));
+  await till.sell();
+  await failed(till.counter);
+  await server.plugIn();
+  await settled(till.counter);
+  expect([await hasSession(), booked(server).toSorted()]).toEqual([false, till.printed]);
+
+  await server.unplug();
+  await till.counter.ask("/api/auth/sign-out", {}).catch(() => {});
+  await till.start(server);
+  await expect(till.counter.ask("/api/v1/me")).rejects.toThrow();
+  expect(await hasSession()).toBe(false);
+});
