@@ -1,3 +1,5 @@
+import { spellingsOf } from "#shared/commerce/spelling.ts";
+
 export const MIRROR_READ_MAX_LIMIT = 500;
 export const MIRROR_SEARCH_MAX_TOKENS = 6;
 
@@ -15,11 +17,13 @@ export interface SearchClauses {
 
 /** Every word of the search must stand in at least one of the columns. */
 export function tokenClauses(search: string | undefined, columns: readonly string[]): SearchClauses {
-  const words = (search ?? "").split(/\s+/).filter(Boolean).slice(0, MIRROR_SEARCH_MAX_TOKENS);
+  const typed = (search ?? "").split(/\s+/).filter(Boolean).slice(0, MIRROR_SEARCH_MAX_TOKENS);
+  const words = typed.map(spellingsOf);
   const anyColumn = columns.map((column) => `${column} LIKE ? ESCAPE '\\'`).join(" OR ");
   return {
-    sql: anyColumn && words.map(() => ` AND (${anyColumn})`).join(""),
-    patterns: words.flatMap((word) => {
+    sql:
+      anyColumn && words.map((spellings) => ` AND (${spellings.map(() => anyColumn).join(" OR ")})`).join(""),
+    patterns: words.flat().flatMap((word) => {
       const pattern = `%${word.replace(/[\\%_]/g, "\\$&")}%`;
       return columns.map(() => pattern);
     }),

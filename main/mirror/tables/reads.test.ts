@@ -53,6 +53,19 @@ test("items are found by every word, in any of name, code and barcode", () => {
   });
 });
 
+test.each([
+  ["\u0958िस्म", "\u0915\u093cिस्म"],
+  ["ப\u0bcaன்னி", "ப\u0bc6\u0bbeன்னி"],
+])("%s is found as %s, and the other way round: they look the same", (one, other) => {
+  const db = temporaryMirror();
+  pull(db, "items", [pulledItem({ id: "1", name: one }), pulledItem({ id: "2", name: other })]);
+  const find = (search: string) => readItems(db, { search, limit: 50 }).map(({ id }) => id);
+  expect([find(one).sort(), find(other).sort()]).toEqual([
+    ["1", "2"],
+    ["1", "2"],
+  ]);
+});
+
 test("the item with the very code comes first, however many others hold the same digits", () => {
   const db = temporaryMirror();
   pull(db, "items", [

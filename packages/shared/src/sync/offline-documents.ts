@@ -17,7 +17,7 @@ import { MoneyString, QtyString, UnitRateString } from "#shared/money/text-forms
 const optionalUuid = Uuid.nullish();
 const isoTime = z.iso.datetime();
 const isoDate = z.iso.date();
-const words = (max: number) => z.string().trim().min(1).max(max);
+const words = (max: number) => z.string().normalize().trim().min(1).max(max);
 const position = z.number().int().min(0);
 
 export const OfflineBillLineSchema = z.object({

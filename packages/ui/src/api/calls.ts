@@ -1,6 +1,7 @@
 import type { z } from "zod";
 import { apiRequest, toQueryString } from "./client.ts";
 import { ApiError } from "./errors.ts";
+import { inEachSpelling, withRowsOf } from "./spellings.ts";
 
 export type { Page } from "#shared/commerce/fields.ts";
 
@@ -26,11 +27,18 @@ export function path(parts: TemplateStringsArray, ...parameters: string[]): stri
   return `/api/v1${String.raw({ raw: parts }, ...encoded)}`;
 }
 
-export const get = <Data>(
+export async function get<Data>(
   path: string,
   filters?: object | null,
   branchOf?: Parameters<typeof apiRequest>[3],
-) => apiRequest<Data>("GET", path + toQueryString(filters), undefined, branchOf);
+): Promise<Data> {
+  const answers: unknown[] = await Promise.all(
+    inEachSpelling(filters).map((asked) =>
+      apiRequest<Data>("GET", path + toQueryString(asked), undefined, branchOf),
+    ),
+  );
+  return answers.reduce(withRowsOf) as Data;
+}
 export const post = <Data = unknown>(path: string, body?: unknown) => apiRequest<Data>("POST", path, body);
 export const put = <Data = unknown>(path: string, body?: unknown) => apiRequest<Data>("PUT", path, body);
 export const patch = <Data = unknown>(path: string, body?: unknown) => apiRequest<Data>("PATCH", path, body);

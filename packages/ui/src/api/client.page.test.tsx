@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import { authApi, authApiConfig } from "./auth-client.ts";
-import { path } from "./calls.ts";
+import { get, path, post } from "./calls.ts";
 import { apiConfig, apiRequest, configureApi, toQueryString } from "./client.ts";
 import { ApiError, AuthApiError, errorText, isApiUnreachable, isRefusal, wasNeverSent } from "./errors.ts";
 
@@ -109,6 +109,33 @@ test("filters that are not set are left out", () => {
     "?search=two+words&custom=%7B%22size%22%3A%22L%22%7D",
   );
   expect([toQueryString(), toQueryString({})]).toEqual(["", ""]);
+});
+
+test("a name is sent in one spelling, and found in the other one too", async () => {
+  const [onePiece, twoPieces] = ["\u0958िस्म", "\u0915\u093cिस्म"];
+  const rows = { [onePiece]: { id: "old", tags: [] }, [twoPieces]: { id: "new", tags: [] } };
+  const asked = vi.fn(async (url: unknown, _request?: RequestInit) => {
+    const search = new URL(String(url), location.href).searchParams.get("search") ?? "";
+    return Response.json({
+      success: true,
+      data: { items: [rows[search]].filter(Boolean), nextCursor: null },
+    });
+  });
+  configureApi({ fetch: asked });
+  const found = {
+    items: [
+      { id: "new", tags: [] },
+      { id: "old", tags: [] },
+    ],
+    nextCursor: null,
+  };
+  expect(await get(path`/items`, { search: onePiece })).toEqual(found);
+  expect(await get(path`/items`, { search: twoPieces })).toEqual(found);
+  asked.mockClear();
+  await get(path`/items`, { search: "rice" });
+  expect(asked).toHaveBeenCalledOnce();
+  await post(path`/items`, { name: onePiece, password: onePiece });
+  expect(asked.mock.lastCall?.[1]?.body).toBe(JSON.stringify({ name: twoPieces, password: onePiece }));
 });
 
 test("no parameter of a path leads to another route", () => {

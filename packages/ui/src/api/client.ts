@@ -1,3 +1,4 @@
+import { usualSpelling } from "#shared/commerce/spelling.ts";
 import {
   ALL_BRANCHES,
   APP_VERSION_HEADER,
@@ -59,6 +60,12 @@ function queryValue(value: unknown): string {
   return String(value);
 }
 
+/** Somebody has to type these again: they are sent character for character. */
+const AS_TYPED = /[Pp]assword|^pin|Pin$|[Cc]ode|[Kk]ey|[Tt]oken|[Ss]ecret|^username|^identifier/;
+
+const inUsualSpelling = (name: string, value: unknown) =>
+  typeof value === "string" && !AS_TYPED.test(name) ? usualSpelling(value) : value;
+
 /** The settings of a JSON request. Only an absent body sends none: null is a value. */
 export function jsonRequest(
   method: HttpMethod,
@@ -69,7 +76,7 @@ export function jsonRequest(
   const request: RequestInit = { method, credentials: credentials ?? "include" };
   const sent: [string, string][] = body === undefined ? [] : [["content-type", "application/json"]];
   for (const [name, value] of Object.entries(headers)) if (value) sent.push([name, value]);
-  if (body !== undefined) request.body = JSON.stringify(body);
+  if (body !== undefined) request.body = JSON.stringify(body, inUsualSpelling);
   if (sent.length) request.headers = Object.fromEntries(sent);
   return request;
 }

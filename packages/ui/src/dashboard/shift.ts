@@ -1,4 +1,5 @@
 import type { DashboardDueCustomer } from "#shared/reports/dashboards.ts";
+import { nameHolds } from "#ui/lib/names.ts";
 
 /** "↑ 3" more bills than yesterday. */
 export const billsDeltaChip = (delta: number) => `${delta >= 0 ? "↑" : "↓"} ${Math.abs(delta)}`;
@@ -6,7 +7,5 @@ export const billsDeltaChip = (delta: number) => `${delta >= 0 ? "↑" : "↓"} 
 /** By a part of the name or of the phone number. */
 export function matchingDues(customers: readonly DashboardDueCustomer[], search: string) {
   const sought = search.trim().toLowerCase();
-  return customers.filter(
-    ({ name, phone }) => name.toLowerCase().includes(sought) || (phone ?? "").includes(sought),
-  );
+  return customers.filter(({ name, phone }) => nameHolds(name, sought) || (phone ?? "").includes(sought));
 }

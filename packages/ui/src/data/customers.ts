@@ -8,7 +8,7 @@ import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { searchedText } from "#ui/kit/fields/phone.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { isOnline } from "#ui/lib/online.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -49,7 +49,7 @@ export const CUSTOMER_QUERY_KEYS = {
 /** Customers page by page; offline one page by name, narrowed by the search alone. */
 export function useCustomerList(asked: CustomerFilters) {
   const { db } = usePlatform();
-  const filter = { ...asked, ...(asked.search && { search: searchedText(asked.search) }) };
+  const filter = { ...asked, ...(asked.search && { search: soughtText(asked.search) }) };
   return useInfiniteQuery({
     queryKey: CUSTOMER_QUERY_KEYS.list(filter),
     initialPageParam: null as string | null,

@@ -1,5 +1,6 @@
 import { ApiError, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { normalizeName } from "#ui/lib/names.ts";
 
 /** A request that makes or books something, and that must not do so twice. */
 export interface OnceWrite<Input, Answer> {
@@ -176,7 +177,7 @@ export function shows(record: unknown, sent: unknown): boolean {
   return typeof record === "object" && record !== null ? true : isSameValue(sent, record);
 }
 
-const plain = (value: unknown) => String(value).trim().toLowerCase();
+const plain = (value: unknown) => normalizeName(String(value));
 
 const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
 

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { searchedText } from "#ui/kit/fields/phone.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { useFresh } from "./fresh.ts";
 import { readAgain } from "./read-again.ts";
@@ -26,7 +26,7 @@ export const useSupplierList = (filter: SupplierFilters) =>
   usePages(SUPPLIER_QUERY_KEYS.list(filter), (cursor) =>
     api.suppliers.list({
       ...filter,
-      search: filter.search && searchedText(filter.search),
+      search: filter.search && soughtText(filter.search),
       limit: SUPPLIER_LIST_PAGE_SIZE,
       cursor,
     }),

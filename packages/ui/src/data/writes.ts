@@ -82,7 +82,7 @@ export function useSaveOnce<Input, Answer>(
         text: translate("common.alreadySaved.text"),
         choices: [
           { id: "further", label: translate("common.alreadySaved.further") },
-          { id: "keep", label: translate("common.alreadySaved.keep") },
+          { id: "keep", label: translate("common.alreadySaved.keep"), loses: true },
         ],
       });
       if (!choice) throw error;

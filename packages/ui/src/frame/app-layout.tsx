@@ -6,7 +6,7 @@ import { BannerHost } from "./banner-host.tsx";
 import { FeatureGate } from "./feature-gate.tsx";
 import { NotificationFeedWatcher } from "./notifications/feed-watcher.ts";
 import { BannerSuppressionProvider, PageHeaderProvider } from "./page-header.tsx";
-import { PaletteAhead, useCommandPalette, useCommandPaletteShortcut } from "./search/palette-store.ts";
+import { PaletteHost } from "./search/palette-host.tsx";
 import { Sidebar } from "./sidebar/sidebar.tsx";
 import { useSidebarHidden } from "./sidebar-store.ts";
 import { TopBar } from "./top-bar/top-bar.tsx";
@@ -15,17 +15,10 @@ const SetPasswordPrompt = onDemand(
   async () => (await import("#ui/auth/set-password-prompt.tsx")).SetPasswordPrompt,
 );
 
-const CommandPalette = onDemand(
-  async () => (await import("./search/command-palette.tsx")).CommandPalette,
-  <PaletteAhead />,
-);
-
 /** The frame of every signed-in screen; `rail` stands between the navigation and the screen. */
 export function AppLayout({ rail }: { rail?: ReactNode }) {
   const isSidebarHidden = useSidebarHidden();
-  const isSearching = useCommandPalette((palette) => palette.open);
   const [needsPassword] = useState(isSetPasswordPromptRequested);
-  useCommandPaletteShortcut();
   return (
     <PageHeaderProvider>
       <NotificationFeedWatcher />
@@ -41,7 +34,7 @@ export function AppLayout({ rail }: { rail?: ReactNode }) {
             </main>
           </div>
         </div>
-        {isSearching && <CommandPalette />}
+        <PaletteHost />
         <GlobalShortcuts />
         {needsPassword && <SetPasswordPrompt />}
       </BannerSuppressionProvider>

@@ -194,5 +194,14 @@ test("in a list one thing after the other is looked for by its code, and a scan 
     await expect.element(search).toHaveValue(code);
     await expect.element(page.getByRole("button", { name: "Sugar" })).toHaveFocus();
   }
+  // Behind a typed word, and with the focus nowhere.
+  await search.click();
+  await search.fill("");
+  typeAtOnce([..."rice"], performance.now() - 1000);
+  scan("2900000000025");
+  await expect.element(search).toHaveValue("2900000000025");
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  scan("2900000000032");
+  await expect.element(search).toHaveValue("2900000000032");
   expect(onOpen).not.toHaveBeenCalled();
 });

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useSearchParams } from "react-router";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { searchedText } from "#ui/kit/fields/phone.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { type BalanceTone, formatRupeesTrim, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { LEDGER_SEARCH_DEBOUNCE_MS } from "./constants.ts";
@@ -12,7 +12,7 @@ export function useLedgerParty<Sort extends string>(param: "customer" | "supplie
   const [params, setParams] = useSearchParams();
   const [search, setSearch] = useState("");
   const [sort, setSort] = useState(firstSort);
-  const sought = useDebouncedValue(searchedText(search.trim()), LEDGER_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), LEDGER_SEARCH_DEBOUNCE_MS);
   return {
     id: params.get(param),
     open: (id: string) => setParams({ [param]: id }),

@@ -7,3 +7,6 @@ export const quantityText = (milli: MilliUnits) => formatQty(Number(milli) / 100
 /** 2.500 becomes 2.5, 3.0 becomes 3; a text without a point stays. */
 export const stripTrailingZeros = (text: string) =>
   text.includes(".") ? text.replace(/0+$/, "").replace(/\.$/, "") : text;
+
+/** 50.0000 becomes 50.00, and 0.0860 becomes 0.086: a price has paise, and more only where it needs them. */
+export const priceText = (text: string) => text.replace(/(\.\d\d\d*?)0+$/, "$1");

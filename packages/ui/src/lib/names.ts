@@ -1,5 +1,10 @@
-/** How names are compared: case and outer blanks don't count. */
-export const normalizeName = (name: string) => name.trim().toLowerCase();
+import { usualSpelling } from "#shared/commerce/spelling.ts";
+
+/** How names are compared: case, outer blanks and the characters behind a letter don't count. */
+export const normalizeName = (name: string) => usualSpelling(name).trim().toLowerCase();
+
+/** Whether the name has in it what was typed to find it. */
+export const nameHolds = (name: string, typed: string) => normalizeName(name).includes(normalizeName(typed));
 
 export const isSameName = (a: string, b: string) => normalizeName(a) === normalizeName(b);
 

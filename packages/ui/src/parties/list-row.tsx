@@ -75,7 +75,7 @@ export function PartyRow(props: PartyRowProps) {
       </TableCell>
       {branch !== null && <BranchCell label={branch} />}
       {children}
-      <RowActionsCell>
+      <RowActionsCell of={name}>
         <NeedsConnection active={isOffline}>
           {onEdit && (
             <IconButton

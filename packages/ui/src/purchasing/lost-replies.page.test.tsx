@@ -113,8 +113,8 @@ test.each(DOCUMENTS)("after a lost reply and one changed word there is one recor
   await save.click();
   const told = page.getByRole("heading", { name: `Already saved as ${made.number}` });
   await expect.element(told).toBeVisible();
-  // Closed without a choice, it is asked again.
-  await userEvent.keyboard("{Escape}");
+  // It takes no key at first. Closed without a choice, it is asked again.
+  await expect.poll(() => userEvent.keyboard("{Escape}").then(() => told.query())).toBeNull();
   await save.click();
   await expect.element(told).toBeVisible();
   expect(records.size).toBe(1);

@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import type { ShortcutId } from "#ui/kit/shortcuts/table.ts";
@@ -46,13 +47,14 @@ export function ActionButton({
 
 /** The same where its picture is enough. */
 export function ActionIcon({ action, guide, whyInert }: ActionButtonProps & { whyInert?: string }) {
+  const name = useNameInRow(action?.label ?? "");
   if (!action) return null;
   const { label, icon, inert, onSelect } = action;
   return (
     <button
       type="button"
       title={(inert && whyInert) || label}
-      aria-label={label}
+      aria-label={name}
       disabled={inert}
       className={ICON_BUTTON_CLASS}
       onClick={onSelect}

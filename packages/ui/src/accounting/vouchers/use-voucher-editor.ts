@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
 import { VOUCHER_TYPES, type VoucherResponse, type VoucherType } from "#shared/accounting/vouchers.ts";
@@ -12,11 +12,11 @@ import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { payable } from "#ui/sales-team/payout/payable.ts";
 import { useMe } from "#ui/session/me.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
-import { freshVoucherLines, voucherToGridLines } from "./lines.ts";
+import { freshVoucherLines, linesTypedSince, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
 import { planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
 import { useVoucherWrites } from "./queries.ts";
-import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
+import { formTypedSince, SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 import { useVoucherAccounts } from "./use-voucher-accounts.ts";
 
 /** Each kind is written with the right of its own dialog. */
@@ -57,11 +57,13 @@ export function useVoucherEditor(editedId: string | null) {
   }
 
   const [hasTyped, setTyped] = useState(false);
+  const isNextBegun = useRef(false);
   const leaveTo = useAskedDeparture(hasTyped);
   const typing =
     <Value>(write: (value: Value) => void) =>
     (value: Value) => {
       setTyped(true);
+      isNextBegun.current = true;
       write(value);
     };
 
@@ -96,6 +98,7 @@ export function useVoucherEditor(editedId: string | null) {
   function save() {
     if (!plan || !canSave) return;
     setError(null);
+    isNextBegun.current = false;
     const header = { type, voucherDate: date, narration: narration.trim() || null, edited: loaded };
     write(
       { ...header, plan },
@@ -107,11 +110,12 @@ export function useVoucherEditor(editedId: string | null) {
             : translate("accounting.voucher.commissionPaid");
           toast({ tone: "success", message });
           if (isEditing) return leaveTo(ACCOUNTING_ROUTES.entries);
-          setSimple(SIMPLE_FORM_BLANK);
-          setLines(freshVoucherLines());
-          setNarration("");
-          setTyped(false);
-          setPostedCount(postedCount + 1);
+          setSimple((now) => formTypedSince(simple, now));
+          setLines((now) => linesTypedSince(lines, now));
+          setNarration((now) => (now === narration ? "" : now));
+          setTyped(isNextBegun.current);
+          // The fields begin afresh, with the cursor in the first: not under somebody's hands.
+          if (!isNextBegun.current) setPostedCount(postedCount + 1);
         },
         onError: setError,
       },

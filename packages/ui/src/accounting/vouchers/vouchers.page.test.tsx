@@ -119,3 +119,30 @@ test("a gateway's fee goes when the money comes from another account", async () 
   await expect.element(page.getByText("CTR-1 posted")).toBeVisible();
   expect(sent).toMatchObject([{ lines: [{ accountId: "m2", debit: "1000.00" }, { accountId: "m1" }] }]);
 });
+
+test("what is typed while a voucher is being posted is the next one's", async () => {
+  let post = () => {};
+  const posted = new Promise<object>((resolve) => {
+    post = () => resolve({ id: "v2", number: "CTR-2", lines: [] });
+  });
+  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted });
+  writeVoucherMode("u1", "simple");
+  await openPage("/accounting/vouchers/new?type=journal");
+  const amount = page.getByLabelText("Amount");
+  const narration = page.getByRole("textbox", { name: "Narration" });
+  const choose = async (picker: string, name: string) => {
+    await userEvent.click(page.getByRole("combobox", { name: picker }));
+    await userEvent.click(page.getByRole("option", { name }));
+  };
+  await userEvent.fill(amount, "1000");
+  await choose("Debit", "Rent");
+  await choose("Credit", "Capital");
+  await userEvent.fill(narration, "September rent");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await userEvent.fill(narration, "Next one: pain");
+  post();
+  await expect.element(page.getByText("CTR-2 posted")).toBeVisible();
+  await userEvent.keyboard("ting");
+  await expect.element(narration).toHaveValue("Next one: painting");
+  await expect.element(amount).toHaveValue("");
+});

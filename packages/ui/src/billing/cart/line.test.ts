@@ -105,6 +105,17 @@ test("a saved line comes back with the unit it was sold in", () => {
   });
 });
 
+test.each([
+  ["50.0000", "50.00"],
+  ["0.0860", "0.086"],
+  ["50", "50"],
+])("a price that is stored as %s stands as %s in its box", (unitPrice, shown) => {
+  expect(cartLineFromSaved({ ...saved, unitPrice, quantity: "1.500" })).toMatchObject({
+    unitPrice: shown,
+    quantity: "1.5",
+  });
+});
+
 test("of two packs in the same unit the saved one comes back, at the price that was agreed", () => {
   const dozen = { ...saved, unitFactor: "12", unitPrice: "1000.00" };
   const [line] = cartLinesFromSaved([dozen], new Map([["rice", rice]]));

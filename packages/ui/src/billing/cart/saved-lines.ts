@@ -3,6 +3,7 @@ import type { EstimateItemResponse } from "#shared/commerce/estimates.ts";
 import { convertUnitPrice, sizeInStock } from "#shared/commerce/listed-price.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import { toPaise } from "#shared/money/paise.ts";
+import { priceText, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, percentText } from "./decimals.ts";
 import { canonicalGstRate } from "./gst-slab.ts";
@@ -60,9 +61,9 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     packId: unit?.packId ?? null,
     uom: saved.uom,
     ...(item ? taxOfGoods(item) : savedTax(saved)),
-    quantity: saved.quantity,
-    unitPrice: saved.unitPrice,
-    typedPrice: saved.unitPrice,
+    quantity: stripTrailingZeros(saved.quantity),
+    unitPrice: priceText(saved.unitPrice),
+    typedPrice: priceText(saved.unitPrice),
     batchId: saved.batchId ?? null,
     batchSeq: saved.batchSeq ?? null,
     ...(saved.batchId &&

@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -37,12 +38,14 @@ export const CartLineRow = memo(function CartLineRow(props: CartLineRowProps) {
         {formatRupees(total)}
       </TableCell>
       <TableCell align="right" className="px-0!">
-        <IconButton
-          icon="close"
-          label={translate("common.delete")}
-          guide="billing.pos.remove-line"
-          onClick={() => onRemove(line.uid)}
-        />
+        <RowName value={line.name}>
+          <IconButton
+            icon="close"
+            label={translate("common.delete")}
+            guide="billing.pos.remove-line"
+            onClick={() => onRemove(line.uid)}
+          />
+        </RowName>
       </TableCell>
     </TableRow>
   );

@@ -20,7 +20,7 @@ export function LineUnitSelect({ line, onChange, className }: LineUnitSelectProp
   if (line.sellableUnits.length < 2) return <span className="text-ink-2">{unitShortLabel(line.uom)}</span>;
   return (
     <SelectDropdown
-      ariaLabel={translate("billing.pos.unitLabel")}
+      ariaLabel={`${translate("billing.pos.unitLabel")} - ${line.name}`}
       value={lineUnitValue(line)}
       options={line.sellableUnits.map((unit) => ({
         value: unitOptionValue(unit),

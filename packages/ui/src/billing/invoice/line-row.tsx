@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatAmount } from "#ui/lib/money-format.ts";
@@ -132,20 +133,22 @@ function ActionsCell({ line, onRemove, onSaveToInventory }: InvoiceLineRowProps)
   return (
     <TableCell className="px-0!">
       <span className="flex justify-end">
-        {line.itemId === null && onSaveToInventory && (
+        <RowName value={line.name}>
+          {line.itemId === null && onSaveToInventory && (
+            <IconButton
+              icon="inventory"
+              label={translate("billing.invoice.saveToInventory")}
+              guide="billing.invoice.save-to-inventory"
+              onClick={() => onSaveToInventory(line.name)}
+            />
+          )}
           <IconButton
-            icon="inventory"
-            label={translate("billing.invoice.saveToInventory")}
-            guide="billing.invoice.save-to-inventory"
-            onClick={() => onSaveToInventory(line.name)}
+            icon="close"
+            label={translate("common.remove")}
+            guide="billing.invoice.remove-line"
+            onClick={() => onRemove(line.uid)}
           />
-        )}
-        <IconButton
-          icon="close"
-          label={translate("common.remove")}
-          guide="billing.invoice.remove-line"
-          onClick={() => onRemove(line.uid)}
-        />
+        </RowName>
       </span>
     </TableCell>
   );

@@ -142,7 +142,7 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
         )}
         <button
           type="button"
-          aria-label={translate("common.delete")}
+          aria-label={`${translate("common.delete")} - ${line.name}`}
           className={ICON_BUTTON_CLASS}
           onClick={() => onQty(uid, "0")}
           {...guideId("billing.quick-pos.remove-line")}

@@ -165,7 +165,7 @@ export function useBillSave(
       number: document.billNumber ?? "",
       total: formatRupees(document.total),
     });
-    const clear = { id: "clear", label: translate("billing.offline.clearIssued") } as const;
+    const clear = { id: "clear", label: translate("billing.offline.clearIssued"), loses: true } as const;
     const correct = { id: "correct", label: translate("billing.offline.correctIssued") } as const;
     const choice = await ask({
       title: translate("billing.offline.issuedBeforeTitle"),

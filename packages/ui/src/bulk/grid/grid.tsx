@@ -84,7 +84,7 @@ export function BulkGrid(props: BulkGridProps) {
 
   const handleEnter = (event: KeyboardEvent<HTMLElement>) => {
     const field = event.target;
-    if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
+    if (event.key !== "Enter" || event.defaultPrevented) return;
     if (!(field instanceof HTMLInputElement) || field.type === "checkbox") return;
     // A menu that was opened from a cell stands elsewhere in the page, but its keys come by here.
     if (!event.currentTarget.contains(field)) return;

@@ -148,7 +148,7 @@ function ExpenseRow(props: ExpenseRowProps) {
       <TableCell>
         <ExpenseStatusPill status={expense.status} />
       </TableCell>
-      <RowActionsCell>
+      <RowActionsCell of={expense.reference}>
         {isPending && canPay && (
           <IconButton
             icon="recordPayment"

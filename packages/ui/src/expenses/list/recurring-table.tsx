@@ -172,7 +172,7 @@ function RecurringRow(props: RecurringRowProps) {
       <TableCell>
         <RecurringStatusPill status={status} />
       </TableCell>
-      <RowActionsCell>
+      <RowActionsCell of={schedule.name}>
         {isDue && canEdit && (
           <IconButton
             icon="recordPayment"

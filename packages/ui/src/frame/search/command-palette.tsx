@@ -45,14 +45,14 @@ function Palette() {
   const can = usePermissionChecker();
   const listId = useId();
   const inputRef = useRef<HTMLInputElement>(null);
-  const { ahead, closePalette } = useCommandPalette();
+  const { closePalette } = useCommandPalette();
   const { rememberSearch } = useRecentSearches();
-  const [text, setText] = useState(ahead.text);
+  const [text, setText] = useState("");
   const [scope, setScope] = useState<SearchScope>("all");
   const search = useDebouncedValue(text, SEARCH_DEBOUNCE_MS);
   const answer = useGlobalSearch(search, scope);
   const [chosen, setChosen] = useState({ search, scope, index: 0 });
-  const [isAwaited, setAwaited] = useState(ahead.isEntered);
+  const [isAwaited, setAwaited] = useState(false);
 
   const results = (isSearchable(search) && answer.data?.groups.flatMap((group) => group.results)) || [];
   // Another search starts at its first result.
@@ -81,12 +81,12 @@ function Palette() {
   });
 
   function handleKey(event: KeyboardEvent) {
-    if (event.key === "Enter" && event.target === inputRef.current && !event.nativeEvent.isComposing) {
+    if (event.key === "Enter" && event.target === inputRef.current) {
       event.preventDefault();
       return setAwaited(true);
     }
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (!step || results.length === 0 || event.nativeEvent.isComposing) return;
+    if (!step || results.length === 0) return;
     event.preventDefault();
     setActive((active + step + results.length) % results.length);
   }

@@ -9,18 +9,13 @@ export const RECENT_SEARCH_LIMIT = 5;
 
 interface PaletteState {
   open: boolean;
-  /** Typed since it was opened and before it could be drawn. */
-  ahead: { text: string; isEntered: boolean };
   openPalette(): void;
   closePalette(): void;
 }
 
-const NOTHING_AHEAD = { text: "", isEntered: false };
-
 export const useCommandPalette = create<PaletteState>((change) => ({
   open: false,
-  ahead: NOTHING_AHEAD,
-  openPalette: () => change({ open: true, ahead: NOTHING_AHEAD }),
+  openPalette: () => change({ open: true }),
   closePalette: () => change({ open: false }),
 }));
 
@@ -36,29 +31,6 @@ export function useCommandPaletteShortcut(): void {
     window.addEventListener("keydown", handleKey);
     return () => window.removeEventListener("keydown", handleKey);
   }, []);
-}
-
-/** Stands in for the palette while it is fetched: its first letters would go into the field below. */
-export function PaletteAhead() {
-  useEffect(() => {
-    window.addEventListener("keydown", keepKey, true);
-    return () => window.removeEventListener("keydown", keepKey, true);
-  }, []);
-  return null;
-}
-
-function keepKey(event: KeyboardEvent): void {
-  const { key, ctrlKey, metaKey, altKey } = event;
-  if (ctrlKey || metaKey || altKey) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
-  const { ahead, closePalette } = useCommandPalette.getState();
-  const keep = (typed: Partial<PaletteState["ahead"]>) =>
-    useCommandPalette.setState({ ahead: { ...ahead, ...typed } });
-  if (key === "Escape") closePalette();
-  else if (key === "Enter") keep({ isEntered: true });
-  else if (key === "Backspace") keep({ text: ahead.text.slice(0, -1) });
-  else if ([...key].length === 1) keep({ text: ahead.text + key });
 }
 
 export function withRecent(recents: readonly string[], text: string): readonly string[] {

@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { SEARCH_MIN_QUERY_LENGTH, type SearchScope } from "#shared/commerce/search.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useAnswer } from "#ui/data/answer.ts";
-import { searchedText } from "#ui/kit/fields/phone.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { useOpenPath } from "#ui/session/places.ts";
 import { searchResultPaths } from "./result.ts";
 
@@ -15,7 +15,7 @@ export const isSearchable = (text: string) => text.trim().length >= SEARCH_MIN_Q
 
 /** Asks the server for every kind of record at once; the last answer stays while the next one comes. */
 export function useGlobalSearch(text: string, scope: SearchScope) {
-  const q = searchedText(text.trim());
+  const q = soughtText(text);
   const openPath = useOpenPath();
   const read = useQuery({
     queryKey: searchQueryKeys.query(scope, q),

@@ -53,7 +53,7 @@ export const ItemListRow = memo(function ItemListRow(props: ItemListRowProps) {
     >
       <TableCell className="pr-0!" onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
-          aria-label={translate("inventory.list.selectItem")}
+          aria-label={`${translate("inventory.list.selectItem")} - ${name}`}
           className="align-middle"
           checked={isSelected}
           onChange={() => onSelect(item)}
@@ -72,7 +72,7 @@ export const ItemListRow = memo(function ItemListRow(props: ItemListRowProps) {
       {columns.map((column) => (
         <ItemListCell key={column} column={column} item={item} categoryName={categoryName} />
       ))}
-      <RowActionsCell>
+      <RowActionsCell of={name}>
         <NeedsConnection active={isOffline}>
           <RowActions {...props} />
         </NeedsConnection>

@@ -2,6 +2,7 @@ import type { ComponentProps } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface IconButtonProps extends Omit<ComponentProps<"button">, "children"> {
@@ -17,7 +18,7 @@ export const IconButton = ({ icon, label, danger, guide, className, ...rest }: I
   <button
     type="button"
     title={label}
-    aria-label={label}
+    aria-label={useNameInRow(label)}
     className={classList(
       ICON_BUTTON_CLASS,
       danger && "hover:bg-danger-soft hover:text-danger-ink",

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useId, useRef, useState } from "react";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -48,6 +48,7 @@ export function DateInput(props: DateInputProps) {
     setOpen(false);
   };
 
+  const buttonId = useId();
   const labelId = !ariaLabel && id ? fieldLabelId(id) : undefined;
   const group = { role: "group", "aria-label": ariaLabel, "aria-labelledby": labelId } as const;
   return (
@@ -80,7 +81,10 @@ export function DateInput(props: DateInputProps) {
         type="button"
         disabled={disabled}
         title={translate("common.date.openCalendar")}
-        aria-label={translate("common.date.openCalendar")}
+        // Two dates of a form have two calendars.
+        id={buttonId}
+        aria-label={[translate("common.date.openCalendar"), ariaLabel].filter(Boolean).join(" - ")}
+        aria-labelledby={labelId && `${buttonId} ${labelId}`}
         aria-expanded={open}
         className="inline-flex size-6 flex-none items-center justify-center rounded-(--radius-sm) text-ink-3 enabled:hover:bg-press enabled:hover:text-ink"
         onClick={toggle}

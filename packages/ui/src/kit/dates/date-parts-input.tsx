@@ -69,7 +69,7 @@ export function DatePartsInput(props: DatePartsInputProps) {
     if (part !== "y" && typed.length === digits) focusPart(index + 1);
   };
   const press = (event: KeyboardEvent<HTMLInputElement>, part: keyof DateParts, index: number) => {
-    if (event.nativeEvent.isComposing || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (event.ctrlKey || event.metaKey || event.altKey) return;
     const { value: text, selectionStart, selectionEnd } = event.currentTarget;
     if (event.key === "Backspace" && !text && index > 0) {
       event.preventDefault();

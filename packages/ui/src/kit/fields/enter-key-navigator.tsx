@@ -17,7 +17,7 @@ export function EnterKeyNavigator() {
 }
 
 function moveOnEnter(event: KeyboardEvent): void {
-  if (event.key !== "Enter" || event.defaultPrevented || event.isComposing) return;
+  if (event.key !== "Enter" || event.defaultPrevented) return;
   // Held a moment too long, it would pay, open the dialog again from its button, and pay once more.
   if (event.repeat && !(event.target instanceof HTMLTextAreaElement)) {
     event.preventDefault();

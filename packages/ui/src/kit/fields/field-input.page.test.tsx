@@ -5,6 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { commit, compose } from "./compose.fixture.ts";
 import { FormField } from "./form-field.tsx";
 import { PhoneInput } from "./phone-input.tsx";
 import { TextInput } from "./text-input.tsx";
@@ -79,6 +80,26 @@ test("what is typed stays as typed, and the form has what it means", async () =>
   await press("{Tab}");
   await expect.element(page.getByLabelText("Phone")).toHaveValue("9876543210");
   await expect.poll(values).toEqual({ price: "12.5", phone: "9876543210", until: "" });
+});
+
+test("digits that an input method writes are there once", async () => {
+  await render(<Form onSave={() => {}} />);
+  const price = page.getByLabelText("Price");
+  await price.click();
+  await compose("१");
+  await compose("१२");
+  await commit("१२");
+  await expect.element(price).toHaveValue("१२");
+  await press(".");
+  await compose("५");
+  await commit("५");
+  await expect.element(price).toHaveValue("१२.५");
+  await press("{Tab}");
+  await expect.element(price).toHaveValue("12.5");
+  await compose("९८७६५");
+  await commit("९८७६५४३२१०");
+  await press("{Tab}");
+  await expect.element(page.getByLabelText("Phone")).toHaveValue("9876543210");
 });
 
 test("no save gets past half a date or an unreadable number", async () => {

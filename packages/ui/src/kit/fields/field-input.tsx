@@ -7,7 +7,7 @@ import {
   useState,
 } from "react";
 import { translate } from "#ui/i18n/translate.ts";
-import { latinDigits, readNumber, type Typed } from "./typed.ts";
+import { isComposing, latinDigits, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
 
 export interface FieldInputProps extends ComponentProps<"input"> {
@@ -33,7 +33,35 @@ export function FieldInput({ reads, code, ...input }: FieldInputProps) {
     if (text !== target.value) target.value = text;
     onChange?.(event);
   };
-  return <input {...input} onChange={write} />;
+  return <ComposedInput {...input} onChange={write} onCompose={onChange} />;
+}
+
+interface ComposedInputProps extends ComponentProps<"input"> {
+  /** Hears every step of a composition as it is written. */
+  onCompose?: ComponentProps<"input">["onChange"];
+}
+
+/**
+ * An input whose text may be written anew by `onChange`, which waits for the end of a composition: in the middle of it
+ * the input method would write its part once more.
+ */
+function ComposedInput({ value, onChange, onCompose, ...input }: ComposedInputProps) {
+  const [composed, setComposed] = useState<string | null>(null);
+  return (
+    <input
+      {...input}
+      value={value === undefined ? value : (composed ?? value)}
+      onChange={(event) => {
+        if (!isComposing(event.nativeEvent)) return onChange?.(event);
+        setComposed(event.target.value);
+        onCompose?.(event);
+      }}
+      onCompositionEnd={(event) => {
+        setComposed(null);
+        onChange?.(Object.assign(event, { target: event.currentTarget }));
+      }}
+    />
+  );
 }
 
 /** The platform's own number box refuses all other digits. */
@@ -86,7 +114,7 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
   });
 
   return (
-    <input
+    <ComposedInput
       {...input}
       {...mark}
       aria-invalid={fault ? true : input["aria-invalid"]}

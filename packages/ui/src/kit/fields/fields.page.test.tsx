@@ -112,6 +112,13 @@ test("the boxes of a code fill, close up and take a paste", async () => {
   await expect.poll(state).toEqual(["986654", "Code 4"]);
   paste("12");
   await expect.poll(state).toEqual(["12", "Code 3"]);
+
+  paste("129456");
+  await page.getByLabelText("Code 3").click();
+  await press("{Backspace}");
+  await expect.poll(state).toEqual(["12456", "Code 3"]);
+  await press("3");
+  await expect.poll(state).toEqual(["123456", "Code 4"]);
 });
 
 test("a pasted phone number arrives as ten digits", async () => {

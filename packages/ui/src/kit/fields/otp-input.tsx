@@ -1,4 +1,11 @@
-import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, type MouseEvent, useRef } from "react";
+import {
+  type ClipboardEvent,
+  type FocusEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  useLayoutEffect,
+  useRef,
+} from "react";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { digitsIn, isComposing } from "./typed.ts";
@@ -11,13 +18,26 @@ interface OtpInputProps {
   label: string;
 }
 
-/** A six-digit code in six boxes. The code has no gaps: an emptied box closes up. */
+/** A six-digit code in six boxes. The code has no gaps: an emptied box closes up, until its digit is typed anew. */
 export function OtpInput({ value, onChange, label }: OtpInputProps) {
   const groupRef = useRef<HTMLFieldSetElement>(null);
   useWholeValue(groupRef, value, onChange);
   const focusBox = (index: number) => groupRef.current?.querySelectorAll("input")[index]?.focus();
-  const replaceBox = (index: number, digit: string) =>
-    onChange(BOXES.map((box) => (box === index ? digit : (value[box] ?? ""))).join(""));
+  /** The box that was emptied last, while the cursor is still there: it shows the digit behind it. */
+  const emptied = useRef<number | null>(null);
+  const replaceBox = (index: number, digit: string) => {
+    const isMissing = emptied.current === index && value.length < BOXES.length;
+    onChange(value.slice(0, index) + digit + value.slice(isMissing ? index : index + 1));
+    emptied.current = digit ? null : index;
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another digit has moved into the box.
+  useLayoutEffect(() => {
+    if (emptied.current !== null) groupRef.current?.querySelectorAll("input")[emptied.current]?.select();
+  }, [value]);
+  const enter = (event: FocusEvent<HTMLInputElement> | MouseEvent<HTMLInputElement>) => {
+    emptied.current = null;
+    selectOnFocus(event);
+  };
 
   const type = (index: number, text: string) => {
     const digit = digitsIn(text).slice(-1);
@@ -59,8 +79,8 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
             "field-box h-13 w-11.5 px-0 text-center text-figure",
             value[index] && "border-accent",
           )}
-          onFocus={selectOnFocus}
-          onClick={selectOnFocus}
+          onFocus={enter}
+          onClick={enter}
           onChange={(event) => {
             // The next box, in the middle of a composition, would get its digits again.
             if (!isComposing(event.nativeEvent)) type(index, event.target.value);

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { formatPhone, lastTenDigits, normalizeMobileInput, searchedText, withCountryCode } from "./phone.ts";
+import { formatPhone, lastTenDigits, normalizeMobileInput, soughtText, withCountryCode } from "./phone.ts";
 
 test.each([
   ["+91 00000 01014", "0000001014"],
@@ -14,18 +14,6 @@ test.each([
   expect(normalizeMobileInput(typed)).toBe(kept);
 });
 
-test.each([
-  ["+91 98444 11111", "9844411111"],
-  ["98444 11111", "9844411111"],
-  ["098444-11111", "9844411111"],
-  ["+919844411111", "9844411111"],
-  ["26-00001234", "26-00001234"],
-  ["2900000000025", "2900000000025"],
-  ["Rao 98444", "Rao 98444"],
-])("a search for %j asks for %j", (typed, asked) => {
-  expect(searchedText(typed)).toBe(asked);
-});
-
 test("a stored number is shown in two groups of five", () => {
   expect(formatPhone("+910000001014")).toBe("+91 00000 01014");
   expect(formatPhone("01014")).toBe("01014");
@@ -36,4 +24,18 @@ test("a stored number is shown in two groups of five", () => {
 test("the country code is put on and taken off", () => {
   expect(withCountryCode("00000 01014")).toBe("+910000001014");
   expect(lastTenDigits("+910000001014")).toBe("0000001014");
+});
+
+test.each([
+  ["+91 60001 00000", "6000100000"],
+  ["60001 00000 ", "6000100000"],
+  ["+916000100000", "6000100000"],
+  ["098444-11111", "9844411111"],
+  ["26-00001234", "26-00001234"],
+  // A barcode.
+  ["916000100000", "916000100000"],
+  ["Rice 5 kg", "Rice 5 kg"],
+  ["60001 00", "60001 00"],
+])("a list that is searched for %j looks for %j", (typed, sought) => {
+  expect(soughtText(typed)).toBe(sought);
 });

@@ -1,4 +1,4 @@
-import { digitsIn, latinDigits, readPhone, type Typed } from "./typed.ts";
+import { digitsIn, readPhone, type Typed } from "./typed.ts";
 
 /** Digits of an Indian mobile number without its country code. */
 export const PHONE_DIGITS = 10;
@@ -11,18 +11,18 @@ export function normalizeMobileInput(text: string): string {
   return phone.is === "value" ? phone.value : digitsIn(text.replace(/^\s*\+\s*91/, ""));
 }
 
-/** A number as lists show it: records hold its ten digits alone. Bill numbers and barcodes look otherwise. */
-const SHOWN_PHONE = /^\s*(?:\+\s*91|0)?[\s-]*(\d{5})[\s-]*(\d{5})\s*$/;
-
-/** What a search is to ask for: "+91 98444 11111" is found by its digits. */
-export const searchedText = (text: string): string =>
-  SHOWN_PHONE.exec(latinDigits(text))?.slice(1).join("") ?? text;
-
 /** For fields that check the number themselves. */
 export const readMobileInput = (text: string): Typed<string> => ({
   is: "value",
   value: normalizeMobileInput(text),
 });
+
+/** What a list is asked for: a mobile number by its digits, also when it was copied as "+91 98765 43210". */
+export function soughtText(typed: string): string {
+  const text = typed.trim();
+  const phone = /^[+\d\s()-]*[+\s()-][+\d\s()-]*$/.test(text) ? readPhone(text) : null;
+  return phone?.is === "value" && /^[6-9]/.test(phone.value) ? phone.value : text;
+}
 
 /** The form that is sent to the server and checked there. */
 export function withCountryCode(national: string): string {

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { searchOfRow } from "#ui/kit/list/keyboard-rows.ts";
+import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import {
   fillField,
   isWords,
@@ -37,7 +38,7 @@ export function ScanGuard() {
       event.stopPropagation();
       scan.putBack();
       // In a list that was found by a scan, the next one is looked for.
-      const search = searchOfRow(field);
+      const search = searchOfRow(field) ?? searchOfPage();
       if (search instanceof HTMLInputElement) fillField(search, scan.code);
     };
     // Behind the screens that add what is scanned, and before everything that answers Enter.
@@ -45,6 +46,12 @@ export function ScanGuard() {
     return () => document.removeEventListener("keydown", guard, true);
   }, []);
   return null;
+}
+
+/** With the focus nowhere, as after a list has gone, a scan is for the list on the screen. */
+function searchOfPage(): Element | null {
+  if (document.activeElement !== document.body || topDialog()) return null;
+  return document.querySelector('[type="search"][data-page-search]');
 }
 
 /** A field that is too short for the code never meant to have it: a prefix, a unit. */
@@ -55,12 +62,15 @@ const isCutOff = (field: Element | null, code: string) => {
 
 const BARCODE = /^\d{8,}$/;
 
-/** Two codes in a row are neither of them: the later one holds. What is there for codes holds nothing else either. */
+/**
+ * Two codes in a row are neither of them: the later one holds. So it does in a search, where nobody wants what a word and
+ * a code have in common, and in what is there for codes alone.
+ */
 function replaceFormerCode(field: Element | null, scanned: string): void {
   const code = latinDigits(scanned);
   if (!(field instanceof HTMLInputElement) || !field.value.endsWith(code)) return;
   const former = field.value.slice(0, -code.length);
-  if (field.matches("[data-takes-scans]") || (BARCODE.test(code) && BARCODE.test(former)))
+  if (field.matches('[data-takes-scans], [type="search"]') || (BARCODE.test(code) && BARCODE.test(former)))
     fillField(field, code);
 }
 

@@ -53,7 +53,6 @@ export function TagInput(props: TagInputProps) {
   }
 
   function handleKey(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing) return;
     if (event.key === "Backspace" && typed === "" && value.length > 0) onChange(value.slice(0, -1));
     const adds = event.key === "," || (event.key === "Enter" && typed.trim() !== "");
     if (!adds) return;

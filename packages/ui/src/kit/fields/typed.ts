@@ -62,9 +62,16 @@ export function readSignedNumber(text: string): Typed<string> {
 
 const MONTHS = Array.from({ length: 12 }, (_, month) => monthShortName(month).toLowerCase());
 
+/** What stands around a date in letters and other programs: "5th", "10:30". */
+const DATE_TRIMMINGS = /(?<=\d)(?:st|nd|rd|th)\b|[\sT]+\d{1,2}:\d\d.*$/gi;
+/** 05122026, and 20261205 where that is none. */
+const DATE_IN_ONE = /^(\d\d)(0\d|1[0-2])(\d{4})$|^(\d{4})(\d\d)(\d\d)$/;
+
 /** The day first, as it is written in India: 5/12/26, 05-12-2026, 5 Dec 2026; also 2026-12-05. */
 export function readDate(text: string): Typed<string> {
-  const parts = latinDigits(text.trim()).split(/[\s/.,-]+/);
+  const plain = latinDigits(text.trim()).replace(DATE_TRIMMINGS, "");
+  const inOne = DATE_IN_ONE.exec(plain)?.slice(1).filter(Boolean);
+  const parts = inOne ?? plain.split(/[\s/.,-]+/);
   const [d = "", month = "", y = ""] = parts[0]?.length === 4 ? parts.toReversed() : parts;
   const named = MONTHS.indexOf(month.slice(0, 3).toLowerCase()) + 1;
   const date = parts.length === 3 && joinDateParts({ d, m: named ? String(named) : month, y: wholeYear(y) });

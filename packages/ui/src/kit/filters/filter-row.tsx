@@ -1,8 +1,11 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { createContext, type ReactNode, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useFilterPanel } from "./filter-panel-context.ts";
+
+/** For the choice inside. */
+export const FilterName = createContext<string | undefined>(undefined);
 
 interface FilterRowProps {
   id: string;
@@ -48,7 +51,11 @@ export function FilterRow({ id, label, value, isSet, inert = false, guide, child
         </span>
         <Icon name={open ? "chevronUp" : "chevronDown"} className={classList(!inert && "text-ink-3")} />
       </button>
-      {open && <div className="px-3 pt-1 pb-3">{children}</div>}
+      {open && (
+        <div className="px-3 pt-1 pb-3">
+          <FilterName value={label}>{children}</FilterName>
+        </div>
+      )}
     </div>
   );
 }

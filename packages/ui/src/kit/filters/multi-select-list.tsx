@@ -6,6 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { nameHolds } from "#ui/lib/names.ts";
 
 interface MultiSelectListProps {
   items: readonly Choice[];
@@ -20,13 +21,12 @@ interface MultiSelectListProps {
 
 export function MultiSelectList({ items, selected, onToggle, ...look }: MultiSelectListProps) {
   const [search, setSearch] = useState("");
-  const wanted = search.trim().toLowerCase();
   return (
     <ChoiceList
       {...look}
       search={search}
       onSearch={setSearch}
-      shown={items.filter((item) => item.name.toLowerCase().includes(wanted))}
+      shown={items.filter((item) => nameHolds(item.name, search))}
       chosen={items.filter((item) => selected.includes(item.id))}
       onToggle={({ id }) => onToggle(id)}
     />

@@ -1,6 +1,8 @@
+import { useContext } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { FilterName } from "./filter-row.tsx";
 
 export interface ChipOption<Value extends string> {
   value: Value;
@@ -22,7 +24,13 @@ interface OptionChipsProps<Value extends string> {
 export function OptionChips<Value extends string>(props: OptionChipsProps<Value>) {
   const { options, selected, onSelect, guide } = props;
   return (
-    <div role="radiogroup" className="flex flex-wrap gap-1" onKeyDown={moveFocusByArrows} {...guideId(guide)}>
+    <div
+      role="radiogroup"
+      aria-label={useContext(FilterName)}
+      className="flex flex-wrap gap-1"
+      onKeyDown={moveFocusByArrows}
+      {...guideId(guide)}
+    >
       {options.map(({ value, label, inert = false, dot }) => {
         const chosen = value === selected && !inert;
         const choice = { role: "radio", "aria-checked": chosen } as const;

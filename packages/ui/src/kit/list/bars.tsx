@@ -55,6 +55,7 @@ export function ListPane({ className, ...rest }: ComponentProps<"div">) {
   return <div {...rest} className={classList("list-pane", className)} />;
 }
 
+/** It says what a search has found, aloud too. */
 export function ListFooter({ className, ...rest }: ComponentProps<"footer">) {
-  return <footer {...rest} className={classList("list-footer", className)} />;
+  return <footer aria-live="polite" {...rest} className={classList("list-footer", className)} />;
 }

@@ -2,6 +2,7 @@ import type { KeyboardEvent as ReactKeyboardEvent } from "react";
 
 /** What the arrow keys walk through below a search box. */
 export const KEYBOARD_ROW_SELECTOR = "[data-kb-row], tbody > tr";
+const HIDDEN = '[aria-hidden="true"]';
 const ACTIVE_ROW = "data-kb-row-active";
 /** Controls inside a row that need the arrow keys themselves. */
 const USES_ARROWS = "select, textarea, input:not([type=checkbox])";
@@ -19,8 +20,8 @@ export function searchOfRow(element: Element | null): HTMLElement | undefined {
   return undefined;
 }
 
-/** The row that had the focus last, until it goes. */
-let currentRow: HTMLElement | null = null;
+/** The row that had the focus last, until it goes, and the search that has led there. */
+let current: { row: HTMLElement; search: HTMLElement } | null = null;
 
 /** The rows that belong to a search box: those of the nearest element around it that has any. */
 export function findKeyboardRows(search: Element): { host: HTMLElement | null; rows: HTMLElement[] } {
@@ -34,21 +35,42 @@ export function findKeyboardRows(search: Element): { host: HTMLElement | null; r
 function isWalkable(row: HTMLElement): boolean {
   // One cell across the table is a message, no row.
   const isMessage = row instanceof HTMLTableRowElement && row.cells.length <= 1;
-  return !isMessage && !row.closest('[aria-hidden="true"], [inert]') && row.checkVisibility();
+  return !isMessage && !row.closest(`${HIDDEN}, [inert]`) && row.checkVisibility();
 }
 
 export function focusKeyboardRow(row: HTMLElement): void {
   if (row instanceof HTMLTableRowElement && !row.hasAttribute("tabindex")) row.tabIndex = -1;
   row.setAttribute(ACTIVE_ROW, "");
-  row.addEventListener("blur", () => row.removeAttribute(ACTIVE_ROW), { once: true });
+  if (row instanceof HTMLTableRowElement) row.ariaLabel = firstWordsOf(row);
+  const leave = () => {
+    row.removeAttribute(ACTIVE_ROW);
+    row.ariaLabel = null;
+  };
+  row.addEventListener("blur", leave, { once: true });
   row.focus({ preventScroll: true });
   row.scrollIntoView({ block: "nearest" });
-  currentRow = row;
+  const search = searchOfRow(row);
+  current = search ? { row, search } : null;
+  // Of the whole page: a list that finds nothing may take its table along.
+  if (search) goneWatch.observe(document.body, { childList: true, subtree: true });
+}
+
+const ROW_WORDS = 4;
+
+/** What a screen reader calls the row: it would say nothing but "row". */
+function firstWordsOf(row: HTMLElement): string {
+  const words: string[] = [];
+  const texts = document.createTreeWalker(row, NodeFilter.SHOW_TEXT);
+  while (words.length < ROW_WORDS && texts.nextNode()) {
+    const { parentElement, textContent } = texts.currentNode;
+    if (textContent?.trim() && !parentElement?.closest(HIDDEN)) words.push(textContent.trim());
+  }
+  return words.join(", ");
 }
 
 /** Enter and ↓ in a list's search box lead to its first row. */
 export function enterRowsFromSearch(event: ReactKeyboardEvent<HTMLElement>): void {
-  if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== "ArrowDown")) return;
+  if (event.key !== "Enter" && event.key !== "ArrowDown") return;
   const search = event.currentTarget;
   const { host, rows } = findKeyboardRows(search);
   if (!host || !rows[0]) return;
@@ -64,21 +86,20 @@ function walkRows(host: HTMLElement, search: HTMLElement): void {
   if (isWired) return;
   const searchOfHost = () => wiredRowHosts.get(host) ?? search;
   host.addEventListener("keydown", (event) => walkRow(event, searchOfHost()));
-  new MutationObserver((changes) => keepPlace(searchOfHost(), changes)).observe(host, {
-    childList: true,
-    subtree: true,
-  });
 }
+
+const goneWatch = new MutationObserver(keepPlace);
 
 /**
  * The row with the focus has gone. A scanner's Enter comes before the list has answered: then what was found
  * takes its place. Otherwise its neighbour does, as when it was archived.
  */
-function keepPlace(search: HTMLElement, changes: readonly MutationRecord[]): void {
-  const gone = currentRow;
-  if (!gone || gone.isConnected) return;
-  currentRow = null;
-  if (document.activeElement !== document.body) return;
+function keepPlace(changes: readonly MutationRecord[]): void {
+  if (!current || current.row.isConnected) return;
+  const { row: gone, search } = current;
+  current = null;
+  goneWatch.disconnect();
+  if (document.activeElement !== document.body || !search.isConnected) return;
   const { rows } = findKeyboardRows(search);
   const isSearching = search instanceof HTMLInputElement && search.value !== "";
   const change = changes.find(({ removedNodes }) => [...removedNodes].includes(gone));
@@ -90,9 +111,7 @@ function keepPlace(search: HTMLElement, changes: readonly MutationRecord[]): voi
 
 /** Pressed alone, and not used by anyone yet. */
 const isFreeKey = (event: KeyboardEvent) =>
-  !event.isComposing &&
-  !event.defaultPrevented &&
-  !(event.ctrlKey || event.metaKey || event.altKey || event.shiftKey);
+  !(event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey || event.shiftKey);
 
 function walkRow(event: KeyboardEvent, search: HTMLElement): void {
   const { target, key } = event;

@@ -1,4 +1,5 @@
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -29,7 +30,7 @@ export function useListState<Filters extends object, Sort extends string>(
   const [range, setRange] = useLeftState(`${listId}.range`, firstRange);
   const [sorting, setSorting] = useLeftState(`${listId}.sorting`, { sort: first.sort, order: first.order });
   const filtering = useSavedFilters(listId, first.filters);
-  const sought = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), SEARCH_DEBOUNCE_MS);
   const isFiltered = countFilters(filtering.filters) > 0;
   return {
     search,

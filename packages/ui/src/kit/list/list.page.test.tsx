@@ -22,7 +22,8 @@ function Items({
   busy,
   onOpen,
 }: {
-  names: string[];
+  /** None for a list that a notice has taken the place of. */
+  names: string[] | null;
   busy?: boolean;
   onOpen?: (name: string) => void;
 }) {
@@ -30,26 +31,28 @@ function Items({
   return (
     <div>
       <ListSearchBox label="Search items" value={search} onChange={setSearch} />
-      <TableScroll style={{ height: 90 }}>
-        <Table>
-          <TableBody>
-            {busy && <TableSkeletonRows cols={3} />}
-            {names.map((name) => (
-              <TableRow key={name} onClick={() => onOpen?.(name)}>
-                <TableCell>{name}</TableCell>
-                <TableCell>
-                  <input aria-label={`Price of ${name}`} className="w-8" />
-                </TableCell>
-              </TableRow>
-            ))}
-            {names.length === 0 && !busy && (
-              <tr>
-                <td colSpan={2}>No items yet</td>
-              </tr>
-            )}
-          </TableBody>
-        </Table>
-      </TableScroll>
+      {names && (
+        <TableScroll style={{ height: 90 }}>
+          <Table>
+            <TableBody>
+              {busy && <TableSkeletonRows cols={3} />}
+              {names.map((name) => (
+                <TableRow key={name} onClick={() => onOpen?.(name)}>
+                  <TableCell>{name}</TableCell>
+                  <TableCell>
+                    <input aria-label={`Price of ${name}`} className="w-8" />
+                  </TableCell>
+                </TableRow>
+              ))}
+              {names.length === 0 && !busy && (
+                <tr>
+                  <td colSpan={2}>No items yet</td>
+                </tr>
+              )}
+            </TableBody>
+          </Table>
+        </TableScroll>
+      )}
     </div>
   );
 }
@@ -118,6 +121,21 @@ test("a list that answers after the Enter keeps the keys on what it found", asyn
   expect(onOpen).toHaveBeenCalledExactlyOnceWith("Salt");
   await rerender(<Items names={[]} />);
   await expect.poll(place).toBe("Search items");
+});
+
+test("the search has the keys when a notice takes the place of the whole list", async () => {
+  const { rerender } = await render(<Items names={["Dal", "Rice"]} />);
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}");
+  await rerender(<Items names={null} />);
+  await expect.poll(place).toBe("Search items");
+});
+
+test("a screen reader hears what the row with the focus is about", async () => {
+  await render(<Items names={["Dal", "Rice"]} />);
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}");
+  await expect.element(page.getByRole("row", { name: "Dal", exact: true })).toHaveFocus();
 });
 
 test("when the row with the focus goes, its neighbour has the keys", async () => {

@@ -1,11 +1,18 @@
 import type { ReactNode } from "react";
-import { TableCell } from "#ui/kit/list/table.tsx";
+import { RowName } from "./row-name.ts";
+import { TableCell } from "./table.tsx";
+
+interface RowActionsCellProps {
+  /** What the row is called. */
+  of: string;
+  children: ReactNode;
+}
 
 /** What can be done with a row, shown with the pointer or the focus. A click there opens nothing else. */
-export const RowActionsCell = ({ children }: { children: ReactNode }) => (
+export const RowActionsCell = ({ of, children }: RowActionsCellProps) => (
   <TableCell align="right" onClick={(event) => event.stopPropagation()}>
     <span className="inline-flex items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100">
-      {children}
+      <RowName value={of}>{children}</RowName>
     </span>
   </TableCell>
 );

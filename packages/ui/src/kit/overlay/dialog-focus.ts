@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { isUnderDialog } from "./top-dialog.ts";
 
 export const FOCUSABLE_SELECTOR = [
@@ -71,13 +71,13 @@ function giveBack(opener: HTMLElement, home: HTMLElement | null | undefined): vo
 /** Escape closes the dialog unless another lies above it; Tab stays inside. */
 export function useDialogKeys(panelRef: RefObject<HTMLElement | null>, onClose: () => void): void {
   const latestClose = useRef(onClose);
-  useEffect(() => {
+  useLayoutEffect(() => {
     latestClose.current = onClose;
   });
-  useEffect(() => {
+  useLayoutEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       const panel = panelRef.current;
-      if (!panel || event.isComposing || isUnderDialog(panel)) return;
+      if (!panel || isUnderDialog(panel)) return;
       if (event.key === "Escape") {
         // The dialog is gone before the next listener runs, which would then close the layer below it.
         event.preventDefault();

@@ -1,4 +1,4 @@
-import { type CSSProperties, type RefObject, useEffect, useRef } from "react";
+import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from "react";
 import { useLayerZIndex } from "./layers.ts";
 import { isUnderDialog } from "./top-dialog.ts";
 
@@ -17,14 +17,14 @@ export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(
   const panelRef = useRef<Panel>(null);
   const latestClose = useRef(onClose);
   const zIndex = useLayerZIndex(open, "drawer");
-  useEffect(() => {
+  useLayoutEffect(() => {
     latestClose.current = onClose;
   });
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!open) return;
     // On the window, after everyone else: whoever used the key has said so by then.
     const closeOnEscape = (event: KeyboardEvent) => {
-      if (event.key !== "Escape" || event.defaultPrevented || event.isComposing) return;
+      if (event.key !== "Escape" || event.defaultPrevented) return;
       if (isUnderDialog(panelRef.current) || isListPopupOpen()) return;
       event.preventDefault();
       latestClose.current();

@@ -12,6 +12,7 @@ import { ConfirmDialog } from "./confirm-dialog.tsx";
 import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
 import { Modal } from "./modal.tsx";
+import { ask as askQuestion, QuestionHost } from "./question.tsx";
 import { ToastProvider, useToast } from "./toast.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -143,6 +144,40 @@ test("no key falls beside a dialog that an answer opens, replaces or closes", as
   }
   watch.disconnect();
   expect(keysWentTo).toEqual(["Print?", "Share?", "Search"]);
+});
+
+test("a question that comes by itself takes no key that was meant for something else", async () => {
+  await render(<QuestionHost />);
+  const choices = [
+    { id: "further", label: "Save another one" },
+    { id: "keep", label: "Keep it as saved" },
+  ] as const;
+  const mild = askQuestion({ title: "Already saved", text: "The answer was lost.", choices });
+  await expect.poll(focused).toBe("Keep it as saved");
+  await press("{Enter}{Escape} ");
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  await expect.poll(() => press("{Enter}").then(() => page.getByRole("dialog").query())).toBeNull();
+  expect(await mild).toBe("keep");
+});
+
+test("what loses something typed is chosen on purpose, not by Enter", async () => {
+  const onAnswer = vi.fn();
+  const clear = { id: "clear", label: "Clear this bill", loses: true } as const;
+  const question = { title: "Issued already", text: "The goods were sold.", choices: [clear] };
+  await render(
+    <>
+      <button type="button" onClick={() => void askQuestion(question).then(onAnswer)}>
+        Save
+      </button>
+      <QuestionHost />
+    </>,
+  );
+  await page.getByText("Save").click();
+  await expect.poll(focused).toBe("The goods were sold.");
+  await press("{Enter}");
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  await press("{Tab}{Enter}");
+  await expect.poll(() => onAnswer.mock.calls).toEqual([["clear"]]);
 });
 
 function MoneyAccount() {
@@ -386,6 +421,39 @@ test("each toast goes after its own four seconds", async () => {
   await after(900, 2);
   await after(200, 1);
   await after(3000, 0);
+});
+
+function Refuser() {
+  const toast = useToast();
+  return (
+    <button
+      type="button"
+      className="fixed right-4 bottom-20"
+      onClick={() => toast({ tone: "error", message: "Credit needs a customer on the bill" })}
+    >
+      Refuse
+    </button>
+  );
+}
+
+test("an error stays until somebody has read it and goes on, and lies on no button", async () => {
+  await render(
+    <ToastProvider>
+      <Refuser />
+    </ToastProvider>,
+  );
+  vi.useFakeTimers();
+  const refuse = page.getByText("Refuse").element() as HTMLElement;
+  const shown = () => document.querySelectorAll('[role="status"]').length;
+  refuse.click();
+  await expect.poll(shown).toBe(1);
+  const { left, top } = refuse.getBoundingClientRect();
+  expect(document.elementFromPoint(left + 2, top + 2)).toBe(refuse);
+  await press("a");
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(shown()).toBe(1);
+  await press("a");
+  await expect.poll(shown).toBe(0);
 });
 
 const Broken = () => {

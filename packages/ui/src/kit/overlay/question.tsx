@@ -2,28 +2,57 @@ import { useEffect } from "react";
 import { create } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { Modal } from "./modal.tsx";
 
 interface Question<Choice extends string> {
   title: string;
   text: string;
+  /** Whoever reads it has just led there; known by itself where it is asked in the same moment. */
+  isExpected?: boolean;
   /** From the mildest to the one that Enter takes. */
-  choices: readonly { id: Choice; label: string; guide?: string }[];
+  choices: readonly {
+    id: Choice;
+    label: string;
+    guide?: string;
+    /** It throws away what somebody has typed or scanned: Enter alone does not take it. */
+    loses?: true;
+  }[];
 }
 
 interface Asked extends Question<string> {
   answer: (choice: string | null) => void;
 }
 
+/** So long nobody has seen a question that comes by itself; the keys are still meant for something else. */
+const UNSEEN_MS = 500;
+
 const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 0, asked: null }));
+
+function holdKeys(duration: number): () => void {
+  const hold = (event: KeyboardEvent) => {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  const release = () => window.removeEventListener("keydown", hold, true);
+  window.addEventListener("keydown", hold, true);
+  const timer = setTimeout(release, duration);
+  return () => {
+    clearTimeout(timer);
+    release();
+  };
+}
 
 /** Asks over whatever is on the screen. Null when the question was closed, or where nobody can be asked. */
 export function ask<Choice extends string>(question: Question<Choice>): Promise<Choice | null> {
   const { hosts, asked } = useAsked.getState();
   if (hosts === 0) return Promise.resolve(null);
   asked?.answer(null);
+  const { isExpected = isPersonActing() } = question;
+  const release = isExpected ? undefined : holdKeys(UNSEEN_MS);
   return new Promise((resolve) => {
     const answer = (choice: string | null) => {
+      release?.();
       useAsked.setState({ asked: null });
       resolve(question.choices.find(({ id }) => id === choice)?.id ?? null);
     };
@@ -40,8 +69,10 @@ export function QuestionHost() {
   }, []);
   if (!asked) return null;
   const { title, text, choices, answer } = asked;
+  const entered = choices.at(-1);
   return (
     <Modal
+      key={title}
       open
       size="form"
       title={title}
@@ -51,7 +82,7 @@ export function QuestionHost() {
           key={id}
           type="button"
           variant={at === choices.length - 1 ? "primary" : "ghost"}
-          autoFocus={at === choices.length - 1}
+          autoFocus={at === choices.length - 1 && !entered?.loses}
           onClick={() => answer(id)}
           {...guideId(guide)}
         >
@@ -59,7 +90,11 @@ export function QuestionHost() {
         </Button>
       ))}
     >
-      <p className="text-read">{text}</p>
+      <p ref={entered?.loses && takeFocus} tabIndex={-1} className="text-read outline-0">
+        {text}
+      </p>
     </Modal>
   );
 }
+
+const takeFocus = (element: HTMLElement | null) => element?.focus();

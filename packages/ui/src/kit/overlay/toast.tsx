@@ -4,6 +4,7 @@ import {
   useCallback,
   useContext,
   useEffect,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -11,8 +12,12 @@ import {
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
+import { placeNotices } from "./toast-place.ts";
 
 export const TOAST_DURATION_MS = 4000;
+/** What went wrong stays as long as nobody is there to read it, and this long for whoever is. */
+const ERROR_READ_MS = 6000;
+const DIALOG_WHOLE_MS = 300;
 
 const TONES = {
   success: "text-success-ink",
@@ -24,7 +29,7 @@ const TONES = {
 export interface ToastRequest {
   tone: keyof typeof TONES;
   message: string;
-  /** Milliseconds; 0 keeps the toast until it is dismissed, as errors are. */
+  /** Milliseconds; 0 keeps the toast until it is dismissed. */
   duration?: number;
   /** Closes it with what it speaks of. */
   until?: AbortSignal;
@@ -58,8 +63,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const push = useCallback((toast: ToastRequest) => {
     lastId.current += 1;
     const shown = { ...toast, id: lastId.current, at: Date.now() };
-    // What went wrong stays until it is closed, or until something that was done later has an answer.
-    // The same words again take its place.
+    // An error is over when something that was done later has an answer, or when it comes again.
     const isOver = ({ tone, message, at }: ShownToast) =>
       tone === "error" && (shown.at - at > TOAST_DURATION_MS || message === shown.message);
     setToasts((stack) => [...stack.filter((earlier) => !isOver(earlier)), shown]);
@@ -67,6 +71,25 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const dismiss = useCallback((id: number) => {
     setToasts((stack) => stack.filter((toast) => toast.id !== id));
   }, []);
+  const noticesRef = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const notices = noticesRef.current;
+    if (!notices || toasts.length === 0) return;
+    const place = () => placeNotices(notices);
+    place();
+    // A dialog that opens under them has buttons elsewhere than the page, and is not drawn whole at once.
+    let whole: ReturnType<typeof setTimeout> | undefined;
+    const dialogs = new MutationObserver(() => {
+      place();
+      clearTimeout(whole);
+      whole = setTimeout(place, DIALOG_WHOLE_MS);
+    });
+    dialogs.observe(document.body, { childList: true });
+    return () => {
+      dialogs.disconnect();
+      clearTimeout(whole);
+    };
+  }, [toasts]);
   const context = useMemo(() => ({ push, closeAll: () => setToasts([]) }), [push]);
 
   return (
@@ -75,7 +98,8 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       {/* There before its notices: some screen readers read out only what is put into a live region. */}
       <div
         aria-live="polite"
-        className="toasts pointer-events-none fixed z-(--z-toast) flex w-80 flex-col gap-2"
+        ref={noticesRef}
+        className="toasts pointer-events-none fixed z-(--z-toast) flex flex-col gap-2"
       >
         {toasts.map((toast) => (
           <Toast key={toast.id} toast={toast} onDismiss={dismiss} />
@@ -91,13 +115,25 @@ interface ToastProps {
 }
 
 function Toast({ toast, onDismiss }: ToastProps) {
-  const { id, tone, message, until, duration = tone === "error" ? 0 : TOAST_DURATION_MS } = toast;
+  const { id, tone, message, until, duration } = toast;
+  const staysForReader = tone === "error" && duration === undefined;
+  const shownFor = duration ?? (staysForReader ? ERROR_READ_MS : TOAST_DURATION_MS);
   // Each notice counts for itself: a cashier who bills every few seconds would otherwise never see one leave.
   useEffect(() => {
-    if (duration <= 0) return;
-    const timer = setTimeout(() => onDismiss(id), duration);
-    return () => clearTimeout(timer);
-  }, [id, duration, onDismiss]);
+    if (shownFor <= 0) return;
+    const dismiss = () => onDismiss(id);
+    const goOn = new AbortController();
+    const timer = setTimeout(() => {
+      if (!staysForReader) return dismiss();
+      // Whoever goes on working has read it, and what it was about is soon something else.
+      for (const name of ["keydown", "pointerdown"])
+        window.addEventListener(name, dismiss, { capture: true, signal: goOn.signal });
+    }, shownFor);
+    return () => {
+      clearTimeout(timer);
+      goOn.abort();
+    };
+  }, [id, shownFor, staysForReader, onDismiss]);
   useEffect(() => {
     const close = () => onDismiss(id);
     until?.addEventListener("abort", close);

@@ -89,7 +89,7 @@ export function matchListKeyHandler<Match>({
   onPick,
 }: MatchListKeys<Match>) {
   return (event: KeyboardEvent) => {
-    const picked = event.key === "Enter" && !event.nativeEvent.isComposing ? matches[highlight] : undefined;
+    const picked = event.key === "Enter" ? matches[highlight] : undefined;
     if (matches.length === 0) return;
     const place = placeByArrow(event.key, highlight, matches.length);
     if (place !== null) setHighlight(place);

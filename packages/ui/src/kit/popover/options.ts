@@ -1,4 +1,4 @@
-import { isSameName } from "#ui/lib/names.ts";
+import { isSameName, nameHolds, normalizeName } from "#ui/lib/names.ts";
 import { rowMeant, rowNamed } from "./named-row.ts";
 
 export interface SelectOption {
@@ -56,10 +56,10 @@ export function shownOptions(
   options: readonly SelectOption[],
   { search, unfolded, moreLabel }: OptionView,
 ): readonly SelectOption[] {
-  const text = search.trim().toLowerCase();
+  const text = normalizeName(search);
   if (text) {
     return options.filter(
-      ({ label, hint = "" }) => label.toLowerCase().includes(text) || hint.toLowerCase().startsWith(text),
+      ({ label, hint = "" }) => nameHolds(label, text) || hint.toLowerCase().startsWith(text),
     );
   }
   const usual = options.filter((option) => !option.more);

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 
 /** A control that is open beside its anchor, with the elements that count as its own. */
@@ -24,7 +24,7 @@ function open(popup: Popup): () => void {
 function handleKey(event: KeyboardEvent): void {
   // Popups that open together register from the inside out, so the order alone does not tell.
   const newest = openPopups.findLast((popup) => !openPopups.some((other) => opensFrom(other, popup)));
-  if (!newest || event.isComposing || isBehindDialog(newest)) return;
+  if (!newest || isBehindDialog(newest)) return;
   const used = newest.onKey?.(event) ?? false;
   if (!used && event.key !== "Escape") return;
   event.preventDefault();
@@ -65,11 +65,11 @@ export function useDismissOnOutside(
   onKey?: (event: KeyboardEvent) => boolean,
 ): void {
   const latest = useRef({ onClose, inside, onKey });
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = { onClose, inside, onKey };
   });
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isOpen) return;
     const popup: Popup = {
       elements: () => latest.current.inside.flatMap((ref) => ref.current ?? []),

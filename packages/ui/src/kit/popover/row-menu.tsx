@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { type MenuEntry, MenuPopover } from "./menu-popover.tsx";
 
@@ -17,6 +18,7 @@ export function RowMenu({ items, guide, menuGuide = guide && `${guide}-menu`, si
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const label = translate("common.rowMore");
+  const name = useNameInRow(label);
   if (items.length === 0) return null;
   return (
     <>
@@ -24,7 +26,7 @@ export function RowMenu({ items, guide, menuGuide = guide && `${guide}-menu`, si
         ref={buttonRef}
         type="button"
         title={label}
-        aria-label={label}
+        aria-label={name}
         aria-haspopup="menu"
         aria-expanded={open}
         className="inline-flex items-center justify-center rounded-(--radius) text-ink-2 hover:bg-press hover:text-ink aria-expanded:bg-press"

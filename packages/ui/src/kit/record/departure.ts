@@ -46,6 +46,7 @@ export async function askToLeave(whose?: string): Promise<boolean> {
     text: whose
       ? fillPlaceholders(translate("settings.unsaved.bodyOf"), { whose })
       : translate("settings.unsaved.body"),
+    isExpected: true,
     choices: [
       { id: "leave", label: translate("settings.unsaved.leave") },
       { id: "stay", label: translate("settings.unsaved.stay"), guide: "settings.shell.stay-btn" },

@@ -18,6 +18,7 @@ import {
 } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { nameHolds } from "#ui/lib/names.ts";
 
 /** In a narrow table these go, and the items keep their names. */
 const PRICE_ROOM = "@max-[42rem]:hidden";
@@ -62,8 +63,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
   const barRef = useRef<HTMLDivElement>(null);
   // Enter or ↓ leads on to the lines.
   useLayoutEffect(() => barRef.current?.querySelector("input")?.focus(), []);
-  const sought = search.trim().toLowerCase();
-  const shown = lines.filter(({ name }) => name.toLowerCase().includes(sought));
+  const shown = lines.filter(({ name }) => nameHolds(name, search));
   return (
     <>
       <div

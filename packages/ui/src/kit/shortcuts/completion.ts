@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import { useShortcut } from "./use-shortcut.ts";
 
 let activeForms = 0;
@@ -21,7 +21,7 @@ export function useCompleteShortcuts(
   useShortcut("complete", onFirstPress(complete), { enabled });
   // Taken without a handler too: the browser's own print must not open.
   useShortcut("completePrint", onFirstPress(completePrint), { enabled });
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!enabled) return;
     activeForms += 1;
     return () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { create } from "zustand";
 
 type CreateHandler = () => unknown;
@@ -15,11 +15,11 @@ export const useCurrentCreateHandler = (): CreateHandler | null =>
 /** Claims the create key while the screen is shown and the handler is not null. */
 export function useCreateShortcut(handler: CreateHandler | null): void {
   const latest = useRef(handler);
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = handler;
   });
   const claims = handler !== null;
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!claims) return;
     const handle = () => latest.current?.();
     useHandlers.setState(({ handlers }) => ({ handlers: [...handlers, handle] }));

@@ -2,10 +2,12 @@ import { StrictMode, useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { commit, compose } from "#ui/kit/fields/compose.fixture.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { isCompletionFormActive, useCompleteShortcuts } from "./completion.ts";
 import { currentCreateHandler, useCreateShortcut } from "./create.ts";
+import { leaveKeysToInputMethods } from "./input-method.ts";
 import type { ShortcutId } from "./table.ts";
 import { useShortcut } from "./use-shortcut.ts";
 
@@ -44,6 +46,19 @@ test("a key works in fields only where it may, and the first that takes it keeps
   page.getByLabelText("owner of back").element().blur();
   await press("{Alt>}{ArrowLeft}{/Alt}");
   expect(goesBack).toHaveBeenCalledOnce();
+});
+
+test("a key that ends a half-written word does nothing else", async () => {
+  leaveKeysToInputMethods();
+  const close = vi.fn();
+  await render(<Bound id="close" handler={close} />);
+  await page.getByLabelText("owner of close").click();
+  await compose("चा");
+  await press("{Escape}");
+  expect(close).not.toHaveBeenCalled();
+  await commit("चाय");
+  await press("{Escape}");
+  expect(close).toHaveBeenCalledOnce();
 });
 
 test("with a dialog open, only what belongs to it still works", async () => {

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "./match.ts";
 import { type ShortcutId, shortcutTable } from "./table.ts";
@@ -16,11 +16,11 @@ export function useShortcut(
   { enabled = true, ownerRef }: ShortcutOptions = {},
 ): void {
   const latestHandler = useRef(handler);
-  // Before the screen is painted: a key that answers what can be seen must not meet an older handler.
+  // Both before the screen is painted: a key that answers what can be seen must not be lost, or meet an older handler.
   useLayoutEffect(() => {
     latestHandler.current = handler;
   });
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!enabled) return;
     const handleKey = (event: KeyboardEvent) => {
       if (event.defaultPrevented || !matchesShortcut(event, id)) return;

@@ -34,7 +34,7 @@ export function PurchaseOrderRow(props: PurchaseOrderRowProps) {
     <TableRow {...row} selected={isSelected} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
       <TableCell onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
-          aria-label={translate("purchasing.list.selectOne")}
+          aria-label={`${translate("purchasing.list.selectOne")} - ${order.poNumber}`}
           className="align-middle"
           checked={isSelected}
           onChange={() => turnTick(ticks, order.id)}
@@ -60,7 +60,7 @@ function ActionsCell(props: PurchaseOrderRowProps) {
   const isOwed = order.paymentStatus === "pending" || order.paymentStatus === "partial";
   const menuItem = (label: string, act?: () => void) => ({ label, inert: !act, onSelect: () => act?.() });
   return (
-    <RowActionsCell>
+    <RowActionsCell of={order.poNumber}>
       {rights.canCreate && (
         <DetailIconButton
           icon="edit"

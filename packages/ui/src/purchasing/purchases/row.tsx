@@ -34,7 +34,7 @@ export function PurchaseRow({ receipt, columns, row, hasActions, onReturn, onPay
         <PurchaseCell key={column} column={column} receipt={receipt} />
       ))}
       {hasActions && (
-        <RowActionsCell>
+        <RowActionsCell of={receiptNumber}>
           {onPay && supplierId && paymentStatus !== "paid" && (
             <IconButton
               icon="recordPayment"

@@ -107,7 +107,7 @@ export function SalespersonRow(props: SalespersonRowProps) {
       {columns.map((column) => (
         <SalespersonListCell key={column} column={column} person={person} planName={planName} />
       ))}
-      <RowActionsCell>
+      <RowActionsCell of={person.name}>
         {onPay && (
           <IconButton
             icon="rupeePayments"

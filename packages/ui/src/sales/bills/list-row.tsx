@@ -2,6 +2,7 @@ import type { ListedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -25,11 +26,12 @@ interface BillListRowProps {
 export function BillListRow(props: BillListRowProps) {
   const { bill, columns, actions, isOffline, ticks, row } = props;
   const isTicked = useIsTicked(ticks, bill.id);
+  const name = bill.billNumber ?? bill.draftNumber ?? "";
   return (
     <TableRow {...row} selected={isTicked} className="group cursor-default" {...guideId("billing.bills.row")}>
       <TableCell className="pr-0" onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
-          aria-label={translate("billing.bills.selectRow")}
+          aria-label={`${translate("billing.bills.selectRow")} - ${name}`}
           className="align-middle"
           checked={isTicked}
           onChange={() => turnTick(ticks, bill.id)}
@@ -44,7 +46,9 @@ export function BillListRow(props: BillListRowProps) {
           <span className="inline-flex justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 group-aria-current:opacity-100 [@media(hover:none)]:opacity-100">
             <NeedsConnection active={isOffline} className="relative">
               <span className="inline-flex items-center">
-                <RowActions actions={actions} />
+                <RowName value={name}>
+                  <RowActions actions={actions} />
+                </RowName>
               </span>
             </NeedsConnection>
           </span>

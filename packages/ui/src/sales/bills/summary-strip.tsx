@@ -15,7 +15,7 @@ export function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) 
   const money = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesRounded(amount));
   return (
     // What finds no room wraps out of sight: a figure is shown whole or not at all.
-    <div className="flex h-5 min-w-0 flex-1 flex-wrap overflow-hidden">
+    <div aria-live="polite" className="flex h-5 min-w-0 flex-1 flex-wrap overflow-hidden">
       <SummaryPill
         figure={summary ? formatCount(summary.count) : "-"}
         label={bills + (isToday ? translate("billing.bills.pillBillsScopedToday") : "")}

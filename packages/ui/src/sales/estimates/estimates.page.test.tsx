@@ -60,7 +60,7 @@ test("estimates are leafed through, and a billed one stays as it is", async () =
   await expect.element(detail.getByText("GST (5%)")).toBeVisible();
   await expect.element(detail.getByText("-₹15.50")).toBeVisible();
 
-  await page.getByRole("cell", { name: "EST-1" }).click();
+  await page.getByRole("cell", { name: "EST-1", exact: true }).click();
   await userEvent.keyboard("{ArrowDown}");
   await expect.element(detail.getByText("Billed as INV-7")).toBeVisible();
   await expect.element(detail.getByRole("button", { name: "Convert" })).toBeDisabled();

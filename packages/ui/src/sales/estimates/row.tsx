@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -33,7 +34,7 @@ export function EstimateRow({ estimate, columns, offers, ticks, row }: EstimateR
     <TableRow {...row} selected={isTicked} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
       <TableCell className="pr-0" onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
-          aria-label={translate("estimates.list.selectRow")}
+          aria-label={`${translate("estimates.list.selectRow")} - ${estimate.estimateNumber}`}
           className={classList("align-middle", !isTicked && ON_HOVER)}
           checked={isTicked}
           onChange={() => turnTick(ticks, estimate.id)}
@@ -54,7 +55,9 @@ export function EstimateRow({ estimate, columns, offers, ticks, row }: EstimateR
       {offers && (
         <TableCell align="right" className="px-0! pr-1!" onClick={(event) => event.stopPropagation()}>
           <span className={classList("inline-flex items-center", ON_HOVER)}>
-            <EstimateRowActions offers={offers} />
+            <RowName value={estimate.estimateNumber}>
+              <EstimateRowActions offers={offers} />
+            </RowName>
           </span>
         </TableCell>
       )}

@@ -105,7 +105,7 @@ function OwnPartInput({ onAdd }: { onAdd: (part: string) => void }) {
         onChange={(event) => setTyped(event.target.value)}
         onBlur={add}
         onKeyDown={(event) => {
-          if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== ",")) return;
+          if (event.key !== "Enter" && event.key !== ",") return;
           event.preventDefault();
           add();
         }}

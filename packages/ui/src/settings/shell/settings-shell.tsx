@@ -3,6 +3,7 @@ import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
+import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
@@ -94,6 +95,7 @@ export function SettingsShell() {
           <PanelArea panel={panel} />
         </UnsavedChangesContext>
       </main>
+      <PaletteHost />
       <GlobalShortcuts />
     </div>
   );

@@ -1,0 +1,73 @@
+import { useState } from "react";
+import { createMemoryRouter, RouterProvider, useNavigate } from "react-router";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { CalledScreen } from "./called-screen.tsx";
+
+/** Something that is being fetched until `arrive` is called. */
+function onItsWay<Thing>(thing: Thing) {
+  let arrive = () => {};
+  const fetched = new Promise<Thing>((resolve) => {
+    arrive = () => resolve(thing);
+  });
+  return { fetched, arrive: () => arrive() };
+}
+
+function Expense() {
+  const [name, setName] = useState("");
+  return (
+    <>
+      {/* biome-ignore lint/a11y/noAutofocus: as forms for a new record do. */}
+      <input aria-label="Name" autoFocus value={name} onChange={(event) => setName(event.target.value)} />
+      <input aria-label="Amount" />
+    </>
+  );
+}
+
+function ExpenseList() {
+  const navigate = useNavigate();
+  useShortcut("create", () => void navigate("/new"));
+  return <input aria-label="Search" />;
+}
+
+test("what is typed right after the key that calls a form stands in that form", async () => {
+  const form = onItsWay({ Component: Expense });
+  const router = createMemoryRouter([
+    { path: "/", Component: ExpenseList },
+    { path: "/new", lazy: () => form.fetched },
+  ]);
+  await render(
+    <>
+      <RouterProvider router={router} />
+      <CalledScreen router={router} />
+    </>,
+  );
+  const search = page.getByLabelText("Search");
+  await search.click();
+  await userEvent.keyboard("{Control>}n{/Control}Tea for stx{Backspace}aff{Tab}50");
+  await expect.element(search).toHaveValue("");
+  form.arrive();
+  await expect.element(page.getByLabelText("Name")).toHaveValue("Tea for staff");
+  await expect.element(page.getByLabelText("Amount")).toHaveValue("50");
+  await userEvent.keyboard("0");
+  await expect.element(page.getByLabelText("Amount")).toHaveValue("500");
+});
+
+const dialog = onItsWay(Expense);
+const Dialog = onDemand(() => dialog.fetched);
+
+function ChartOfAccounts() {
+  const [isOpen, setOpen] = useState(false);
+  useShortcut("create", () => setOpen(true));
+  return isOpen ? <Dialog /> : <input aria-label="Search" />;
+}
+
+test("and so in a dialog that is still being fetched", async () => {
+  await render(<ChartOfAccounts />);
+  await userEvent.keyboard("{Control>}n{/Control}Petty cash");
+  dialog.arrive();
+  await expect.element(page.getByLabelText("Name")).toHaveValue("Petty cash");
+});
