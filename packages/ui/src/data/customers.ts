@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { queryOptions, useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type {
   CustomerStatus,
   CustomerWithBalanceResponse,
@@ -12,6 +12,7 @@ import { soughtText } from "#ui/kit/fields/phone.ts";
 import { isOnline } from "#ui/lib/online.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
 import { useFresh } from "./fresh.ts";
 import {
@@ -73,9 +74,15 @@ export function useCustomerList(asked: CustomerFilters) {
 }
 
 /** Whom the cashier means; runs for the empty text too. Archived customers are found only to look back at. */
-export function useCounterCustomerSearch(text: string, status: CustomerStatus | null = "active") {
-  const { db } = usePlatform();
-  return useQuery({
+export const useCounterCustomerSearch = (text: string, status: CustomerStatus | null = "active") =>
+  useQuery(counterCustomerQuery(usePlatform().db, text, status));
+
+export const counterCustomerQuery = (
+  db: Platform["db"],
+  text: string,
+  status: CustomerStatus | null = "active",
+) =>
+  queryOptions({
     queryKey: [...CUSTOMER_QUERY_KEYS.counterSearch(text), status],
     queryFn: async () => {
       const query = { search: text, limit: CUSTOMER_COUNTER_SEARCH_LIMIT };
@@ -87,7 +94,6 @@ export function useCounterCustomerSearch(text: string, status: CustomerStatus | 
       return { data: data.items, stale };
     },
   });
-}
 
 /** One customer to look at, also while the server is away. */
 export function useCustomerView(id: MaybeId) {

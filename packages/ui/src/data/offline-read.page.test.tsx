@@ -1,7 +1,8 @@
+import { QueryClient } from "@tanstack/react-query";
 import { afterEach, expect, test, vi } from "vitest";
 import { ApiError } from "#ui/api/errors.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
-import { holdsRows, withOfflineFallback } from "./offline-read.ts";
+import { holdsRows, ruleQuery, withOfflineFallback } from "./offline-read.ts";
 
 const mirror = { supported: true };
 const none = { supported: false };
@@ -58,4 +59,19 @@ test("a counter that holds no row does not say that there are none", async () =>
     const read = await withOfflineFallback(mirror, fail(away), noRows, holdsRows(true));
     expect(read).toEqual({ data: { items: [] }, stale: true });
   }
+});
+
+test("a rule that the server tells late takes the place of the counter's copy", async () => {
+  const client = new QueryClient();
+  const queryKey = ["rule"];
+  let answer = (_: string) => {};
+  const online = () =>
+    new Promise<string>((resolve) => {
+      answer = resolve;
+    });
+  expect(await client.fetchQuery(ruleQuery({ queryKey, db: mirror, online, local }))).toEqual({
+    ...{ data: "counter", stale: true },
+  });
+  answer("server");
+  await expect.poll(() => client.getQueryData(queryKey)).toEqual({ data: "server", stale: false });
 });

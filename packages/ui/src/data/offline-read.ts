@@ -1,4 +1,4 @@
-import { type QueryKey, queryOptions } from "@tanstack/react-query";
+import { type QueryClient, type QueryKey, queryOptions } from "@tanstack/react-query";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
 import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -62,7 +62,9 @@ export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data
     const data = db.supported ? await local().catch(() => null) : null;
     return data && { data, stale: true };
   }
-  async function readEither(hasCopy: boolean): Promise<OfflineRead<Data>> {
+  async function readEither(client: QueryClient): Promise<OfflineRead<Data>> {
+    const known = () => client.getQueryData<OfflineRead<Data>>(queryKey);
+    const hasCopy = Boolean(known());
     const copy = isOnline() ? null : await readCopy();
     if (copy) return copy;
     const asked = online().then((data) => ({ data, stale: false }));
@@ -73,7 +75,12 @@ export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data
       if (isSignedOutError(error)) throw error;
       return null;
     });
-    return answer ?? (await readCopy()) ?? asked;
+    if (answer) return answer;
+    const standIn = await readCopy();
+    // What comes late is newer all the same.
+    const replace = (late: OfflineRead<Data>) => known()?.stale && client.setQueryData(queryKey, late);
+    if (standIn) asked.then(replace, () => {});
+    return standIn ?? asked;
   }
   async function readNewer(): Promise<OfflineRead<Data>> {
     try {
@@ -89,7 +96,7 @@ export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data
     queryKey,
     queryFn: ({ client }): Promise<OfflineRead<Data>> => {
       const known = client.getQueryData<OfflineRead<Data>>(queryKey);
-      return known?.stale === false ? readNewer() : readEither(Boolean(known));
+      return known?.stale === false ? readNewer() : readEither(client);
     },
     staleTime: ONE_MINUTE,
     gcTime: Number.POSITIVE_INFINITY,

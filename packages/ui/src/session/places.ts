@@ -50,7 +50,11 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [HOME_PATHS.owner]: place(null, "reports.view"),
   [BILLING_ROUTES.pos]: atCounter(null, "billing.invoice.create"),
   [BILLING_ROUTES.openDraftPattern]: fromAnyBranch(null, "billing.invoice.create"),
-  [BILLING_ROUTES.openEditPattern]: fromAnyBranch(null, "billing.invoice.create"),
+  [BILLING_ROUTES.openEditPattern]: fromAnyBranch(
+    null,
+    "billing.invoice.create",
+    "billing.invoice.edit_issued",
+  ),
   [BILLING_ROUTES.bills]: place(null, "billing.view"),
   [ESTIMATE_ROUTES.list]: place("estimates", "estimates.view"),
   [RETURN_ROUTES.list]: place("returns", "billing.view"),

@@ -123,6 +123,25 @@ test("of two packs in the same unit the saved one comes back, at the price that 
   expect(line && setLineUnit(line, "ten").unitPrice).toBe("1000.00");
 });
 
+test("a saved line follows the next buyer's price list, unless its price was given by hand or its goods were handed over", () => {
+  const item = { ...rice, tierPrices: [{ tierId: "wholesale", price: "95.00" }] };
+  const draft = { ...saved, unitId: "piece", uom: "pcs", unitFactor: "1", unitPrice: "98.00" };
+  const lines = cartLinesFromSaved(
+    [
+      { ...draft, isPriceOverridden: false },
+      { ...draft, isPriceOverridden: true },
+      { ...draft, isPriceOverridden: false, batchId: "b1" },
+    ],
+    new Map([["rice", item]]),
+  );
+  // The same list, read anew, changes nothing that was agreed.
+  expect(lines.map(({ unitPrice }) => unitPrice)).toEqual(["98.00", "98.00", "98.00"]);
+  const moved = linesAtTier(lines, { id: "wholesale", keepsFloor: false });
+  expect(moved.map(({ unitPrice }) => unitPrice)).toEqual(["95.00", "98.00", "98.00"]);
+  // The goods of a batch have a price of their own printed on them.
+  expect(lines.map(({ mrp }) => mrp)).toEqual(["120.00", "120.00", null]);
+});
+
 test("an estimate is billed in the unit that it was made in, or not at all", () => {
   const gram = plainUnit({ unitId: "g", code: "gram", factorToPrimary: "0.001" });
   const catalogue = new Map([["rice", { ...rice, sellableUnits: [...rice.sellableUnits, gram] }]]);

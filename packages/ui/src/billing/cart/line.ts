@@ -43,6 +43,8 @@ export interface CartLine {
   unitPrice: string;
   /** What the cashier typed, or what was agreed on a saved document. */
   typedPrice: string | null;
+  /** The agreed price is that of the list in force then: it goes when another list holds for the bill. */
+  isAgreedByList?: boolean;
   /** Per primary unit, and only for someone who may see costs. */
   purchasePrice: string | null;
   /** Per price unit, as is the lowest price. */

@@ -47,16 +47,19 @@ export function linePrice(line: Priced): string {
 
 const priced = (line: CartLine): CartLine => ({ ...line, unitPrice: linePrice(line) });
 
-export const typedPrice = (typed: string): Pick<CartLine, "unitPrice" | "typedPrice"> => ({
+export const typedPrice = (typed: string): Pick<CartLine, "unitPrice" | "typedPrice" | "isAgreedByList"> => ({
   unitPrice: typed,
   typedPrice: typed,
+  isAgreedByList: false,
 });
 
-/** The cart after its tier has changed. A price that was typed or agreed stays. */
+/** The cart after its tier has changed. A price that was typed or agreed by hand stays. */
 export const linesAtTier = (lines: readonly CartLine[], tier: PriceTier): readonly CartLine[] =>
-  lines.map((line) =>
-    line.itemId === null ? line : priced({ ...line, tierPrice: priceAtTier(line, tier) }),
-  );
+  lines.map((line) => {
+    if (line.itemId === null) return line;
+    const typedPrice = line.isAgreedByList ? null : line.typedPrice;
+    return priced({ ...line, typedPrice, tierPrice: priceAtTier(line, tier) });
+  });
 
 /** A typed price was meant for the unit before. */
 export function setLineUnit(line: CartLine, value: string): CartLine {

@@ -29,12 +29,13 @@ function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
     discountValue,
     discountIsFlat,
     typedPrice,
+    isAgreedByList = false,
     customFields,
     sourceLineId,
   } = line;
   const fresh: CartLine = {
     ...cartLineFromItem(item, quantity, { tier }),
-    ...{ uid, description, discountValue, discountIsFlat, typedPrice },
+    ...{ uid, description, discountValue, discountIsFlat, typedPrice, isAgreedByList },
     ...(customFields && { customFields }),
     ...(sourceLineId && { sourceLineId }),
   };

@@ -64,8 +64,11 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     quantity: stripTrailingZeros(saved.quantity),
     unitPrice: priceText(saved.unitPrice),
     typedPrice: priceText(saved.unitPrice),
+    isAgreedByList: catalogue.itemId !== null && !saved.batchId && saved.isPriceOverridden === false,
     batchId: saved.batchId ?? null,
     batchSeq: saved.batchSeq ?? null,
+    // What is printed on the goods of one batch, the item does not know.
+    ...(saved.batchId && { mrp: null }),
     ...(saved.batchId &&
       saved.isPriceOverridden === false && { agreedBatch: { price: saved.unitPrice, taken: "0" } }),
     discountValue: savedDiscount(saved, discountIsFlat),

@@ -66,7 +66,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
   const guides = GUIDES[screen];
   const isEstimate = docType === "estimate";
   const paneRef = useRef<HTMLElement>(null);
-  usePaneKey(paneRef);
+  usePaneKey(paneRef, isOnScreen && !isEstimate ? split : null);
   const printOptions = translate("billing.pos.printOptions");
 
   return (

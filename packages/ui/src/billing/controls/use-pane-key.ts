@@ -1,12 +1,31 @@
-import { type RefObject, useEffect } from "react";
+import { type RefObject, useEffect, useRef } from "react";
+import { flushSync } from "react-dom";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { ON_ACCOUNT_METHOD } from "#ui/payments/split-payment.ts";
+import type { SplitPayment } from "#ui/payments/use-split-payment.ts";
 import { focusItemSearch } from "./cart-keys.ts";
 
 /** The key with which desktops lead from one part of a window to the next. */
 export const PANE_KEY = "F6";
 
-/** Leads from the goods to the payment and back. Tab would take dozens of steps. */
-export function usePaneKey(paymentRef: RefObject<HTMLElement | null>): void {
+type AmountsTyped = Pick<SplitPayment, "active" | "activate" | "setAmount" | "leaveAmount">;
+
+/** Whose usual way is credit may lay some cash on the counter. Left empty, the field changes nothing. */
+function openCash({ active, activate, setAmount, leaveAmount }: AmountsTyped): void {
+  if (active.join() !== ON_ACCOUNT_METHOD) return;
+  activate("cash");
+  setAmount("cash", "");
+  leaveAmount();
+}
+
+/**
+ * Leads from the goods to the payment and back. Tab would take dozens of steps. `split` is null where no payment is typed.
+ */
+export function usePaneKey(paymentRef: RefObject<HTMLElement | null>, split: AmountsTyped | null): void {
+  const latest = useRef(split);
+  useEffect(() => {
+    latest.current = split;
+  });
   useEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       if (event.key !== PANE_KEY || event.defaultPrevented || isBlockedByModal(null)) return;
@@ -16,6 +35,7 @@ export function usePaneKey(paymentRef: RefObject<HTMLElement | null>): void {
       const save = document.querySelector<HTMLElement>("[data-enter-submit]:not(:disabled)");
       const isInPane = pane?.contains(document.activeElement) || document.activeElement === save;
       if (isInPane) return focusItemSearch();
+      flushSync(() => latest.current && openCash(latest.current));
       const target =
         pane?.querySelector<HTMLElement>("input:not(:disabled)") ??
         // Without an amount to type, the first button would take away the only way to pay.

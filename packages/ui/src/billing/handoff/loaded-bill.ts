@@ -87,7 +87,7 @@ export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue
 const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
   ...line,
   ...(saved && savedTax(saved)),
-  ...{ isIssued: true, mrp: null, minSellingPrice: null, stock: null },
+  ...{ isIssued: true, isAgreedByList: false, mrp: null, minSellingPrice: null, stock: null },
   ...(line.agreedBatch && { agreedBatch: { ...line.agreedBatch, taken: line.quantity } }),
 });
 

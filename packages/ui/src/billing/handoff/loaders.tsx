@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import type { BillEditBlock } from "#shared/commerce/bill-edits.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { useBill, useBillEditability } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -11,18 +10,10 @@ import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { openBills } from "../open-bill/store.ts";
 import { useOpenBillsReady } from "../open-bill/use-open-bill.ts";
 import { Coming } from "./coming.tsx";
+import { BILL_EDIT_BLOCK_TEXTS } from "./edit-blocks.ts";
 import { contentOfDraft, contentOfIssued } from "./loaded-bill.ts";
 import { BILLING_SCREEN_PATHS, useNewBill } from "./new-bill.ts";
 import { useKnownOf } from "./use-saved-document.ts";
-
-const BILL_EDIT_BLOCK_TEXTS: Readonly<Record<BillEditBlock, TextKey>> = {
-  disabled: "billing.edit.blocked.disabled",
-  "not-issued": "billing.edit.blocked.notIssued",
-  voided: "billing.edit.blocked.voided",
-  "has-return": "billing.edit.blocked.hasReturn",
-  "outside-window": "billing.edit.blocked.outsideWindow",
-  paid: "billing.edit.blocked.paid",
-};
 
 /** Opens a saved draft on the shop's billing screen. */
 export function OpenDraftFromRoute() {

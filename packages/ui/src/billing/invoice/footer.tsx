@@ -29,7 +29,7 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
   const { payment, creditAllowed } = props;
   const rules = useBillFieldRules();
   const paymentRef = useRef<HTMLElement>(null);
-  usePaneKey(paymentRef);
+  usePaneKey(paymentRef, payment?.isOnScreen ? payment.split : null);
   return (
     <div className="invoice-foot">
       <div className="grid content-start gap-3">

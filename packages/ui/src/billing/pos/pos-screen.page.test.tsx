@@ -7,7 +7,7 @@ import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
-import { blankBillParty, customerAsNamed } from "../cart/party.ts";
+import { type Buyer, blankBillParty, customerAsNamed } from "../cart/party.ts";
 import { openBills } from "../open-bill/store.ts";
 import { PosScreen } from "./pos-screen.tsx";
 
@@ -371,6 +371,25 @@ test("the plate says what is missing and what goes back, after the save too", as
   expect(Number(change)).toBeGreaterThan(0);
   await press("{Control>}s{/Control}");
   await expect.poll(plate).toMatch(new RegExp(`^Last bill.*Change to return${change}$`));
+});
+
+test("a customer whose usual way is credit lays some cash on the counter", async () => {
+  await openPos();
+  const record = {
+    ...customerAsNamed("c1", { ...blankBillParty, name: "Asha" }),
+    defaultPaymentMode: "credit",
+  };
+  const buyer = { kind: "on file", record, shipping: null } as Buyer;
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { buyer, lines: [cartLineFromItem(salt, "100")] });
+  const plate = () => document.querySelector(".plate")?.textContent ?? "";
+  const onAccount = () => Number(/On account([\d.,]+)/.exec(plate())?.[1]?.replaceAll(",", ""));
+  await expect.poll(onAccount).toBeGreaterThan(0);
+  const owed = onAccount();
+  await press("{F6}");
+  await expect.element(page.getByRole("textbox", { name: "Cash" })).toHaveFocus();
+  expect(onAccount()).toBe(owed);
+  await press("500");
+  await expect.poll(onAccount).toBe(owed - 500);
 });
 
 test("each open bill keeps the walk-in it is made out to", async () => {

@@ -29,6 +29,10 @@ export type Reckoning = Pick<
   "total" | "taxAmount" | "roundOff" | "taxPolicy" | "supplyKind" | "pointsDiscount"
 > & { items: readonly ReckonedLine[] };
 
+/** An estimate says less of itself. */
+type Reckoned = Omit<Reckoning, "items" | "pointsDiscount"> &
+  Partial<Pick<Reckoning, "pointsDiscount">> & { items: readonly Omit<ReckonedLine, "taxCategory">[] };
+
 /** What the customer was asked for. */
 export interface OnScreen {
   lines: readonly CartLine[];
@@ -67,7 +71,7 @@ export function isAsOnScreen({ total, supplyKind, taxAmount }: Reckoning, { tota
 }
 
 /** What the shop reckons otherwise than the screen, in words. */
-export function changeIn(shop: Reckoning, { lines, totals }: OnScreen): string {
+export function changeIn(shop: Reckoned, { lines, totals }: OnScreen): string {
   if (shop.taxPolicy !== totals.taxPolicy) return translate("billing.agree.registration");
   for (const [at, line] of lines.entries()) {
     const reckoned = shop.items[at];
@@ -77,7 +81,11 @@ export function changeIn(shop: Reckoning, { lines, totals }: OnScreen): string {
   return translate(changeOfRules(shop, totals));
 }
 
-function changeOfLine(line: CartLine, reckoned: ReckonedLine, { taxPolicy }: CartTotals): string | null {
+function changeOfLine(
+  line: CartLine,
+  reckoned: Omit<ReckonedLine, "taxCategory">,
+  { taxPolicy }: CartTotals,
+): string | null {
   const { unitPrice, gstRate, gstType } = reckoned;
   const say = (text: TextKey) => {
     const values = { item: line.name, rate: stripTrailingZeros(gstRate), price: formatRupees(unitPrice) };
@@ -89,7 +97,7 @@ function changeOfLine(line: CartLine, reckoned: ReckonedLine, { taxPolicy }: Car
   return say(gstType === "inclusive" ? "billing.agree.gstIncluded" : "billing.agree.gstOnTop");
 }
 
-function changeOfRules(shop: Reckoning, totals: CartTotals): TextKey {
+function changeOfRules(shop: Reckoned, totals: CartTotals): TextKey {
   const exact = ({ total, roundOff }: Pick<CartTotals, "total" | "roundOff">) =>
     computedPaise(total) - toPaiseSigned(roundOff);
   if (Number(shop.pointsDiscount ?? "0") !== Number(totals.pointsDiscount)) return "billing.agree.points";

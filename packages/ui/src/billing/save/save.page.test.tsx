@@ -45,6 +45,7 @@ function shopServer() {
   const bills = new Map<string, Bill>();
   const byKey = new Map<unknown, string>();
   const faults = new Map<string, Fault>();
+  const customers: { id: string; name: string; phone: string; defaultPriceTierId: string | null }[] = [];
   /** What the office has changed since the screen read it. */
   const office = { lowestPrice: 0, odd: 0 };
 
@@ -86,6 +87,8 @@ function shopServer() {
       const tenders = [{ method: "cash", amount: "1000" }];
       return Response.json({ success: true, data: { allowTenders: false, tenders, allocated: "0" } });
     }
+    if (path === "/customers") return Response.json({ success: true, data: { items: customers } });
+    if (path === "/price-tiers") return Response.json({ success: true, data: [{ id: "wholesale" }] });
     const isOfBills = /^\/(bills|estimates)\b/.test(path);
     const fault = isOfBills ? [...faults].find(([of]) => route.includes(of))?.[1] : undefined;
     if (fault === "away") throw new TypeError("Failed to fetch");
@@ -104,7 +107,7 @@ function shopServer() {
     [...bills.values()]
       .filter(({ status }) => status === "finalized")
       .map(({ total, payments }) => `${total} ${payments.map(({ method }) => method)}`);
-  return { sent, faults, issued, office };
+  return { sent, faults, issued, office, customers };
 }
 
 const number = { number: "C1-7", seriesCode: "C1", financialYear: "2627", seq: 7 };
@@ -253,6 +256,28 @@ test("the draft of a lost answer takes what stands on the screen before it is is
   await next.addOne();
   await next.save(cash);
   expect(server.issued()).toEqual(["300.00 cash"]);
+});
+
+test("a bill is for the owner of the number that was typed just before the save key", async () => {
+  const tierPrices = [{ tierId: "wholesale", price: "95.00" }];
+  const lines = [cartLineFromItem({ ...rice, tierPrices })];
+  server.customers.push({ id: "c1", name: "Anil", phone: "9876543210", defaultPriceTierId: null });
+  server.customers.push({ id: "c2", name: "Meena", phone: "9876500000", defaultPriceTierId: "wholesale" });
+
+  const { save, saving } = await openBill({ lines, buyer: typedBuyer({ phone: "9876543210" }) });
+  await save(cash);
+  await told("Bill INV-1 saved");
+
+  const before = saving.current;
+  const next = openBills.frontOn("pos")?.id ?? "";
+  openBills.patch(next, { lines, buyer: typedBuyer({ phone: "9876500000" }) });
+  await expect.poll(() => saving.current).not.toBe(before);
+  await save(cash);
+  await told("This number is Meena’s, who pays other prices: ₹95.00, not ₹100.00");
+  await save([{ method: "cash", amount: "95" }]);
+  expect(server.issued()).toEqual(["100.00 cash", "95.00 cash"]);
+  const buyers = server.sent.flatMap(({ route, body }) => (route === "POST /bills" ? body.customerId : []));
+  expect(buyers).toEqual(["c1", "c2"]);
 });
 
 test("with the server away a new bill goes to the offline counter, and says so", async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { useNavigate } from "react-router";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
@@ -7,6 +7,7 @@ import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
+import { shows } from "#ui/data/once.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -26,6 +27,7 @@ import { creditRefusal } from "./tenders.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { useEstimateSave } from "./use-estimate-save.ts";
 import { useOfflineInput } from "./use-offline-input.ts";
+import { useOwnerFirst } from "./use-owner-first.ts";
 import { refusedContents, useRefusalAfresh } from "./use-refusal-afresh.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
 import { useSaveRun } from "./use-save-run.ts";
@@ -84,6 +86,7 @@ export function useBillSave(
   const road = useSaveRoad();
   const totalAfter = useTotalAfter(id, totals.total);
   const refuseAfresh = useRefusalAfresh(bill.bill, totals.total, totalAfter);
+  const ownerFirst = useOwnerFirst(bill, totals.total, totalAfter);
   const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
   const { mutateAsync: createCustomer } = useCreateCustomer();
   const edited = useEditedBillSubmit(issued, totals);
@@ -108,6 +111,10 @@ export function useBillSave(
     offline: () => offline(payments),
   });
 
+  const screen = { lines: content.lines, totals };
+  const changeSince = (saved: Parameters<typeof changeIn>[0]) =>
+    otherTotalText(changeIn(saved, screen), { total: saved.total, before: totals.total });
+
   /** Where the next customer's bill has taken its place already, the screen stays. */
   function leave(list: string | null, next?: Partial<BillContent>) {
     const isInFront = openBills.isInFront(id);
@@ -123,12 +130,10 @@ export function useBillSave(
     const write = () => edited.submit(billRequest(writing), payments);
     const saved = await correctSaved({ billId: id, saved: invoice, records: api.bills, write });
     if (!saved) return;
-    const screen = { lines: content.lines, totals };
     if (isAsOnScreen(saved, screen)) confirm("billing.edit.saved", saved.billNumber);
     else {
-      const sums = { total: saved.total, before: totals.total };
-      const change = otherTotalText(changeIn(saved, screen), sums);
-      warn("billing.edit.savedOtherwise", { number: saved.billNumber ?? "", change });
+      const number = saved.billNumber ?? "";
+      warn("billing.edit.savedOtherwise", { number, change: changeSince(saved) });
     }
     if (prints) print(saved);
     finish();
@@ -186,25 +191,45 @@ export function useBillSave(
     void createCustomer({ name: name.trim() || phone, phone }).catch(() => {});
   }
 
+  async function write(payments: readonly PaymentInput[], prints: boolean, change: string) {
+    if (issued) return saveEdit(issued, payments, prints).catch(refuseAfresh);
+    if (content.docType === "invoice") return saveInvoice(payments, prints, change).catch(refuseAfresh);
+    const saved = await saveEstimate(bill.bill, () => offline([]));
+    if (saved.refusal !== null) return refuse(saved.refusal);
+    const { number, estimate } = saved;
+    if (!estimate || shows(estimate, { total: totals.total })) confirm(saved.text, number);
+    else warn("billing.invoice.estimateOtherwise", { number, change: changeSince(estimate) });
+    leave(ESTIMATE_ROUTES.list);
+  }
+
+  async function writeDraft() {
+    const saved = await road.saveDraftBill(order([]));
+    if (saved.where === "nowhere") return refuse(saved.reason);
+    if (saved.where === "server before") return void tellOfEarlier(saved.document);
+    if (saved.where === "server") confirm("billing.draft.saved", saved.document.draftNumber);
+    else confirm("billing.draft.savedOffline", saved.document.number.number);
+    if (bill.screen === "pos") openBills.close(id);
+    else finish();
+  }
+
+  /** As the screen has the bill by then, with the customer who was attached last. */
+  const written = { id, write, writeDraft };
+  const latest = useRef(written);
+  useLayoutEffect(() => {
+    latest.current = written;
+  });
+  const now = () => (latest.current.id === id ? latest.current : written);
+
   const save = (payments: readonly PaymentInput[], { print: prints = printer.auto, change = "0" } = {}) =>
     run(async () => {
-      if (issued) return saveEdit(issued, payments, prints).catch(refuseAfresh);
-      if (content.docType === "invoice") return saveInvoice(payments, prints, change).catch(refuseAfresh);
-      const saved = await saveEstimate(bill.bill, () => offline([]));
-      if (saved.refusal !== null) return refuse(saved.refusal);
-      confirm(saved.text, saved.number);
-      leave(ESTIMATE_ROUTES.list);
+      const otherwise = await ownerFirst();
+      return otherwise ? refuse(otherwise) : now().write(payments, prints, change);
     }, "common.errorGeneric");
 
   const saveDraft = () =>
     run(async () => {
-      const saved = await road.saveDraftBill(order([]));
-      if (saved.where === "nowhere") return refuse(saved.reason);
-      if (saved.where === "server before") return void tellOfEarlier(saved.document);
-      if (saved.where === "server") confirm("billing.draft.saved", saved.document.draftNumber);
-      else confirm("billing.draft.savedOffline", saved.document.number.number);
-      if (bill.screen === "pos") openBills.close(id);
-      else finish();
+      await ownerFirst();
+      return now().writeDraft();
     }, "billing.draft.saveFailed");
 
   return { save, saveDraft, busy: useSaving(id), editModal: edited.modal, editPayments: edited.payments };

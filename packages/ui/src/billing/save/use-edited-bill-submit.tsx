@@ -2,9 +2,12 @@ import { type ReactNode, useEffect, useRef, useState } from "react";
 import type { EditExcessAction } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { ApiError } from "#ui/api/errors.ts";
 import { useBillEditability, useEditIssuedBill } from "#ui/data/bills.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { overspentPointsMessage } from "../cart/checks.ts";
 import type { CartTotals } from "../cart/totals.ts";
+import { BILL_EDIT_BLOCK_TEXTS } from "../handoff/edit-blocks.ts";
 import type { IssuedDocument } from "../open-bill/open-bill.ts";
 import { ExcessDialog } from "./excess-dialog.tsx";
 import { dueAtCounter, paidNote, settleEdit } from "./tenders.ts";
@@ -56,10 +59,13 @@ export function useEditedBillSubmit(
   ): Promise<BillDetailResponse | null> {
     if (!editRef) return null;
     const { tenders, excess } = settleEdit(total, payments, editability.data);
-    const action = Number(excess) === 0 ? undefined : await ask(excess, !request.customerId);
-    if (action === null) return null;
-    const input = { ...request, ...tenders, ...(action && { excess: action }) };
-    return mutateAsync({ id: editRef.id, input });
+    const input = { ...request, ...tenders };
+    if (Number(excess) === 0) return mutateAsync({ id: editRef.id, input });
+    // Nobody hands out money for a bill that the shop will not change any more.
+    const block = (await editability.refetch()).data?.blockedReason;
+    if (block) throw new ApiError("CONFLICT", translate(BILL_EDIT_BLOCK_TEXTS[block]), 409);
+    const action = await ask(excess, !request.customerId);
+    return action && mutateAsync({ id: editRef.id, input: { ...input, excess: action } });
   }
 
   const modal: ReactNode = question && (

@@ -38,6 +38,8 @@ interface Saved {
   refusal: null;
   text: TextKey;
   number: string;
+  /** As the server has it. */
+  estimate?: EstimateDetailResponse;
 }
 
 interface Circumstances extends Pick<ReturnType<typeof useSaveRoad>, "keepHere"> {
@@ -71,16 +73,17 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
     const request = estimateRequest(writing);
     if (saved?.kind === "estimate") {
       const write = () => update(request);
-      const answer = await correctSaved({ billId: bill.id, saved, records: api.estimates, write });
-      return { refusal: null, text: "billing.invoice.estimateUpdated", number: answer.estimateNumber };
+      const estimate = await correctSaved({ billId: bill.id, saved, records: api.estimates, write });
+      const text = "billing.invoice.estimateUpdated";
+      return { refusal: null, text, number: estimate.estimateNumber, estimate };
     }
     const text = "billing.invoice.estimateSaved";
     const validUntil = content.dueDate || estimateValidTillDefault(policy);
     const make = () => create({ bill: bill.id, request: { ...request, validUntil } });
     try {
       // After a lost answer it is looked for first. Where the server is gone by now, the counter keeps it.
-      const made = await make().catch((error) => (isLost(error) ? make() : Promise.reject(error)));
-      return { refusal: null, text, number: made.estimateNumber };
+      const estimate = await make().catch((error) => (isLost(error) ? make() : Promise.reject(error)));
+      return { refusal: null, text, number: estimate.estimateNumber, estimate };
     } catch (error) {
       if (isOnlineOnly || !offlineBilling.supported || !wasNeverSent(error)) throw error;
     }

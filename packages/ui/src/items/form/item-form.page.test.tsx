@@ -8,6 +8,7 @@ import { render } from "vitest-browser-react";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
+import { Settings } from "#ui/data/settings.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
@@ -240,6 +241,31 @@ test("a new item that is saved at once waits for its unit", async () => {
   expect(server.sent).toEqual([]);
   arrive(UNITS);
   await expect.poll(() => server.sent[0]?.body).toMatchObject({ name: "Salt", unitId: "pcs" });
+});
+
+let tellMargin = (_: number) => {};
+
+function ShopWithMargin() {
+  const [defaultMarginPct, setMargin] = useState(25);
+  tellMargin = setMargin;
+  return (
+    <Settings value={settingsBundleFrom({ inventory: { defaultMarginPct } }, "")}>
+      <ItemFormScreen />
+    </Settings>
+  );
+}
+
+test("a proposed selling price follows the shop's margin when that turns out to be another one", async () => {
+  await open("/items/new", <ShopWithMargin />);
+  await field("Purchase price").fill("100");
+  await press("{Tab}");
+  await expect.element(field("Selling price")).toHaveValue("125.00");
+  tellMargin(10);
+  await expect.element(field("Selling price")).toHaveValue("110.00");
+  await field("Selling price").fill("130");
+  tellMargin(20);
+  await field("Item Name").fill("Salt");
+  await expect.element(field("Selling price")).toHaveValue("130");
 });
 
 test("inside a dialog the form adds what its host names, whatever the address says", async () => {

@@ -1,3 +1,4 @@
+import { useEffect, useState } from "react";
 import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
@@ -27,18 +28,25 @@ export function PricingSection({ form }: { form: ItemForm }) {
   const basis = costBasis(values, costType);
   const showsCost = seesCost && fields.isShown("purchasePrice");
 
-  const suggestSellingPrice = () => {
-    const purchasePrice = stripTrailingZeros(values.purchasePrice);
+  const [suggested, setSuggested] = useState("");
+  const suggestSellingPrice = (known = values) => {
+    const purchasePrice = stripTrailingZeros(known.purchasePrice);
     const sellingPrice = suggestedSellingPrice(
-      { ...values, purchasePrice },
+      { ...known, purchasePrice },
       defaultMarginPct,
       costType,
       units,
     );
     if (!sellingPrice) return;
+    setSuggested(sellingPrice);
     change({ sellingPrice });
     form.markFilled("sellingPrice");
   };
+  // On a slow line the shop's margin turns out to be another one than the counter knew.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: follows the rules alone.
+  useEffect(() => {
+    if (suggested && values.sellingPrice === suggested) suggestSellingPrice({ ...values, sellingPrice: "" });
+  }, [defaultMarginPct, defaultCostPriceType]);
 
   return (
     <SectionCard title={translate("inventory.form.pricing")} density="default">
@@ -76,7 +84,7 @@ export function PricingSection({ form }: { form: ItemForm }) {
             value={values.purchasePrice}
             onChange={(purchasePrice) => change({ purchasePrice })}
             required={fields.isRequired("purchasePrice")}
-            onLeave={suggestSellingPrice}
+            onLeave={() => suggestSellingPrice()}
             beside={
               <span className="whitespace-nowrap text-ink-3">
                 {translate("inventory.form.per")} {unitShortLabel(values.unitCode)}

@@ -1,0 +1,39 @@
+import { useQueryClient } from "@tanstack/react-query";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { counterCustomerQuery } from "#ui/data/customers.ts";
+import { readForWork } from "#ui/data/query-client.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { rowNamed } from "#ui/kit/popover/named-row.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { otherTotalText } from "./agreement.ts";
+import type { TotalAfter } from "./use-total-after.ts";
+
+/**
+ * A hand may be faster than the search for the customer whose number it has typed last. He is attached before the bill is
+ * saved: it would else be a stranger's. Answers why the bill has to be looked at again, where he pays another sum.
+ */
+export function useOwnerFirst(bill: OpenBillState, before: string, totalAfter: TotalAfter) {
+  const { db } = usePlatform();
+  const queryClient = useQueryClient();
+  return async (): Promise<string | null> => {
+    const { phone, name } = bill.party;
+    // Who was named is that one, though he shares a number; a saved document goes on as it was.
+    const isKnown = bill.customer || name.trim() || bill.saved || bill.sent;
+    if (isKnown || phone.length !== PHONE_DIGITS) return null;
+    let owner: CustomerResponse | undefined;
+    let isAwaited = true;
+    async function attachOwner() {
+      const { data } = await readForWork(queryClient, counterCustomerQuery(db, phone));
+      const found = isAwaited ? rowNamed(data, phone) : undefined;
+      if (found) bill.setCustomer(found);
+      owner = found;
+    }
+    const total = await totalAfter(attachOwner());
+    isAwaited = false;
+    if (!owner || total === before) return null;
+    const change = fillPlaceholders(translate("billing.agree.customer"), { name: owner.name });
+    return otherTotalText(change, { total, before });
+  };
+}
