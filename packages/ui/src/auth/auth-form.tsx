@@ -1,6 +1,6 @@
 import type { FormEvent, ReactNode, Ref } from "react";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
-import { ErrorLine } from "./error-text.tsx";
 
 interface AuthFormProps {
   ref?: Ref<HTMLFormElement>;

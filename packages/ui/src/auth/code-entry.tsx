@@ -2,13 +2,13 @@ import { useLayoutEffect, useRef } from "react";
 import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
+import { isWholeCode, type OneTimeCode } from "#ui/session/use-one-time-code.ts";
 import { AuthForm } from "./auth-form.tsx";
-import { LinkButton } from "./link-button.tsx";
 import { ResendLine } from "./resend-line.tsx";
-import { SubmitButton } from "./submit-button.tsx";
-import { isWholeCode, type OneTimeCode } from "./use-one-time-code.ts";
 
 interface CodeEntryProps {
   code: OneTimeCode;

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { AuthShell } from "./auth-shell.tsx";
+import { AuthShell } from "#ui/frame/auth-shell.tsx";
 
 /** The sign-in frame of a counter that works by itself. */
 export function CounterAuthFrame({ badge, children }: { badge: ReactNode; children: ReactNode }) {

@@ -4,8 +4,8 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LockCountdown } from "#ui/session/lock-countdown.tsx";
 import { CounterAuthFrame } from "./counter-frame.tsx";
-import { LockCountdown } from "./lock-countdown.tsx";
 
 interface RefusalScreenProps {
   /** Back to the staff list. */

@@ -2,12 +2,12 @@ import { useEffect, useState } from "react";
 import type { CounterUser, LocalSession } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, type PinLength } from "#shared/staff/pin.ts";
 import { authApi } from "#ui/api/auth-client.ts";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { AuthColumn } from "./auth-column.tsx";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { CounterAuthFrame, CounterBadge } from "./counter-frame.tsx";
 import { CounterLockedScreen, StaleCounterScreen } from "./counter-refusals.tsx";
-import { LinkButton } from "./link-button.tsx";
 import { PinEntry, usePinEntry } from "./pin-entry.tsx";
 import { StaffAvatar, StaffList } from "./staff-list.tsx";
 

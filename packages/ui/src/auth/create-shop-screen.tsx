@@ -3,19 +3,19 @@ import { useState } from "react";
 import { SignupRequestSchema } from "#shared/session/one-time-codes.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { useRequest } from "#ui/data/use-request.ts";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
+import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
-import { AuthColumn } from "./auth-column.tsx";
+import { SwitchUser } from "#ui/session/switch-user.tsx";
 import { AuthForm } from "./auth-form.tsx";
-import { AuthShell } from "./auth-shell.tsx";
 import { useCreateShop } from "./create-shop.ts";
 import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
-import { SubmitButton } from "./submit-button.tsx";
-import { SwitchUser } from "./switch-user.tsx";
-import { useRequest } from "./use-request.ts";
 
 const useMyInvitations = () =>
   useQuery({

@@ -1,16 +1,16 @@
 import { useState } from "react";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useRequest } from "#ui/data/use-request.ts";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
-import { AuthColumn } from "./auth-column.tsx";
+import { SwitchUser } from "#ui/session/switch-user.tsx";
 import { AuthForm } from "./auth-form.tsx";
 import { ConsentText, hasLegalPages } from "./consent-text.tsx";
-import { SubmitButton } from "./submit-button.tsx";
-import { SwitchUser } from "./switch-user.tsx";
-import { useRequest } from "./use-request.ts";
 
 interface JoinShopCardProps {
   invitation: PendingInvitation;

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
+import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
-import { AuthShell } from "./auth-shell.tsx";
 import { OwnerPasswordRecovery } from "./owner-password-recovery.tsx";
 import { PasswordResetFlow } from "./password-reset-flow.tsx";
 import { SignInView } from "./sign-in-view.tsx";

@@ -1,14 +1,14 @@
 import { type FormEvent, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
+import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useOwnerRecovery } from "#ui/session/modules.ts";
 import { FirstRunBackButton } from "#ui/setup/back-button.tsx";
 import { RecoveryCodeStep } from "#ui/setup/recovery-code-step.tsx";
-import { AuthColumn } from "./auth-column.tsx";
-import { ErrorLine } from "./error-text.tsx";
-import { PasswordField } from "./password-field.tsx";
-import { SubmitButton } from "./submit-button.tsx";
 
 /** Where the shop runs its own server: the owner's recovery code opens the way to a new password. */
 export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {

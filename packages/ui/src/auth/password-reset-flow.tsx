@@ -1,19 +1,19 @@
 import { useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
+import { useRequest } from "#ui/data/use-request.ts";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
+import { NewPasswordFields } from "#ui/kit/fields/new-password-fields.tsx";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
-import { AuthColumn } from "./auth-column.tsx";
+import { isWholeCode } from "#ui/session/use-one-time-code.ts";
 import { AuthForm } from "./auth-form.tsx";
-import { LinkButton } from "./link-button.tsx";
-import { checkNewPassword } from "./new-password.ts";
-import { NewPasswordFields } from "./new-password-fields.tsx";
 import { PhoneEntry } from "./phone-entry.tsx";
-import { SubmitButton } from "./submit-button.tsx";
-import { isWholeCode } from "./use-one-time-code.ts";
-import { useRequest } from "./use-request.ts";
 
 /** A new password for an account with a mobile number, against a code that is sent there. */
 export function PasswordResetFlow({ onDone }: { onDone: (hasNewPassword?: boolean) => void }) {

@@ -1,18 +1,18 @@
 import { type FormEvent, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { ErrorLine, FieldErrorText } from "#ui/kit/fields/error-text.tsx";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
+import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { keepSession } from "#ui/session/unkept-session.ts";
-import { ErrorLine, FieldErrorText } from "./error-text.tsx";
-import { LinkButton } from "./link-button.tsx";
 import { NoAccountAlert } from "./no-account-alert.tsx";
-import { PasswordField } from "./password-field.tsx";
 import type { SignInRefusal } from "./sign-in-refusal.ts";
-import { SubmitButton } from "./submit-button.tsx";
 import { useIdentifierCheck } from "./use-identifier-check.ts";
 
 export interface Credentials {

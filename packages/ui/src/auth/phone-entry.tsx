@@ -1,10 +1,10 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { AuthForm } from "./auth-form.tsx";
 import { NoAccountAlert } from "./no-account-alert.tsx";
-import { SubmitButton } from "./submit-button.tsx";
 
 interface PhoneEntryProps {
   phone: string;

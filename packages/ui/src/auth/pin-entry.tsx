@@ -2,9 +2,9 @@ import { useRef, useState } from "react";
 import type { LocalSession, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useVerifyPin } from "./counter-queries.ts";
-import { PinPad } from "./pin-pad.tsx";
-import { PinResultNotice } from "./pin-result-notice.tsx";
+import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
+import { useVerifyPin } from "#ui/session/counter-queries.ts";
+import { PinResultNotice } from "#ui/session/pin-result-notice.tsx";
 
 type PinRefusal = Extract<PinVerifyResult, { ok: false }>;
 

@@ -1,6 +1,6 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { LinkButton } from "./link-button.tsx";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 
 interface ResendLineProps {
   secondsLeft: number;

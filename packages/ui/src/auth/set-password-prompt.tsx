@@ -1,16 +1,16 @@
 import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
+import { useRequest } from "#ui/data/use-request.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
+import { NewPasswordFields } from "#ui/kit/fields/new-password-fields.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useMe, useRefreshSession } from "#ui/session/me.ts";
-import { ErrorLine } from "./error-text.tsx";
-import { checkNewPassword } from "./new-password.ts";
-import { NewPasswordFields } from "./new-password-fields.tsx";
 import { clearSetPasswordPrompt, isSetPasswordPromptRequested } from "./set-password-flag.ts";
-import { useRequest } from "./use-request.ts";
 
 /** Offers a password once after a sign-up, which leaves the one-time code as the only way in. */
 export function SetPasswordPrompt() {

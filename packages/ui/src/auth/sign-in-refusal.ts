@@ -1,6 +1,6 @@
 import { isInvalidCredentials, PHONE_NOT_REGISTERED } from "#shared/session/one-time-codes.ts";
 import { ApiError, AuthApiError } from "#ui/api/errors.ts";
-import { refusalText } from "./use-request.ts";
+import { refusalText } from "#ui/data/use-request.ts";
 
 const LOCKED = "ACCOUNT_TEMPORARILY_LOCKED";
 

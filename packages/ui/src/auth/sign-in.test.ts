@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { authApiConfig } from "#ui/api/auth-client.ts";
 import { ApiError, AuthApiError } from "#ui/api/errors.ts";
+import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
 import { staffInitials } from "#ui/lib/avatar.ts";
+import { lockRemainingText } from "#ui/lib/lock-time.ts";
 import { shopSlugFor } from "./create-shop.ts";
 import { isCompleteIdentifier, signInWithPassword } from "./identifier.ts";
-import { lockRemainingText } from "./lock-time.ts";
-import { checkNewPassword } from "./new-password.ts";
 import { signInRefusal } from "./sign-in-refusal.ts";
 import { counterLabelOf } from "./staff.ts";
 

@@ -5,7 +5,9 @@ import { PhoneNumberSchema, SignupRequestSchema } from "#shared/session/one-time
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { ErrorLine, FieldErrorText } from "#ui/kit/fields/error-text.tsx";
 import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { withCountryCode } from "#ui/kit/fields/phone.ts";
@@ -14,8 +16,6 @@ import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { ConsentText, hasLegalPages } from "./consent-text.tsx";
-import { ErrorLine, FieldErrorText } from "./error-text.tsx";
-import { SubmitButton } from "./submit-button.tsx";
 
 export interface SignupForm {
   name: string;

@@ -3,22 +3,22 @@ import { useLocation } from "react-router";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { useRequest } from "#ui/data/use-request.ts";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
+import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
-import { AuthColumn } from "./auth-column.tsx";
-import { AuthShell } from "./auth-shell.tsx";
+import { isWholeCode, useOneTimeCode } from "#ui/session/use-one-time-code.ts";
 import { CodeEntry } from "./code-entry.tsx";
 import { useCreateShop } from "./create-shop.ts";
 import { NotInThisShop } from "./create-shop-screen.tsx";
-import { ErrorLine } from "./error-text.tsx";
 import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
 import { requestSetPasswordPrompt } from "./set-password-flag.ts";
 import { SignupDetails } from "./signup-details.tsx";
 import { StepIndicator } from "./step-indicator.tsx";
-import { SubmitButton } from "./submit-button.tsx";
-import { isWholeCode, useOneTimeCode } from "./use-one-time-code.ts";
-import { useRequest } from "./use-request.ts";
 
 const HEADINGS = {
   1: "auth.signup.heading",

@@ -2,17 +2,17 @@ import { Link } from "react-router";
 import { shopTime } from "#shared/rules/business-date.ts";
 import type { CounterUser } from "#shared/staff/local-session.ts";
 import { FindServerLink } from "#ui/app/gates/find-server.tsx";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { staffInitials } from "#ui/lib/avatar.ts";
+import { lockRemainingText } from "#ui/lib/lock-time.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
+import { useCounterUsers } from "#ui/session/counter-queries.ts";
 import { leftScreen } from "#ui/session/left-screen.ts";
-import { AuthColumn } from "./auth-column.tsx";
-import { useCounterUsers } from "./counter-queries.ts";
-import { lockRemainingText } from "./lock-time.ts";
 
 interface StaffListProps {
   daysUntilCutoff: number | null;

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useId, useRef } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import type { BuyerEntry } from "#ui/billing/cart/party.ts";
+import type { BuyerEntry } from "#ui/data/buyer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";

@@ -1,8 +1,8 @@
 import { businessDate, businessToday, type Instant, shopTime } from "#shared/rules/business-date.ts";
-import { formatDateSpan } from "#ui/accounting/dates.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import type { ListState } from "#ui/kit/list/list-state.ts";
+import { formatDateSpan } from "#ui/lib/date-span.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { formatExportDate } from "./cells.ts";
 

@@ -14,17 +14,17 @@ import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { BookingDialog } from "#ui/kit/payment/booking-dialog.tsx";
+import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
+import { PaymentAmountHeader } from "#ui/kit/payment/payment-dialog-parts.tsx";
+import { ON_ACCOUNT_METHOD } from "#ui/kit/payment/split-payment.ts";
+import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
+import type { TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
+import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, isAllocationValid, useTypedShares } from "./allocation.ts";
 import { AllocationTable } from "./allocation-table.tsx";
 import { type BookedPayment, isBookedAs } from "./booked.ts";
-import { BookingDialog } from "./booking-dialog.tsx";
-import { TenderAccountSelects } from "./money-account-select.tsx";
-import { PaymentAmountHeader } from "./payment-dialog-parts.tsx";
-import { ON_ACCOUNT_METHOD } from "./split-payment.ts";
-import { SplitPaymentPanel } from "./split-payment-panel.tsx";
-import type { TenderAccounts } from "./tender-accounts.ts";
-import type { SplitPayment } from "./use-split-payment.ts";
 
 /** One tender, ready to be recorded. */
 export interface AllocatedTender<Method extends MoneyMethod> {

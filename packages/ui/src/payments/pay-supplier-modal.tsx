@@ -15,12 +15,12 @@ import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
+import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type AllocatedTender } from "./allocated-payment-dialog.tsx";
 import { type AllocationRow, SUPPLIER_PAYMENT_ALLOCATION_COPY } from "./allocation.ts";
 import { type BookedPayment, bookedSince, useOpening } from "./booked.ts";
-import { RevealFieldToggle } from "./payment-dialog-parts.tsx";
-import { useSplitPayment } from "./use-split-payment.ts";
 
 const GUIDES = {
   date: "accounting.ap.pay-modal-date",

@@ -13,14 +13,14 @@ import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { BookingDialog } from "#ui/kit/payment/booking-dialog.tsx";
+import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
+import { PaymentAmountHeader, RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
+import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
+import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
+import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { bookedSince, useOpening } from "./booked.ts";
-import { BookingDialog } from "./booking-dialog.tsx";
-import { TenderAccountSelects } from "./money-account-select.tsx";
-import { PaymentAmountHeader, RevealFieldToggle } from "./payment-dialog-parts.tsx";
-import { SplitPaymentPanel } from "./split-payment-panel.tsx";
-import { moneyAccountField, type TenderAccounts } from "./tender-accounts.ts";
-import { useSplitPayment } from "./use-split-payment.ts";
 
 interface BillPayments {
   billId: string;

@@ -1,10 +1,10 @@
 import { type FormEvent, useId, useState } from "react";
 import { authApi } from "#ui/api/auth-client.ts";
-import { ErrorLine } from "#ui/auth/error-text.tsx";
-import { useRequest } from "#ui/auth/use-request.ts";
+import { useRequest } from "#ui/data/use-request.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";

@@ -1,20 +1,20 @@
 import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, AuthApiError } from "#ui/api/errors.ts";
-import { ErrorLine } from "#ui/auth/error-text.tsx";
-import { LinkButton } from "#ui/auth/link-button.tsx";
-import { checkNewPassword } from "#ui/auth/new-password.ts";
-import { NewPasswordFields } from "#ui/auth/new-password-fields.tsx";
-import { PasswordField } from "#ui/auth/password-field.tsx";
-import { isWholeCode } from "#ui/auth/use-one-time-code.ts";
-import { refusalText, useRequest } from "#ui/auth/use-request.ts";
+import { refusalText, useRequest } from "#ui/data/use-request.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
+import { NewPasswordFields } from "#ui/kit/fields/new-password-fields.tsx";
+import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
+import { isWholeCode } from "#ui/session/use-one-time-code.ts";
 import { RegisteredMobile } from "./registered-mobile.tsx";
 
 interface PasswordDialogProps {

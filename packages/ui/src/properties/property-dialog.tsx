@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { type Changes, changedFields } from "#ui/kit/record/changes.ts";
-import { FormDialog } from "#ui/settings/kit/form-dialog.tsx";
 import { useWriteEnd } from "./use-write-end.ts";
 
 interface Write<Input, Entry> {

@@ -1,10 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "react-router";
-import { useHasPins } from "#ui/auth/counter-queries.ts";
-import { LinkButton } from "#ui/auth/link-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
+import { useHasPins } from "./counter-queries.ts";
 import { FullScreenSpinner } from "./full-screen-spinner.tsx";
 import { meQueryKey } from "./keys.ts";
 

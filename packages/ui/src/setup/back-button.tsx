@@ -1,6 +1,6 @@
-import { LinkButton } from "#ui/auth/link-button.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
 export function FirstRunBackButton({ onClick }: { onClick: () => void }) {

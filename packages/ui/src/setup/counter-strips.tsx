@@ -1,12 +1,12 @@
 import { useMutation, useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { mainErrorText } from "#ui/api/errors.ts";
-import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { useDeviceState, useEnrolDevice, useRunSync } from "#ui/data/device-state.ts";
 import { pairedServerKey, usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";

@@ -2,14 +2,14 @@ import { useState } from "react";
 import type { CounterUser } from "#shared/staff/local-session.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { PIN_LENGTH_DEFAULT, PIN_LENGTHS } from "#shared/staff/pin.ts";
-import { useCounterContext } from "#ui/auth/counter-queries.ts";
-import { LinkButton } from "#ui/auth/link-button.tsx";
-import { LockCountdown } from "#ui/auth/lock-countdown.tsx";
-import { PinPad } from "#ui/auth/pin-pad.tsx";
-import { PinResultNotice } from "#ui/auth/pin-result-notice.tsx";
 import { StaffRow } from "#ui/auth/staff-list.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
+import { useCounterContext } from "#ui/session/counter-queries.ts";
+import { LockCountdown } from "#ui/session/lock-countdown.tsx";
+import { PinResultNotice } from "#ui/session/pin-result-notice.tsx";
 import { FirstRunBackButton } from "./back-button.tsx";
 
 interface ManagerApprovalProps {

@@ -1,15 +1,15 @@
 import { useState } from "react";
 import { checkPin, type PinLength, type PinProblem } from "#shared/staff/pin.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { AuthColumn } from "#ui/auth/auth-column.tsx";
-import { AuthShell } from "#ui/auth/auth-shell.tsx";
-import { LinkButton } from "#ui/auth/link-button.tsx";
-import { PinPad } from "#ui/auth/pin-pad.tsx";
-import { SwitchUser } from "#ui/auth/switch-user.tsx";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
+import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { SwitchUser } from "#ui/session/switch-user.tsx";
 import { useSetAccountPin } from "./pin-status.ts";
 
 type Refusal = PinProblem | "mismatch" | "server";

@@ -1,9 +1,9 @@
 import { useState } from "react";
-import { AuthColumn } from "#ui/auth/auth-column.tsx";
-import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useHeldWindow } from "#ui/kit/record/departure.ts";

@@ -1,12 +1,12 @@
 import { type FormEvent, useCallback, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
-import { ErrorLine } from "#ui/auth/error-text.tsx";
-import { LinkButton } from "#ui/auth/link-button.tsx";
-import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { FirstRunBackButton } from "./back-button.tsx";

@@ -1,7 +1,7 @@
-import { AuthColumn } from "#ui/auth/auth-column.tsx";
-import { AuthShell } from "#ui/auth/auth-shell.tsx";
-import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { AuthColumn } from "#ui/frame/auth-column.tsx";
+import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 
 /** On every other computer, until the owner has an account on that of the server. */
 export function ShopNotSetUp({ isBusy, onRetry }: { isBusy: boolean; onRetry: () => void }) {

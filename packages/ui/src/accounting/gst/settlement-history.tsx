@@ -3,8 +3,8 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { formatReportDate } from "../dates.ts";
 import { useGstSettlements } from "./queries.ts";
 
 /** The months of a registration that were settled last. */

@@ -8,7 +8,7 @@ import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { formatCompactDateSpan } from "../dates.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { BooksHealth } from "./books-health.tsx";
 import { HubFigures } from "./figures.tsx";
 import { PartyBalances } from "./party-balances.tsx";

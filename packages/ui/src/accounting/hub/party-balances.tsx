@@ -3,10 +3,10 @@ import type { AccountingOverview } from "#shared/reports/accounting-overview.ts"
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
-import { formatReportDate } from "../dates.ts";
 import { AgeingBar } from "./ageing-bar.tsx";
 import { HubSection } from "./section.tsx";
 

@@ -15,7 +15,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { type PaymentIncreaseMode, paymentChangeEffect } from "#ui/payments/payment-change.ts";
+import { type PaymentIncreaseMode, paymentChangeEffect } from "./payment-change.ts";
 import { PaymentChangePreview } from "./payment-change-preview.tsx";
 import { editKindOf, useEditPayment, usePaymentEditability } from "./queries.ts";
 

@@ -2,7 +2,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import type { PaymentChangeEffect, PaymentIncreaseMode } from "#ui/payments/payment-change.ts";
+import type { PaymentChangeEffect, PaymentIncreaseMode } from "./payment-change.ts";
 
 interface PaymentChangePreviewProps {
   effect: PaymentChangeEffect;

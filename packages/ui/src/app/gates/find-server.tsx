@@ -1,8 +1,8 @@
 import { create } from "zustand";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
-import { LinkButton } from "#ui/auth/link-button.tsx";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { useServerInReach } from "#ui/session/sign-in-path.ts";
 
 interface ServerSearch {

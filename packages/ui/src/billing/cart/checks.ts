@@ -2,6 +2,7 @@ import { MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
 import { computedPaise, divRound, isAboveMrp, toPaise, toRateUnits, toRupees } from "#shared/money/paise.ts";
 import { DISCOUNT_CAP_EPSILON, isOverDiscountCap } from "#shared/rules/discount-cap.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import type { BillParty } from "#ui/data/buyer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { lineDiscount } from "./amounts.ts";
@@ -9,7 +10,6 @@ import { cartLineGross, parseMilli, percentOf, rateTextOrZero } from "./decimals
 import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
-import type { BillParty } from "./party.ts";
 import type { CartTotals } from "./totals.ts";
 import { priceInLineUnit } from "./units.ts";
 

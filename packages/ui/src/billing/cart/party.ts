@@ -1,34 +1,9 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
-import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { fullStateName } from "#shared/documents/gst-states.ts";
+import type { Address, BillParty, BillPartyForm } from "#ui/data/buyer.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
-
-/** Who a buyer is; a walk-in has no id. */
-export interface BillParty {
-  customerId: string | null;
-  name: string;
-  phone: string;
-}
-
-interface Address {
-  addressLine1: string;
-  addressLine2: string;
-  area: string;
-  city: string;
-  state: string;
-  pincode: string;
-}
-
-/** Whom a bill is for, as its details are typed. */
-export interface BillPartyForm extends Address {
-  name: string;
-  phone: string;
-  email: string;
-  gstin: string;
-  shipSameAsBilling: boolean;
-  shipping: Address;
-}
 
 /** Which part of a saved address fills which field. */
 export const PARTY_ADDRESS_PARTS = {
@@ -71,18 +46,6 @@ export type Buyer =
       shipping: Address | null;
     }
   | { kind: "typed"; party: BillPartyForm };
-
-/** The buyer of a bill, as its screens read and change him. */
-export interface BuyerEntry {
-  /** On file: his own record says who he is. */
-  customer: CustomerWithBalanceResponse | null;
-  party: BillPartyForm;
-  /** What was typed to find him, and has chosen nobody yet. */
-  buyerSearch: string;
-  setCustomer: (customer: CustomerWithBalanceResponse | null) => void;
-  setParty: (change: Partial<BillPartyForm>) => void;
-  setBuyerSearch: (text: string) => void;
-}
 
 export const typedBuyer = (party: Partial<BillPartyForm> = {}): Extract<Buyer, { kind: "typed" }> => ({
   kind: "typed",

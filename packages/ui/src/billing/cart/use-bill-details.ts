@@ -2,12 +2,13 @@ import { useMemo } from "react";
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
+import type { BillPartyForm, BuyerEntry } from "#ui/data/buyer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { type BillExtrasForm, billExtrasPayload } from "./extras.ts";
 import { documentField, missingRequiredFields } from "./field-values.ts";
-import { type BillPartyForm, type BuyerEntry, billPartyPayload } from "./party.ts";
+import { billPartyPayload } from "./party.ts";
 
 const NO_FIELDS: readonly CustomFieldDefResponse[] = [];
 

@@ -3,6 +3,7 @@ import type { BillingSidebarScreen } from "#ui/data/billing-sidebar.ts";
 import { useCustomFields } from "#ui/data/custom-fields.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -10,7 +11,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { PosDocType } from "../constants.ts";
 import { Coming } from "../handoff/coming.tsx";
-import { useBillingSidebarPref } from "../handoff/preferences.ts";
 import "./cart.css";
 
 interface BillingFrameProps {

@@ -5,11 +5,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
+import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
+import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
+import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
-import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
-import { moneyAccountField, type TenderAccounts } from "#ui/payments/tender-accounts.ts";
-import { useSplitPayment } from "#ui/payments/use-split-payment.ts";
 
 interface CheckoutModalProps {
   total: string;

@@ -1,6 +1,6 @@
 import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
-import { initialPaymentMethod } from "#ui/payments/split-payment.ts";
+import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import {
   belowFloorMessage,

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useRef } from "react";
 import { flushSync } from "react-dom";
+import { ON_ACCOUNT_METHOD } from "#ui/kit/payment/split-payment.ts";
+import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { ON_ACCOUNT_METHOD } from "#ui/payments/split-payment.ts";
-import type { SplitPayment } from "#ui/payments/use-split-payment.ts";
 import { focusItemSearch } from "./cart-keys.ts";
 
 /** The key with which desktops lead from one part of a window to the next. */

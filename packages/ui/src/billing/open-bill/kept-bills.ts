@@ -1,13 +1,8 @@
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { BillParty, BillPartyForm } from "#ui/data/buyer.ts";
 import type { BillExtrasForm } from "../cart/extras.ts";
 import type { CartLine } from "../cart/line.ts";
-import {
-  type BillParty,
-  type BillPartyForm,
-  type Buyer,
-  customerAsNamed,
-  typedBuyer,
-} from "../cart/party.ts";
+import { type Buyer, customerAsNamed, typedBuyer } from "../cart/party.ts";
 import { emptyContent, hasGoods, isBlankCustomLine, type OpenBill } from "./open-bill.ts";
 
 export const MAX_OPEN_BILLS = 12;

@@ -1,9 +1,9 @@
 import { useCallback, useState } from "react";
+import { useBillingItemClick } from "#ui/goods/use-item-click.tsx";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
-import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
 import { useItemEntry } from "../controls/use-item-entry.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 

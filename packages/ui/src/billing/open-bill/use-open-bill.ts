@@ -1,12 +1,13 @@
 import { useLayoutEffect, useMemo } from "react";
 import { useStore } from "zustand";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { BillPartyForm } from "#ui/data/buyer.ts";
 import { useCustomer } from "#ui/data/customers.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
-import { type BillPartyForm, customerOf, partyOf, typedBuyer, withParty } from "../cart/party.ts";
+import { customerOf, partyOf, typedBuyer, withParty } from "../cart/party.ts";
 import { linesAtTier } from "../cart/prices.ts";
 import { type BillContent, type BillingScreen, issuedOf, type OpenBill } from "./open-bill.ts";
 import { dropSoldLines } from "./sold-bills.ts";

@@ -10,12 +10,13 @@ import type {
   OfflineDocumentDetails,
   OfflineSavedDraftCart,
 } from "#shared/sync/offline-documents.ts";
+import type { BillParty } from "#ui/data/buyer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "../cart/amounts.ts";
 import { documentField } from "../cart/field-values.ts";
 import { documentFieldsWithFormulas, documentFormulaAmounts, lineFormulaValue } from "../cart/formulas.ts";
 import type { CartLine } from "../cart/line.ts";
-import { type BillParty, trimOrNull } from "../cart/party.ts";
+import { trimOrNull } from "../cart/party.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { lineUnit } from "../cart/units.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";

@@ -3,9 +3,9 @@ import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { canSellOnCredit, editedBillExcess } from "#shared/documents/settlement.ts";
 import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import type { BillParty } from "#ui/data/buyer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import type { BillParty } from "../cart/party.ts";
 
 /** One tender a method, in the order of their first payments. */
 export function mergeTendersByMethod(payments: readonly PaymentInput[]): EditTender[] {

@@ -13,10 +13,10 @@ import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
+import { PaymentMethodField } from "#ui/kit/payment/payment-method-field.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
-import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
-import { PaymentMethodField } from "#ui/payments/payment-method-field.tsx";
 import { endDateFault } from "../dates.ts";
 import { FrequencyOptions } from "../options.tsx";
 

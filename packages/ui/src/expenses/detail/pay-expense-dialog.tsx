@@ -7,11 +7,11 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { BookingDialog, ReferenceField } from "#ui/kit/payment/booking-dialog.tsx";
+import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
+import { PaymentAmountHeader } from "#ui/kit/payment/payment-dialog-parts.tsx";
+import { PaymentMethodField } from "#ui/kit/payment/payment-method-field.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { BookingDialog, ReferenceField } from "#ui/payments/booking-dialog.tsx";
-import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
-import { PaymentAmountHeader } from "#ui/payments/payment-dialog-parts.tsx";
-import { PaymentMethodField } from "#ui/payments/payment-method-field.tsx";
 
 const GUIDE = "expenses.expense-list.pay-modal";
 

@@ -14,9 +14,9 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { BookingDialog, ReferenceField } from "#ui/kit/payment/booking-dialog.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { BookingDialog, ReferenceField } from "#ui/payments/booking-dialog.tsx";
 import { CategoryDot } from "../category-mark.tsx";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 

@@ -4,9 +4,9 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
+import { PaymentMethodOptions } from "#ui/kit/payment/payment-method-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
-import { PaymentMethodOptions } from "#ui/payments/payment-method-field.tsx";
 import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
 interface PaymentSectionProps {

@@ -1,8 +1,8 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { useBillingSidebarPref } from "#ui/billing/handoff/preferences.ts";
 import { useBillingSidebarStore } from "#ui/data/billing-sidebar.ts";
+import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useRouteSidebarDefault, useSidebarStore } from "#ui/frame/sidebar-store.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { noteServerAnswers } from "#ui/lib/online.ts";

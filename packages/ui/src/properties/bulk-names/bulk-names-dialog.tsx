@@ -5,9 +5,9 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { FormDialog } from "#ui/settings/kit/form-dialog.tsx";
 import {
   type BulkNameFailure,
   type BulkNameRow,

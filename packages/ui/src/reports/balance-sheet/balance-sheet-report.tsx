@@ -1,9 +1,9 @@
 import { Fragment } from "react";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { formatReportDate } from "#ui/accounting/dates.ts";
 import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { formatReportDate } from "#ui/lib/date-span.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { formatSignedRupees } from "../statements/amounts.ts";

@@ -1,12 +1,12 @@
 import type { BranchCompareFigures, BranchCompareResponse } from "#shared/reports/sales-summary.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useBranchCompareReport } from "#ui/data/reports.ts";
 import { useBranchOptions } from "#ui/frame/top-bar/branch-options.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";

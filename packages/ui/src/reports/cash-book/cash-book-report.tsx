@@ -1,6 +1,5 @@
 import { useState } from "react";
 import type { CashBookAccount, CashBookResponse } from "#shared/reports/cash-statements.ts";
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -8,6 +7,7 @@ import { ListFooter } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";

@@ -1,7 +1,7 @@
 import type { CashFlowResponse } from "#shared/reports/cash-statements.ts";
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useCashFlowReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";

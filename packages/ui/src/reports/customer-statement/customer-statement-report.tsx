@@ -3,7 +3,6 @@ import {
   STATEMENT_ROW_TYPES,
   type StatementRowType,
 } from "#shared/reports/party-statements.ts";
-import { formatCompactDateSpan, formatReportDate } from "#ui/accounting/dates.ts";
 import { useCustomerList } from "#ui/data/customers.ts";
 import { useCustomerStatementReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -14,6 +13,7 @@ import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
+import { formatCompactDateSpan, formatReportDate } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import {

@@ -1,8 +1,8 @@
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
-import { formatReportDate } from "#ui/accounting/dates.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { StatementTypeBadge } from "#ui/ledgers/customer-statement-table.tsx";
+import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { withoutSign } from "../statements/amounts.ts";

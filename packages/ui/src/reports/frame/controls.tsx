@@ -1,6 +1,5 @@
 import type { ComponentProps } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
-import { formatDateSpan } from "#ui/accounting/dates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
@@ -10,6 +9,7 @@ import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatDateSpan } from "#ui/lib/date-span.ts";
 import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
 
 /** How long a search waits for the next key. */

@@ -1,8 +1,8 @@
-import { formatReportDate } from "#ui/accounting/dates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatReportDate } from "#ui/lib/date-span.ts";
 import { type ExportCell, type ExportColumnType, isNumericColumn } from "#ui/lib/export-table.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { FigureTable, ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";

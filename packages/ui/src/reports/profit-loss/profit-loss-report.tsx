@@ -1,11 +1,11 @@
 import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, ToggleChip, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";

@@ -1,6 +1,6 @@
 import type { FinancialTotal, PlSection, ProfitLossResponse } from "#shared/reports/statements.ts";
-import { formatCompactDateSpan, formatPeriodLabel } from "#ui/accounting/dates.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { formatCompactDateSpan, formatPeriodLabel } from "#ui/lib/date-span.ts";
 import type { ExportRow, ExportTable } from "#ui/lib/export-table.ts";
 import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 

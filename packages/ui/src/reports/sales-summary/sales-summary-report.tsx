@@ -1,10 +1,10 @@
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { SalesSummaryMetrics } from "#shared/reports/sales-summary.ts";
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import {
   DateRangeButton,

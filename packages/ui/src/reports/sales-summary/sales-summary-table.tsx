@@ -1,9 +1,9 @@
 import type { SalesSummaryResponse, SalesSummaryRow } from "#shared/reports/sales-summary.ts";
-import { formatReportDate } from "#ui/accounting/dates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
+import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import {

@@ -11,7 +11,6 @@ import {
 } from "#shared/reports/report-ids.ts";
 import type { ReportSortDir, ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { GstPeriodPicker } from "#ui/accounting/gst/period-picker.tsx";
 import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.tsx";
@@ -21,6 +20,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {

@@ -1,6 +1,6 @@
-import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { useTrialBalanceReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";

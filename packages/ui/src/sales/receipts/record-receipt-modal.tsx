@@ -10,12 +10,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
+import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type AllocatedTender } from "#ui/payments/allocated-payment-dialog.tsx";
 import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payments/allocation.ts";
 import { type BookedPayment, bookedSince, useOpening } from "#ui/payments/booked.ts";
-import { RevealFieldToggle } from "#ui/payments/payment-dialog-parts.tsx";
-import { useSplitPayment } from "#ui/payments/use-split-payment.ts";
 import { useReceiptSuggestion } from "./queries.ts";
 
 const GUIDES = {

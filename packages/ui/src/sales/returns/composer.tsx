@@ -1,8 +1,8 @@
 import { useNavigate, useParams } from "react-router";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useBillingSidebarPref } from "#ui/billing/handoff/preferences.ts";
 import { useReturnableLines } from "#ui/data/sales-returns.ts";
+import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";

@@ -14,9 +14,9 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
-import { FormDialog } from "../kit/form-dialog.tsx";
 import {
   type BranchDraft,
   branchDraftFrom,

@@ -7,9 +7,9 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { gstinText } from "#ui/kit/fields/typed.ts";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
-import { FormDialog } from "../kit/form-dialog.tsx";
 import { GstinField, SchemeField } from "./branch-dialog.tsx";
 
 interface RegistrationDraft extends Pick<GstRegistration, "scheme"> {

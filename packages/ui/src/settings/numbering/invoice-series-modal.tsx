@@ -14,9 +14,9 @@ import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
-import { FormDialog } from "../kit/form-dialog.tsx";
 import { useInvoiceNumbering } from "./invoice-numbering.ts";
 
 /** The first number of a series, in the invoice's own format. */

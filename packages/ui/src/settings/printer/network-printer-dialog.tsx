@@ -9,7 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { FormDialog } from "../kit/form-dialog.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { textOptions } from "../kit/texts.ts";
 import { type NetworkPrinterForm, networkPrinterFrom } from "./network-printer.ts";
 

@@ -11,8 +11,8 @@ import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { useAttempt } from "../kit/attempt.ts";
-import { FormDialog } from "../kit/form-dialog.tsx";
 import { RowIconButton } from "../kit/table-part.tsx";
 import { addressDraftFrom, checkAddressDraft, type OwnPart, withOwnPart } from "./address-draft.ts";
 

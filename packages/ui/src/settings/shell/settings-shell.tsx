@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
+import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
 import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";

@@ -2,8 +2,8 @@ import { useState } from "react";
 import type { TeamMember } from "#shared/staff/team.ts";
 import { useSetUserPassword } from "#ui/data/team.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { useAttempt } from "../kit/attempt.ts";
-import { FormDialog } from "../kit/form-dialog.tsx";
 import { PasswordFields } from "./password-fields.tsx";
 import { passwordProblem } from "./staff-form.ts";
 

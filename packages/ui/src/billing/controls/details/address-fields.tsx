@@ -1,5 +1,5 @@
 import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
-import type { BillPartyForm } from "#ui/billing/cart/party.ts";
+import type { BillPartyForm } from "#ui/data/buyer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";

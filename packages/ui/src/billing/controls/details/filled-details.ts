@@ -1,6 +1,7 @@
 import type { BillExtrasForm } from "#ui/billing/cart/extras.ts";
 import { hasFieldValue } from "#ui/billing/cart/field-values.ts";
-import { type BillPartyForm, hasPartyDetails } from "#ui/billing/cart/party.ts";
+import { hasPartyDetails } from "#ui/billing/cart/party.ts";
+import type { BillPartyForm } from "#ui/data/buyer.ts";
 import type { BillFieldSpec } from "./field-specs.ts";
 
 /** How many details stand behind the button: the addresses count as one, a yes or no as none. */

@@ -2,8 +2,8 @@ import type { ComponentProps } from "react";
 import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { readMobileInput } from "#ui/kit/fields/phone.ts";
+import { SavedAddressAutocomplete } from "#ui/kit/fields/saved-address-autocomplete.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { SavedAddressAutocomplete } from "./saved-address-autocomplete.tsx";
 
 export interface BillTextFieldProps {
   value: string;

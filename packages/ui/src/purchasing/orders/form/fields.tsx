@@ -1,12 +1,12 @@
 import { type ReactNode, type RefObject, useState } from "react";
 import { savedAddressText } from "#shared/commerce/saved-addresses.ts";
-import { SavedAddressAutocomplete } from "#ui/billing/controls/details/saved-address-autocomplete.tsx";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SavedAddressAutocomplete } from "#ui/kit/fields/saved-address-autocomplete.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { SupplierCard } from "#ui/purchasing/supplier-card.tsx";
 import { companyAddressText } from "#ui/purchasing/texts.ts";

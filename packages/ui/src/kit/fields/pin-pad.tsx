@@ -1,10 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { SubmitButton } from "./submit-button.tsx";
 
 interface PinPadProps {
   value: string;

@@ -1,10 +1,10 @@
 import { useNavigate } from "react-router";
+import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { currentCreateHandler } from "#ui/kit/shortcuts/create.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { useFeature } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useNewBill } from "./new-bill.ts";
 
 /** Puts the cursor into the page's search box; false when none is in sight. */
 function focusPageSearch(): boolean {

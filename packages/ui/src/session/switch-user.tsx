@@ -1,8 +1,8 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
-import { LinkButton } from "./link-button.tsx";
 
 /** The way out of every screen that keeps somebody from the shop: the next one may be able to go on. */
 export function SwitchUser() {

@@ -3,7 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { ItemClickAction } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
-import { useItemOpener } from "../cart/use-item-opener.ts";
+import { useItemOpener } from "./use-item-opener.ts";
 
 const ItemViewDrawer = lazy(async () => ({
   default: (await import("#ui/items/view/item-view-drawer.tsx")).ItemViewDrawer,

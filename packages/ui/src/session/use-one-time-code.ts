@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { OtpProvider, OtpSent } from "#shared/session/one-time-codes.ts";
 import { authApi } from "#ui/api/auth-client.ts";
 import { withCountryCode } from "#ui/kit/fields/phone.ts";
-import { OTP_RESEND_COOLDOWN_SECONDS, useCountdown } from "./countdown.ts";
+import { OTP_RESEND_COOLDOWN_SECONDS, useCountdown } from "#ui/lib/countdown.ts";
 
 /** A code that goes to a mobile number and comes back typed. */
 export function useOneTimeCode(known = "") {

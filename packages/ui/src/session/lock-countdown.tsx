@@ -3,8 +3,8 @@ import type { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useCountdown } from "./countdown.ts";
-import { minutesAndSeconds } from "./lock-time.ts";
+import { useCountdown } from "#ui/lib/countdown.ts";
+import { minutesAndSeconds } from "#ui/lib/lock-time.ts";
 
 interface LockCountdownProps {
   secondsRemaining: number;

@@ -3,9 +3,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { SettingsError } from "./notice.tsx";
 
 interface FormDialogProps extends Pick<ModalProps, "size" | "guide" | "onClose"> {
   title: string;
@@ -59,7 +59,7 @@ export function FormDialog(props: FormDialogProps) {
         }}
       >
         {children}
-        {failure && <SettingsError>{failure}</SettingsError>}
+        <ErrorLine error={failure} />
       </form>
     </Modal>
   );

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { formatCompactDateSpan, formatPeriodLabel } from "./dates.ts";
-import { financialYearOfMonth } from "./gst/months.ts";
+import { formatCompactDateSpan, formatPeriodLabel } from "./date-span.ts";
+import { financialYearOfMonth } from "./gst-months.ts";
 
 test("a period says no more than it has to", () => {
   expect(formatCompactDateSpan("2026-04-01", "2026-09-30")).toBe("1 Apr – 30 Sep 2026");

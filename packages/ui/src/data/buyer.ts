@@ -1,0 +1,39 @@
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+
+/** Who a buyer is; a walk-in has no id. */
+export interface BillParty {
+  customerId: string | null;
+  name: string;
+  phone: string;
+}
+
+export interface Address {
+  addressLine1: string;
+  addressLine2: string;
+  area: string;
+  city: string;
+  state: string;
+  pincode: string;
+}
+
+/** Whom a bill is for, as its details are typed. */
+export interface BillPartyForm extends Address {
+  name: string;
+  phone: string;
+  email: string;
+  gstin: string;
+  shipSameAsBilling: boolean;
+  shipping: Address;
+}
+
+/** The buyer of a bill, as its screens read and change him. */
+export interface BuyerEntry {
+  /** On file: his own record says who he is. */
+  customer: CustomerWithBalanceResponse | null;
+  party: BillPartyForm;
+  /** What was typed to find him, and has chosen nobody yet. */
+  buyerSearch: string;
+  setCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  setParty: (change: Partial<BillPartyForm>) => void;
+  setBuyerSearch: (text: string) => void;
+}
