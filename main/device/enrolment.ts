@@ -8,6 +8,7 @@ import { forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { changeDevice, changeShop } from "#main/sync/outbox.ts";
 import { type EnrolDevice, normalizeDevicePlatform } from "#shared/server/devices.ts";
 import type { EnrolmentKeySidecar } from "./enrolment-key-file.ts";
+import { forgetDeviceTokens } from "./tokens.ts";
 
 export interface Enrolment {
   deviceId: string;
@@ -174,7 +175,8 @@ function leaveShop(db: Database, from: string, to: string): void {
   const name = z.string().min(1).safeParse(readSetting(db, "company")?.businessName);
   changeShop(db, { tenantId: from, name: name.data ?? "" }, to);
   deleteMirrorData(db);
-  db.exec("DELETE FROM customers; DELETE FROM device_tokens;");
+  db.exec("DELETE FROM customers");
+  forgetDeviceTokens(db);
   writeMeta(db, META_KEYS.branchId, "");
   writeMeta(db, META_KEYS.lastSyncCompletedAt, "");
 }

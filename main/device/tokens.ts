@@ -54,6 +54,11 @@ export function clearDeviceToken({ db }: Pick<TokenStore, "db">, userId: string)
   db.prepare("DELETE FROM device_tokens WHERE user_id = ?").run(userId);
 }
 
+/** Whoever works by PIN then signs in by password once. */
+export function forgetDeviceTokens(db: Database): void {
+  db.exec("DELETE FROM device_tokens");
+}
+
 export function needsFreshToken(stored: StoredToken | null, now: Date): boolean {
   if (!stored) return true;
   return !(Date.parse(stored.expiresAt) - now.getTime() >= DEVICE_TOKEN_ROTATE_WITHIN_DAYS * DAY_MS);

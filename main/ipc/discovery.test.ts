@@ -6,6 +6,7 @@ import argon2 from "argon2";
 import { Bonjour } from "bonjour-service";
 import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { readDeviceToken, writeDeviceToken } from "#main/device/tokens.ts";
 import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
@@ -121,7 +122,7 @@ async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
   await counter.call(IPC_CHANNELS.discoveryBrowse);
   const use = (host: string, userId?: string, pin?: string) =>
     counter.call(IPC_CHANNELS.discoveryUse, `http://${host}:3001`, userId && { userId, pin });
-  return { ...counter, start, staff, use };
+  return { ...counter, db, start, staff, use };
 }
 
 test("from the locked counter of a shop, only the PIN of somebody who may manage it leads to another server", async () => {
@@ -142,8 +143,14 @@ test("from the locked counter of a shop, only the PIN of somebody who may manage
 });
 
 test("where no manager has a PIN, another server stays on trial until one has signed in there and confirmed it", async () => {
-  const { use, staff, isConfirmed, start } = await openShopCounter({});
+  const { use, staff, isConfirmed, start, db } = await openShopCounter({});
+  const now = clock();
+  const store = { db, secrets: { encrypt: (text: string) => text, decrypt: (text: string) => text } };
+  const expiresAt = "2026-06-01T00:00:00Z";
+  writeDeviceToken(store, { userId: "asha", deviceId: "d1", token: "signs in as the owner", expiresAt }, now);
   expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
+  // It could name itself whoever it likes, and sign in with this at the shop's own server.
+  expect(readDeviceToken(store, "asha", now)).toBeNull();
   expect(start().isConfirmed()).toBe(false);
   staff.recordOnlineUser("ravi");
   expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);

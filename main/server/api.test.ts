@@ -226,6 +226,24 @@ test.each<[string, number, string, unknown]>([
   expect(answer).toEqual(outcome);
 });
 
+test("an answer that comes after the sign-out brings no session back", async () => {
+  const late: ServerResponse[] = [];
+  const { ask, api } = await openCounter((reply, { call }) => {
+    if (call.startsWith("GET")) late.push(reply.setHeader("set-cookie", "session=renewed"));
+    else
+      reply
+        .setHeader("set-cookie", call.includes("sign-out") ? "session=; Max-Age=0" : "session=first")
+        .end();
+  });
+  await ask("POST", "/api/auth/first");
+  const asking = ask("GET", "/api/v1/inventory/items");
+  await vi.waitUntil(() => late.length > 0);
+  await ask("POST", "/api/auth/sign-out");
+  late[0]?.end('{"success":true}');
+  await asking;
+  expect(api.apiCookieHeader()).toBeNull();
+});
+
 test("the calls that report never throw for what the server says", async () => {
   const { api, seen } = await openCounter((reply, { call }) => {
     if (call.includes("html")) reply.writeHead(500).end("<p>");

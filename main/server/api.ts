@@ -140,10 +140,14 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     }
   }
 
+  let sessionsEnded = 0;
+
   async function sendToApi(request: ApiRequest): Promise<ApiReply> {
     const origin = resolveApiOrigin();
     if (!origin) throw new NeverSentError("no shop server is set up on this counter");
 
+    if (request.endsSession) sessionsEnded += 1;
+    const endedBefore = sessionsEnded;
     const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
     const cookie = toCookieHeader(session);
     const reply = await exchange(
@@ -165,6 +169,8 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     );
     // Somebody else has signed in since: what this answer says of cookies is not about them.
     if (request.endsSession && cookies.read(origin).length > 0) return reply;
+    // What it renews is the session of somebody who has signed out meanwhile.
+    if (sessionsEnded > endedBefore) return reply;
     const isJudged = reply.judgement === "done" || reply.judgement === "refused";
     if (request.endsSession && isJudged) cookies.putBack(session, origin);
     cookies.persistApiCookies(setCookieHeaders(reply.headers), origin);

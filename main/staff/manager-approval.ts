@@ -1,5 +1,6 @@
 import type { Database } from "better-sqlite3";
 import { readEnrolment } from "#main/device/enrolment.ts";
+import { forgetDeviceTokens } from "#main/device/tokens.ts";
 import type { ServerApi } from "#main/server/api.ts";
 import { MeResponseSchema } from "#shared/session/session.ts";
 import { type ApprovalQuestion, ManagerApprovalSchema } from "#shared/staff/manager-approval.ts";
@@ -40,7 +41,12 @@ export function createManagerApproval({ db, api, staff, clock }: ApprovalOptions
     if (!readEnrolment(db) || managesShop(staff.actingUserId())) return "approved";
     const approvers = listLocalUsers(db, clock()).filter(({ id, hasPin }) => hasPin && managesShop(id));
     const approval = ManagerApprovalSchema.safeParse(given).data;
-    if (approvers.length === 0) return (await isManagerThere()) ? "approved" : "nobody";
+    if (approvers.length === 0) {
+      if (await isManagerThere()) return "approved";
+      // Who confirms the new server is known from that server alone: it must get nothing that signs in at the shop's own.
+      forgetDeviceTokens(db);
+      return "nobody";
+    }
     if (!approvers.some(({ id }) => id === approval?.userId) || !approval) return { approvers };
     const refusal = await checkPin(db, approval.userId, approval.pin, clock());
     return refusal.ok ? "approved" : { approvers, refusal };

@@ -11,6 +11,7 @@ import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useCounterContext, useCounterUsers } from "#ui/session/counter-queries.ts";
@@ -27,6 +28,7 @@ import { AuthForm } from "./auth-form.tsx";
 import { CodeEntry } from "./code-entry.tsx";
 import { signInWithPassword } from "./identifier.ts";
 import { PinEntry, usePinEntry } from "./pin-entry.tsx";
+import "./sign-in-again.css";
 
 type Person = MeResponse["user"];
 
@@ -45,7 +47,7 @@ export function SignInAgain() {
       // Nothing works without a session: there is no way around it.
       onClose={() => {}}
       ariaLabel={translate("auth.ended.title")}
-      panelClassName="w-full max-w-96 p-6"
+      panelClassName={classList("w-full max-w-96 p-6", isLocked && "idle-lock")}
     >
       <AuthColumn
         heading="auth.ended.title"

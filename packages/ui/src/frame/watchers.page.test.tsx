@@ -68,6 +68,10 @@ test("what is half typed waits behind a cover for its person", async () => {
   await vi.advanceTimersByTimeAsync(15 * MINUTE);
   const again = screen.getByRole("dialog", { name: "Sign in again" });
   await expect.element(again).toBeVisible();
+  await userEvent.keyboard("{Control>}k{/Control}");
+  await expect.element(screen.getByRole("dialog")).toHaveTextContent(/Sign in again/);
+  getSelection()?.selectAllChildren(document.body);
+  expect(String(getSelection())).toMatch(/^\s*Sign in again/);
 
   await userEvent.click(screen.getByText("Sign in as a different user"));
   await expect.element(screen.getByText(/Asha Rao has unfinished work/)).toBeVisible();
@@ -77,6 +81,7 @@ test("what is half typed waits behind a cover for its person", async () => {
   await userEvent.keyboard("4829{Enter}");
   await expect.element(again).not.toBeInTheDocument();
   await expect.element(narration).toHaveValue("Rent of the upper floor");
+  await expect.element(narration).toHaveFocus();
   expect(path()).toBe("/accounting/vouchers/new");
 });
 

@@ -96,6 +96,7 @@ export const auth = {
     title: "Sign in again",
     body: "Your session has ended. What is on the screen stays as it is.",
     idleBody: "Nobody had used this counter for a while. What you had begun is kept until you are back.",
+    leaving: "Signing out…",
     noWay: "You can sign in again once the shop’s server answers.",
     passwordOf: "Password of {who}",
   },
@@ -151,7 +152,7 @@ export const auth = {
     staffSubtitle: "Choose your name, then enter your PIN.",
     emptyTitle: "No staff on this counter yet",
     emptyBody:
-      "It has not copied the shop’s data yet. Connect it to the shop’s server and sign in once with your password.",
+      "Connect it to the shop’s server and sign in once with your password. After that it sells without the server, too.",
     forgotten: "Forgotten your PIN? Connect this counter and sign in normally.",
     notListed: "Not on the list? Whoever has never signed in here needs their password, and the server.",
     pinTitle: "Enter your PIN",

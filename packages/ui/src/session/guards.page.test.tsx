@@ -88,16 +88,24 @@ test("nobody can leave a counter that would then let nobody in", async () => {
   expect(path()).toBe("/profile");
 });
 
-test("whom the server no longer knows is signed out all the same", async () => {
+test("whom the server no longer knows is signed out all the same, and nobody goes on as they meanwhile", async () => {
   testServer({
     "GET /api/v1/me": signedIn,
     "GET /api/v1/account/pin": hasPin,
     "POST /api/auth/sign-out": nobody,
   });
-  const signOutLocal = () => Promise.resolve();
+  let leave = () => {};
+  const signOutLocal = () =>
+    new Promise<void>((done) => {
+      leave = done;
+    });
   const listUsers = () =>
     Promise.resolve([{ id: "u1", name: "Asha", hasPin: true, lockedUntil: null, roleName: null }]);
   const { screen, path } = await openPage("/profile", { auth: { ...counterAuth, signOutLocal, listUsers } });
   await screen.getByRole("button", { name: "Sign out" }).last().click();
+  await expect.element(screen.getByRole("dialog", { name: "Signing out…" })).toBeVisible();
+  await userEvent.keyboard("{Escape}{Control>}k{/Control}");
+  expect(screen.getByRole("dialog").elements()).toHaveLength(1);
+  leave();
   await expect.poll(path).toBe("/login");
 });

@@ -1,5 +1,6 @@
 import { useIsMutating, useMutation, useQueryClient } from "@tanstack/react-query";
 import { useLocation, useNavigate } from "react-router";
+import { create } from "zustand";
 import { authApi } from "#ui/api/auth-client.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
@@ -18,6 +19,9 @@ import { keepSession } from "./unkept-session.ts";
 
 const SIGN_OUT_KEY = ["sign-out"];
 export const useIsSigningOut = () => useIsMutating({ mutationKey: SIGN_OUT_KEY }) > 0;
+
+/** Whether somebody has gone who is still signed in, since the server takes its time. */
+export const useIsLeaving = create(() => false);
 
 /** Signing out now would leave nobody who can sign in at this counter again. */
 export class OfflineSignOutBlockedError extends Error {
@@ -98,12 +102,18 @@ export function useSignOut({ wasIdle = false } = {}) {
   return useMutation({
     mutationKey: SIGN_OUT_KEY,
     // Null when the person stays, for what is typed.
-    mutationFn: async () => (wasIdle || (await mayLeave()) ? signOut(platform.auth, online) : null),
+    async mutationFn() {
+      if (!wasIdle && !(await mayLeave())) return null;
+      useIsLeaving.setState(true);
+      return signOut(platform.auth, online);
+    },
     async onSuccess(inReach) {
       if (inReach === null) return;
       keepSession(true);
       if (wasIdle && isHalfTyped()) {
         toasts.closeAll();
+        // Together: the lock then gives the focus back to where it was at first.
+        useIsLeaving.setState(false);
         return setIdleLock(true);
       }
       setIdleLock(false);
@@ -122,5 +132,6 @@ export function useSignOut({ wasIdle = false } = {}) {
       const message = translate(`auth.counterSignIn.${blocked ? reason : "signOutFailed"}`);
       toasts.push({ tone: "error", message });
     },
+    onSettled: () => useIsLeaving.setState(false),
   });
 }
