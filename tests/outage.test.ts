@@ -370,6 +370,29 @@ test.each([
   },
 );
 
+test("a bill of a series that the shop has deleted says which one is missing, and arrives when it is there again", async () => {
+  const { counter, cart } = await openCounter();
+  const { invoiceSeries } = shop.state.shop;
+  const branchId = (await counter.device.state()).branchId ?? "";
+  const own = { branchId, prefix: "EL", name: "Electronics", isDefault: false, retired: false };
+  const series = await counter.ask("/api/v1/invoice-series", own);
+  onTestFinished(() => {
+    for (const { id } of invoiceSeries.all()) invoiceSeries.remove(id);
+  });
+  await counter.device.sync();
+  await shop.unplug();
+  const { number } = await counter.billing.finalizeOffline(cart({ invoiceSeriesId: series.id }));
+  invoiceSeries.remove(series.id);
+  await shop.plugIn();
+  const { sync } = await counter.device.sync();
+  const reason = expect.stringContaining("“EL” was deleted. Add it again");
+  expect(sync.outbox).toMatchObject({ quarantined: 1, setAside: [{ number: number.number, reason }] });
+
+  await counter.ask("/api/v1/invoice-series", own);
+  await counter.device.sync();
+  expect(billsNamed(number.number)).toHaveLength(1);
+});
+
 test("a counter that was switched off hears so from the first refused sale, and delivers what it holds", async () => {
   const { counter, cart } = await openCounter();
   const { id, total } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });

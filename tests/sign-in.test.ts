@@ -95,7 +95,8 @@ test("a cashier who was dismissed in an outage comes in neither as himself nor a
   const whoIsThere = () => counter.page.evaluate(() => fetch("/api/v1/me").then(({ status }) => status));
   await expect.poll(whoIsThere, { timeout: 10_000 }).toBe(401);
   await counter.press("Enter");
-  // The counter may have forgotten his PIN before he ends it.
-  const isTurnedAway = (shown: string) => /Welcome back|No PIN set/.test(shown);
-  await counter.waitUntil(isTurnedAway, "The cashier was not turned away");
+  // By password, or the list of PINs, in which he has none: as the page has heard of the server's return or not yet.
+  const asksWho = (shown: string) => /Welcome back|No PIN set/.test(shown);
+  await counter.waitUntil(asksWho, "Nobody is asked who they are");
+  expect(await whoIsThere()).toBe(401);
 });

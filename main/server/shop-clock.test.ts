@@ -77,6 +77,24 @@ test.each([
   expect(dayOf(clock)).toBe("2027-01-02");
 });
 
+test("a clock that is set while the server is away is asked about as soon as it shows another day", async () => {
+  const computer = openComputer();
+  const first = computer.start();
+  first.hear(computer.serverDate());
+  await first.settled();
+  const clock = computer.start();
+  computer.setWrong(0.25);
+  expect(clock.doubt()).toBeNull();
+  computer.setWrong(1.25);
+  expect(clock.doubt()).toContain(
+    "This computer's clock says 02 Jan 2027, and the shop's server last answered",
+  );
+  // Nobody has touched it, and the shop was closed for a day.
+  computer.setWrong(0);
+  computer.pass(1);
+  expect(computer.start().doubt()).toBeNull();
+});
+
 test("small differences and a late answer are no other time", async () => {
   const computer = openComputer();
   const clock = computer.start();

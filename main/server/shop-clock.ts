@@ -55,6 +55,7 @@ export function openShopClock({
   let last = readReading(file);
   let saving = Promise.resolve();
   const startedAt = watch();
+  const computerAtStart = computer();
   let heard: { time: number; at: number } | null = null;
 
   /** Until the server answers in this run. */
@@ -71,6 +72,8 @@ export function openShopClock({
     return last ? assumed(last) : computer();
   }
   const aheadMs = () => Math.round(now() - computer());
+  /** Somebody, or a dead battery, has set the computer's clock in this run. */
+  const wasSet = () => Math.abs(computer() - computerAtStart - (watch() - startedAt)) >= HOUR_MS;
 
   function keep(reading: Reading) {
     last = reading;
@@ -101,7 +104,8 @@ export function openShopClock({
       const shown = `This computer's clock says ${dayOf(computer())}`;
       const way = `Set the clock that is wrong, or save again to print ${dayOf(now())}.`;
       if (Math.abs(aheadMs()) >= DAY_MS) return `${shown}, the shop's server ${dayOf(now())}. ${way}`;
-      if (heard || !last || now() - last.server < LONGEST_REST_MS) return null;
+      if (heard || !last || dayOf(now()) === dayOf(last.server)) return null;
+      if (!wasSet() && now() - last.server < LONGEST_REST_MS) return null;
       return `${shown}, and the shop's server last answered on ${dayOf(last.server)}. ${way}`;
     },
   });

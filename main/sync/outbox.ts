@@ -298,14 +298,20 @@ export function quarantine(db: Database, id: string, reason: string, refusedWith
 /** The shop can mend it by adding the series again. */
 export const SERIES_UNAVAILABLE = "INVOICE_SERIES_UNAVAILABLE";
 
+const SET_ASIDE = {
+  all: "TRUE",
+  "given up": "refused_with IS NULL",
+  "without series": `refused_with = '${SERIES_UNAVAILABLE}'`,
+};
+
 /** Tries again what was set aside, under the same keys; gives how many. */
-export function releaseSetAside(db: Database, which: "all" | "given up"): number {
+export function releaseSetAside(db: Database, which: keyof typeof SET_ASIDE): number {
   return db
     .prepare(
       `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, refused_with = NULL
-       WHERE status = 'quarantined' AND (? OR coalesce(refused_with, ?) = ?)`,
+       WHERE status = 'quarantined' AND ${SET_ASIDE[which]}`,
     )
-    .run(which === "all" ? 1 : 0, SERIES_UNAVAILABLE, SERIES_UNAVAILABLE).changes;
+    .run().changes;
 }
 
 /** What is marked as on its way and is not goes again, under the same key. */

@@ -256,6 +256,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       await Promise.race([answer, wait(RETRY_AFTER_MS, undefined, { ref: false })]);
     }
     try {
+      // Not behind the pass: the badge names the series as long as it is missing.
+      releaseSetAside(db, "without series");
       await pushInTurn();
     } catch (error) {
       console.error("[outbox] push pass failed", error);

@@ -1,5 +1,6 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
+import { DeviceStateWatcher } from "#ui/data/device-state.ts";
 import { createQueryClient } from "#ui/data/query-client.ts";
 import { SavedFileNotice } from "#ui/export/saved-file-notice.tsx";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
@@ -25,6 +26,7 @@ export function AppProviders({ platform, children }: { platform: Platform; child
     <PlatformProvider platform={platform}>
       <QueryClientProvider client={queryClient}>
         <ServerWatch />
+        <DeviceStateWatcher />
         <ToastProvider>
           <UpgradeGate>
             <PairingGate>

@@ -24,16 +24,19 @@ export const deviceStateQuery = ({ device }: Pick<Platform, "device">) =>
     retry: false,
   });
 
-/** What this counter is and how its copy of the shop's data stands; null where there is no counter. */
-export function useDeviceState() {
+/** Hears each change of the counter, also while no screen shows any of it: the next one would keep what was before. */
+export function DeviceStateWatcher() {
   const { device } = usePlatform();
   const queryClient = useQueryClient();
   useEffect(() => {
     if (!device.supported) return;
     return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, heard(state)));
   }, [device, queryClient]);
-  return useQuery(deviceStateQuery({ device }));
+  return null;
 }
+
+/** What this counter is and how its copy of the shop's data stands; null where there is no counter. */
+export const useDeviceState = () => useQuery(deviceStateQuery(usePlatform()));
 
 /** A counter that has once copied the shop's data can bill, however long ago that was. */
 export const isActivated = (state: DeviceState | null | undefined) =>

@@ -16,6 +16,8 @@ export interface OpenBillTab {
   held: boolean;
   /** In front, with goods on it. */
   dirty: boolean;
+  /** Its save goes on beside the next bills: it opens again when the server has answered. */
+  isSaving?: boolean;
 }
 
 interface BillTabsBarProps extends BillingModeSwitchProps {

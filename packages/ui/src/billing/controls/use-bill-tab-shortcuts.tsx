@@ -14,15 +14,17 @@ interface BillTabsBinding {
 export function useBillTabShortcuts(binding: BillTabsBinding, enabled: boolean): ReactNode {
   const { tabs, activeId, activate, closeTab } = binding;
   const [closing, setClosing] = useState<string | null>(null);
-  const position = tabs.findIndex((tab) => tab.id === activeId);
+  const active = tabs.find((tab) => tab.id === activeId);
 
   function step(by: 1 | -1) {
-    const next = tabs[(position + by + tabs.length) % tabs.length];
-    if (position >= 0 && next) activate(next.id);
+    if (!active) return;
+    const stops = tabs.filter((tab) => tab === active || !tab.isSaving);
+    const next = stops[(stops.indexOf(active) + by + stops.length) % stops.length];
+    if (next) activate(next.id);
   }
   useShortcut("nextTab", () => step(1), { enabled });
   useShortcut("prevTab", () => step(-1), { enabled });
-  useShortcut("closeTab", () => (tabs[position]?.dirty ? setClosing(activeId) : closeTab(activeId)), {
+  useShortcut("closeTab", () => (active?.dirty ? setClosing(activeId) : closeTab(activeId)), {
     enabled,
   });
 

@@ -2,7 +2,7 @@ import { useCallback, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { useStore } from "zustand";
 import { BILLING_SCREEN_PATHS } from "../handoff/new-bill.ts";
-import { useBillsBeingSaved } from "../save/in-flight.ts";
+import { isBeingSaved, useBillsBeingSaved } from "../save/in-flight.ts";
 import { MAX_OPEN_BILLS } from "./kept-bills.ts";
 import { billLabel, hasGoods } from "./open-bill.ts";
 import { billsInStrip, openBills } from "./store.ts";
@@ -20,11 +20,14 @@ export function useBillStrip() {
         label: billLabel(bill, bill.id === activeId, beingSaved.includes(bill.id)),
         held: bill.id !== activeId && hasGoods(bill),
         dirty: bill.id === activeId && hasGoods(bill),
+        isSaving: bill.id !== activeId && beingSaved.includes(bill.id),
       })),
     [bills, activeId, beingSaved],
   );
   const activate = useCallback(
     (id: string) => {
+      // What was changed or closed under its save would be missing from the invoice, or from the screen when it fails.
+      if (isBeingSaved(id)) return;
       openBills.show(id);
       const { screen = "pos" } = openBills.find(id) ?? {};
       if (screen !== "pos") void navigate(BILLING_SCREEN_PATHS[screen]);
@@ -37,6 +40,8 @@ export function useBillStrip() {
     activate,
     canAddTab: tabs.length < MAX_OPEN_BILLS,
     newTab: useCallback(() => void openBills.add("pos"), []),
-    closeTab: openBills.close,
+    closeTab: useCallback((id: string) => {
+      if (!isBeingSaved(id)) openBills.close(id);
+    }, []),
   };
 }

@@ -8,7 +8,7 @@ const LONGEST_WAIT_MS = 2_000;
 
 const store = createStore<{ billIds: readonly string[] }>(() => ({ billIds: [] }));
 
-const isSaving = (billId: string) => store.getState().billIds.includes(billId);
+export const isBeingSaved = (billId: string) => store.getState().billIds.includes(billId);
 
 /** The bills behind which the next customer's goods wait. */
 const awaited = new Set<string>();
@@ -23,7 +23,7 @@ export function makeRoom(billId: string): void {
  * counts as being saved until the work, with what the screen does afterwards, has ended.
  */
 export async function saveOnce(billId: string, work: () => Promise<void>): Promise<void> {
-  if (isSaving(billId)) return;
+  if (isBeingSaved(billId)) return;
   store.setState(({ billIds }) => ({ billIds: [...billIds, billId] }));
   try {
     await work();
@@ -57,12 +57,14 @@ export function useAfterSave<Given extends unknown[], Answer>(
 
   return useCallback(
     async (...given: Given): Promise<Answer> => {
-      if (openBills.find(billId) && !isSaving(billId)) return work(...given);
+      if (openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
       const inFront = latest.current.billId;
-      if (isSaving(inFront)) {
+      if (isBeingSaved(inFront)) {
         awaited.add(inFront);
-        const patience = setTimeout(makeRoom, LONGEST_WAIT_MS, inFront);
-        await new Promise<void>((goOn) => waiting.current.push(goOn));
+        // Whoever was told of another total may be asked about it, and not over the next customer's goods.
+        const goOn = () => !openBills.find(inFront)?.isTold && makeRoom(inFront);
+        const patience = setTimeout(goOn, LONGEST_WAIT_MS);
+        await new Promise<void>((saved) => waiting.current.push(saved));
         clearTimeout(patience);
         awaited.delete(inFront);
       }

@@ -15,6 +15,7 @@ import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
 import { typedBuyer } from "../cart/party.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
+import { useBillStrip } from "../open-bill/use-bill-strip.ts";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
 import { useBillSave } from "./use-bill-save.ts";
@@ -135,8 +136,11 @@ const upi = [{ method: "upi", amount: "100" }] as const;
 type Saving = ReturnType<typeof useBillSave>;
 type Printer = Parameters<typeof useBillSave>[2]["printer"];
 
+let strip: ReturnType<typeof useBillStrip>;
+
 function Screen({ printer, saving }: { printer: Printer; saving: { current: Saving | null } }) {
   const bill = useOpenBill("pos");
+  strip = useBillStrip();
   saving.current = useBillSave(bill, useBillWork(bill), { printer });
   return saving.current.editModal;
 }
@@ -382,6 +386,54 @@ test("what cannot be billed is refused by name", async () => {
   await expect.poll(() => openBills.frontOn("pos")?.charges.length).toBe(1);
   await save(cash);
   await told("Give the charge a name");
+});
+
+test("what becomes of a bill that has stepped aside is told until somebody looks at it, and it is not changed meanwhile", async () => {
+  const answer = apiConfig.fetch;
+  let loseReply = () => {};
+  apiConfig.fetch = async (input, init) => {
+    if (!String(input).endsWith("/finalize")) return answer(input, init);
+    apiConfig.fetch = answer;
+    await new Promise<void>((resolve) => {
+      loseReply = resolve;
+    });
+    throw new TypeError("Failed to fetch");
+  };
+  const { save, isGone, saving } = await openBill();
+  const waiting = openBills.frontOn("pos")?.id ?? "";
+  const first = save(cash);
+  openBills.stepAside(waiting);
+  await expect.poll(() => [openBills.frontOn("pos")?.lines, saving.current?.busy]).toEqual([[], false]);
+
+  const next = openBills.frontOn("pos")?.id ?? "";
+  strip.activate(waiting);
+  strip.closeTab(waiting);
+  expect([openBills.frontOn("pos")?.id, isGone()]).toEqual([next, false]);
+  openBills.patch(next, { lines: [cartLineFromItem(rice, "2")] });
+  await expect
+    .poll(async () => {
+      await save(cash);
+      return openBills.find(next);
+    })
+    .toBeUndefined();
+  expect([server.issued(), isGone()]).toEqual([["200.00 cash"], false]);
+
+  loseReply();
+  await first;
+  // Its customer has gone: it is said until somebody looks at the bill, whatever is sold meanwhile.
+  const notice = page.getByText("On Hold · Rice: The connection dropped while saving this bill.");
+  await expect.element(notice).toBeVisible();
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { lines: [cartLineFromItem(rice)] });
+  await expect
+    .poll(async () => {
+      await save(cash);
+      return server.issued();
+    })
+    .toEqual(["200.00 cash", "100.00 cash"]);
+  await expect.element(notice).toBeVisible();
+  openBills.show(waiting);
+  await expect.element(notice).not.toBeInTheDocument();
+  expect(openBills.getState().bills.filter(({ screen }) => screen === "pos")).toHaveLength(2);
 });
 
 test("a draft whose answer is lost is there once", async () => {

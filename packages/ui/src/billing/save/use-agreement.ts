@@ -73,7 +73,7 @@ export function useAgreement() {
       return { total, payments: paidOver(screen.payments, { before, total }) };
     }
     openBills.patch(bill.id, ({ lines }) => ({ isTold: true, lines: asReckoned(lines, shop) }));
-    const shown = await totalAfter(readAnew(order, shop.supplyKind !== screen.totals.supplyKind));
+    const shown = (await totalAfter(readAnew(order, shop.supplyKind !== screen.totals.supplyKind))) ?? total;
     const reason =
       shown === before
         ? fillPlaceholders(translate("billing.agree.saveAgain"), { change })

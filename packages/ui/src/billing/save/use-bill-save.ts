@@ -170,6 +170,8 @@ export function useBillSave(
       number: document.billNumber ?? "",
       total: formatRupees(document.total),
     });
+    // A question would fall over the next customer's goods. It is asked when this bill is saved again.
+    if (!openBills.isInFront(id)) return refuse(text);
     const clear = { id: "clear", label: translate("billing.offline.clearIssued"), loses: true } as const;
     const correct = { id: "correct", label: translate("billing.offline.correctIssued") } as const;
     const choice = await ask({

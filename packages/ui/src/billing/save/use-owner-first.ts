@@ -30,7 +30,7 @@ export function useOwnerFirst(bill: OpenBillState, before: string, totalAfter: T
       if (found) bill.setCustomer(found);
       owner = found;
     }
-    const total = await totalAfter(attachOwner());
+    const total = (await totalAfter(attachOwner())) ?? before;
     isAwaited = false;
     if (!owner || total === before) return null;
     const change = fillPlaceholders(translate("billing.agree.customer"), { name: owner.name });

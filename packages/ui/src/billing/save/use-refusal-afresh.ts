@@ -38,7 +38,7 @@ export function useRefusalAfresh(
 
   return async (refusal: unknown): Promise<never> => {
     if (!(refusal instanceof ApiError) || refusal.code !== OF_CONTENTS) throw refusal;
-    const total = await totalAfter(readAnew());
+    const total = (await totalAfter(readAnew())) ?? before;
     throw total === before
       ? refusal
       : refusedContents(otherTotalText(translate("billing.agree.total"), { total, before }));

@@ -11,7 +11,7 @@ import { unsavableMessage } from "../cart/checks.ts";
 import { isLineComplete } from "../cart/line.ts";
 import { partyOf } from "../cart/party.ts";
 import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
-import { type BillContent, billLabel } from "../open-bill/open-bill.ts";
+import { type BillContent, billLabel, type OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { makeRoom, saveOnce } from "./in-flight.ts";
 
@@ -40,6 +40,20 @@ function problemOf({ lines, charges, buyer }: Saved): Problem | null {
   return message ? { message } : null;
 }
 
+const isInFront = (bill: OpenBill) => openBills.frontOn(bill.screen) === bill;
+
+/** Ends when somebody looks at the bill, or it is gone. */
+function untilSeen(billId: string): AbortSignal {
+  const seen = new AbortController();
+  const stop = openBills.subscribe(() => {
+    const bill = openBills.find(billId);
+    if (bill && !isInFront(bill)) return;
+    stop();
+    seen.abort();
+  });
+  return seen.signal;
+}
+
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
 export function useSaveRun(billId: string, content: Saved) {
   const toast = useToast();
@@ -58,10 +72,12 @@ export function useSaveRun(billId: string, content: Saved) {
   function refuse(reason: string) {
     makeRoom(billId);
     const bill = openBills.find(billId);
-    // Where the next customer's bill is on the screen by now, it says which one waits.
-    const isAside = bill && !openBills.isInFront(billId);
-    if (isAside) toast({ tone: "error", message: `${billLabel(bill, false)}: ${reason}` });
-    else toast({ tone: "error", message: reason, until: leaving.current.signal });
+    if (!bill || isInFront(bill)) {
+      return toast({ tone: "error", message: reason, until: leaving.current.signal });
+    }
+    // Its customer has paid and gone: that must not vanish with the next sale.
+    const message = `${billLabel(bill, false)}: ${reason}`;
+    toast({ tone: "warning", message, duration: 0, until: untilSeen(billId) });
   }
   return {
     refuse,

@@ -5,8 +5,8 @@ const PATIENCE_MS = 2000;
 
 const pause = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** What the screen asks for the bill once something has been read anew. */
-export type TotalAfter = (reading: Promise<unknown>) => Promise<string>;
+/** What the screen asks for the bill once something has been read anew; null when another bill is in front by then. */
+export type TotalAfter = (reading: Promise<unknown>) => Promise<string | null>;
 
 export function useTotalAfter(billId: string, total: string): TotalAfter {
   const shown = useRef({ billId, total });
@@ -17,7 +17,6 @@ export function useTotalAfter(billId: string, total: string): TotalAfter {
     await Promise.race([reading.catch(() => {}), pause(PATIENCE_MS)]);
     // Queries tell the screen of their answers in a task of their own.
     await pause();
-    // Another bill may be in front by now.
-    return shown.current.billId === billId ? shown.current.total : total;
+    return shown.current.billId === billId ? shown.current.total : null;
   };
 }
