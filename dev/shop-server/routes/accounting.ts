@@ -35,7 +35,7 @@ import {
   withBalance,
 } from "../trade/account-sums.ts";
 import { taxIn } from "../trade/gst-books.ts";
-import { entrySummary } from "../trade/journal.ts";
+import { documentAmount, entrySummary } from "../trade/journal.ts";
 import { postOpening } from "../trade/openings.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
 import { change } from "../trade/sales-figures.ts";
@@ -183,7 +183,10 @@ function overview(call: Call) {
     cash: toRupees(money(true)),
     bank: toRupees(money(false)),
     cashAndBank: toRupees(money(true) + money(false)),
-    recentEntries: entries.slice(-RECENT_ENTRIES).reverse().map(entrySummary),
+    recentEntries: entries
+      .slice(-RECENT_ENTRIES)
+      .reverse()
+      .map((entry) => ({ ...entrySummary(entry), amount: documentAmount(call.shop, entry) })),
     receivables: { total: owed.total, current: owed.current, dueSoon, overdue: owed.days60Plus },
     payables: { total: owing.total, notDue: owing.notDue, dueSoon: owing.dueIn7Days, overdue: owing.overdue },
     gstPayable: toRupees(heads(output) - heads(input)),

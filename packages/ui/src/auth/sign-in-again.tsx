@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { PIN_LENGTH_DEFAULT } from "#shared/staff/pin.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -11,6 +11,7 @@ import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useToasts } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -39,6 +40,9 @@ export function SignInAgain() {
   const { isLocked } = useIdleLock();
   const user = useMe().data?.user;
   const { isPending } = useCounterUsers();
+  const { closeAll } = useToasts();
+  // What failed for want of a session is no news once there is one again.
+  useEffect(() => (hasEnded ? closeAll : undefined), [hasEnded, closeAll]);
   return (
     <Modal
       bare

@@ -1,11 +1,12 @@
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { readAmount, readNumber, readQuantity } from "#ui/kit/fields/typed.ts";
+import { readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/typed.ts";
 
 /** What is wrong with a value that came from a file, or with none. */
 export const CELL_ISSUES = {
   "not-a-number": "inventory.bulk.issue.not-a-number",
+  "below-zero": "inventory.bulk.issue.below-zero",
   "gst-not-a-slab": "inventory.bulk.issue.gst-not-a-slab",
   "not-an-option": "inventory.bulk.issue.not-an-option",
   "not-a-state": "inventory.bulk.issue.not-a-state",
@@ -39,7 +40,11 @@ export function parseNumberCell(text: string, kind: "money" | "qty"): ParsedCell
   const exact = readNumber(text);
   const isComputed = exact.is === "value" && (exact.value.split(".")[1] ?? "").length > decimals;
   const number = read(isComputed ? Number(exact.value).toFixed(decimals) : text);
-  if (number.is === "unfinished") return { value: text.trim(), issue: "not-a-number" };
+  if (number.is === "unfinished") {
+    const signed = readSignedNumber(text);
+    const isBelowZero = signed.is === "value" && signed.value.startsWith("-");
+    return { value: text.trim(), issue: isBelowZero ? "below-zero" : "not-a-number" };
+  }
   return { value: number.is === "value" ? number.value : "" };
 }
 

@@ -67,8 +67,8 @@ test("amounts and rates are read as people write them, and never guessed", () =>
     "1,00,000",
     " ",
     "84.7457627",
-    "12.5.1",
     "-3",
+    "12.5.1",
     "89,90",
     "8901234567894",
   ].map((text) => parseNumberCell(text, "money"));
@@ -77,7 +77,8 @@ test("amounts and rates are read as people write them, and never guessed", () =>
     "100000",
     "",
     "84.75",
-    ...Array(4).fill("not-a-number"),
+    "below-zero",
+    ...Array(3).fill("not-a-number"),
   ]);
   const rates = ["18%", "05", "0.250", "", "15", "GST 18"].map(parseGstCell);
   expect(rates.map(({ value, issue }) => issue ?? value)).toEqual([

@@ -94,7 +94,7 @@ test("a customer is found by number and attached by Enter", async () => {
     .poll(() => [party, attached?.balanceDue])
     .toEqual([{ customerId: "c1", name: "Anil Kumar", phone: "9876543210" }, "250.00"]);
   await expect.element(nameBox).toHaveFocus();
-  await expect.element(page.getByText("-₹250.00")).toBeVisible();
+  await expect.element(page.getByText("₹250.00")).toBeVisible();
 
   // Another number is another person, whose name nobody has said yet.
   await phoneBox.click();

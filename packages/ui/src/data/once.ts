@@ -1,4 +1,5 @@
-import { ApiError, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
+import { ApiError, errorText, isRefusal, UNANSWERED, wasNeverSent } from "#ui/api/errors.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { normalizeName } from "#ui/lib/names.ts";
 
@@ -56,6 +57,13 @@ export const contentsOf = (input: unknown) => JSON.stringify(input, fileAsText) 
 
 /** The server has said no, or never heard of it: nothing was done. */
 export const wasNotDone = (error: unknown) => isRefusal(error) || wasNeverSent(error);
+
+/** Also says of a write that may have been done all the same that it can be sent again; an unanswered one says so itself. */
+export function failedWriteText(error: unknown, fallbackKey?: TextKey): string {
+  const text = errorText(error, fallbackKey);
+  const isTold = wasNotDone(error) || (error instanceof ApiError && error.code === UNANSWERED);
+  return isTold ? text : `${text} ${translate("common.perhapsSaved")}`;
+}
 
 /** What is refused now was not saved before: what has been corrected since may go out. */
 function nullIfRefused(error: unknown): null {

@@ -65,7 +65,8 @@ export function columnText(
   if (column.kind !== "binding" || !column.binding) return "";
   const text = view.line(line, column.binding);
   const unit = column.binding === "line.qty" && text && line.uom !== "pcs" && line.uom;
-  const isNamed = () => visibleColumns(table, view.unavailable).some(({ binding }) => binding === "line.uom");
+  const isNamed = () =>
+    visibleColumns(table, view.withoutColumn).some(({ binding }) => binding === "line.uom");
   return unit && !isNamed() ? `${text} ${unit}` : text;
 }
 
@@ -78,7 +79,7 @@ export function lineNotes(table: ItemsTable, line: DocumentLine, view: DocumentV
 }
 
 function amountNote(table: ItemsTable, line: DocumentLine, view: DocumentView): string {
-  const shown = visibleColumns(table, view.unavailable).map(({ binding }) => binding ?? "");
+  const shown = visibleColumns(table, view.withoutColumn).map(({ binding }) => binding ?? "");
   if (!shown.includes("line.rate") || !shown.includes("line.amount")) return "";
   return stepsToAmount(
     shown.includes("line.discount") ? null : line.discount,

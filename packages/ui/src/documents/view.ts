@@ -14,8 +14,8 @@ export interface BindingValue {
 /** A document as a layout sees it: every field that a renderer prints is read here. */
 export interface DocumentView {
   data: DocumentData;
-  /** Fields of the catalog that the document cannot supply. */
-  unavailable: ReadonlySet<string>;
+  /** Fields that get no column: the document cannot supply them, or charges no GST that they could tell of. */
+  withoutColumn: ReadonlySet<string>;
   /** What the layout asks for and the document cannot supply. */
   dropped: string[];
   get(key: string): BindingValue;
@@ -35,6 +35,9 @@ const SECTIONS = [
   "bank",
   "custom",
 ] as const;
+const TAX_OF_LINES = ["taxableValue", "gstRate", "cgst", "sgst", "igst", "cess"].map(
+  (field) => `line.${field}`,
+);
 const ALWAYS_RENDERED_BLOCK_TYPES: readonly TemplateBlockType[] = ["divider", "spacer", "text", "signature"];
 
 // Own properties alone: a layout's {{shop.constructor}} must print nothing.
@@ -67,7 +70,7 @@ export function documentView(data: DocumentData, definition?: TemplateDefinition
 
   return {
     data,
-    unavailable,
+    withoutColumn: data.doc.declaration ? new Set([...unavailable, ...TAX_OF_LINES]) : unavailable,
     dropped: definition
       ? [...new Set(templateBindings(definition))].filter((key) => !isAvailable(key)).sort()
       : [],

@@ -3,21 +3,13 @@ import type {
   RecurrenceFrequency,
   RecurringExpenseResponse,
 } from "#shared/accounting/expenses.ts";
-import { addDays, formatDateIN } from "#shared/rules/business-date.ts";
+import { addDays, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-
-/** Apr 5, 2026; of a time, its date. */
-export const formatExpenseDate = (date: string) =>
-  formatDateIN(
-    new Date(`${date.slice(0, 10)}T00:00:00Z`),
-    { month: "short", day: "numeric", year: "numeric", timeZone: "UTC" },
-    "en-US",
-  );
 
 /** The day on which the money left. */
 export function paymentDateText({ status, settledAt, expenseDate }: ExpenseResponse): string {
   if (status === "pending") return translate("expenses.modal.notPaidYet");
-  return formatExpenseDate(settledAt ?? expenseDate);
+  return formatDayMonthYear(settledAt ?? expenseDate);
 }
 
 /** A schedule that ends before it is due would never remind of anything. */

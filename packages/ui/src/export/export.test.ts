@@ -169,7 +169,7 @@ test("a file says what its rows were narrowed to, and no more", () => {
   expect(narrowedDetails(state("rice", day), "Low Stock", filters)).toEqual([
     "Low Stock",
     "“rice”",
-    "5 Dec 2026",
+    "05 Dec 2026",
     "Status: Received",
   ]);
   expect(narrowedDetails(state("", { preset: "all" }), undefined, [])).toEqual([]);

@@ -538,6 +538,7 @@ export const inventory = {
       "This shop requires {record} fields this grid does not carry. Rows saved here will be rejected until you add them in the full {record} form.",
     issue: {
       "not-a-number": "not a number",
+      "below-zero": "below zero",
       "gst-not-a-slab": "not a GST slab",
       "not-an-option": "not one of the choices",
       "not-a-state": "no state of India",

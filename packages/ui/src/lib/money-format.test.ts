@@ -47,7 +47,7 @@ test("a sum of amounts is exact", () => {
 test("a balance says who owes whom", () => {
   expect([0.004, 150, -150].map((balance) => formatBalance(balance))).toEqual([
     { text: "-", tone: "settled" },
-    { text: "-₹150.00", tone: "owed" },
+    { text: "₹150.00", tone: "owed" },
     { text: "+₹150.00", tone: "advance" },
   ]);
 });

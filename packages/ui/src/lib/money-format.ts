@@ -100,12 +100,12 @@ export const BALANCE_TONE_CLASSES: Readonly<Record<BalanceTone, string>> = {
   settled: "text-ink-3",
 };
 
-/** A party's balance: what it owes is shown with a minus, what it has in advance with a plus. */
+/** A party's balance: what it owes stands as it is, what it has in advance with a plus. */
 export function formatBalance(balance: Amount, trim = false): { text: string; tone: BalanceTone } {
   const value = numberOf(balance);
   if (value === null || Math.abs(value) < 0.005) return { text: NOTHING, tone: "settled" };
   const amount = (trim ? formatRupeesTrim : formatRupees)(Math.abs(value));
-  return value > 0 ? { text: `-${amount}`, tone: "owed" } : { text: `+${amount}`, tone: "advance" };
+  return value > 0 ? { text: amount, tone: "owed" } : { text: `+${amount}`, tone: "advance" };
 }
 
 /** How many there are: 1,24,500 */

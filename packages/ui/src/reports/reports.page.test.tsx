@@ -77,7 +77,7 @@ test("the sales summary leafs through its bills, and a search begins with the fi
   await expect.element(page.getByText("Showing 1–50 of 51 transactions")).toBeVisible();
   await expect
     .poll(() => cellsOf("tbody")[0])
-    .toEqual(["5 Sep 2026", "-", "Walk-in", "2", "₹100.00", "UPI", "Paid"]);
+    .toEqual(["05 Sep 2026", "-", "Walk-in", "2", "₹100.00", "UPI", "Paid"]);
   if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = bills(1, null);
   const next = page.getByRole("button", { name: "Next →" }).element();
   // A double press, before the server has answered, leads one page on.
@@ -229,8 +229,8 @@ test("a search narrows the rows of a customer's statement, never its balances", 
   await expect
     .poll(() => [...cellsOf("tbody"), ...cellsOf("tfoot")])
     .toEqual([
-      ["1 Sep 2026", "Opening Balance", "₹0.00 "],
-      ["5 Sep 2026", "", "Payment", "Payment received - UPI", "-", "₹700.00", "₹200.00 Cr"],
+      ["01 Sep 2026", "Opening Balance", "₹0.00 "],
+      ["05 Sep 2026", "", "Payment", "Payment received - UPI", "-", "₹700.00", "₹200.00 Cr"],
       ["30 Sep 2026", "Closing Balance", "₹500.00", "₹700.00", "₹200.00 Cr"],
     ]);
   // The file says that these are not all movements between its balances.

@@ -1,4 +1,5 @@
 import type { PayableRow, PayablesQuery } from "#shared/reports/party-balances.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { usePayables } from "#ui/data/accounting.ts";
 import { useExport } from "#ui/export/use-export.ts";
@@ -8,7 +9,6 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
@@ -124,7 +124,7 @@ function PayableTableRow({ row, onPay }: PayableTableRowProps) {
         {formatRupees(payable)}
       </TableCell>
       <TableCell>
-        <span className="block">{nextDueDate ? formatReportDate(nextDueDate) : "-"}</span>
+        <span className="block">{nextDueDate ? formatDayMonthYear(nextDueDate) : "-"}</span>
         {nextDueDays !== null && (
           <ToneBadge tone={nextDueTone(nextDueDays)}>{nextDueLabel(nextDueDays)}</ToneBadge>
         )}

@@ -84,7 +84,10 @@ export function ReceivablesScreen() {
           key={row.customerId}
           row={row}
           canRecord={canRecord}
-          onReceipt={() => onRecord({ kind: "customer", id: row.customerId, name: row.customerName })}
+          onReceipt={() => {
+            const { customerId: id, customerName: name, outstanding: due } = row;
+            onRecord({ kind: "customer", id, name, due });
+          }}
         />
       )}
     </AgeingScreen>

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { VoidDialog } from "../entry/void-dialog.tsx";
@@ -26,7 +26,7 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
   const { number, journalEntryId, interest, lateFee } = settlement;
   const amount = (text: string) => !isZeroAmount(text) && formatRupees(text);
   const facts = [
-    [translate("accounting.gstSettle.paymentDate"), formatReportDate(settlement.paymentDate)],
+    [translate("accounting.gstSettle.paymentDate"), formatDayMonthYear(settlement.paymentDate)],
     [translate("accounting.money.paidFrom"), settlement.paidFromName],
     [translate("accounting.gstSettle.interest"), amount(interest)],
     [translate("accounting.gstSettle.lateFee"), amount(lateFee)],

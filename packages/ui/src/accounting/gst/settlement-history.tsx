@@ -1,9 +1,9 @@
 import { gstPeriodLabel } from "#shared/accounting/gst-periods.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { useGstSettlements } from "./queries.ts";
 
@@ -33,7 +33,7 @@ export function GstSettlementHistory({ registrationId }: { registrationId: strin
             >
               <TableCell className="font-medium">{gstPeriodLabel(period)}</TableCell>
               <TableCell className="input-mono">{number}</TableCell>
-              <TableCell>{formatReportDate(paymentDate)}</TableCell>
+              <TableCell>{formatDayMonthYear(paymentDate)}</TableCell>
               <TableCell align="right" className="font-medium">
                 {formatRupees(totalPaid)}
               </TableCell>

@@ -1,9 +1,9 @@
 import { useNavigate } from "react-router";
 import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
@@ -64,7 +64,7 @@ interface GstPositionProps {
 
 function GstPosition({ amount, dueDate, onSettle }: GstPositionProps) {
   const isCredit = Number(amount) < 0;
-  const due = dueDate && `${translate("accounting.due")} ${formatReportDate(dueDate)} · `;
+  const due = dueDate && `${translate("accounting.due")} ${formatDayMonthYear(dueDate)} · `;
   return (
     <div className="border-t border-line-soft px-4 py-2" {...guideId("accounting.hub.gst-block")}>
       <div className="flex items-baseline justify-between gap-3">

@@ -16,8 +16,8 @@ export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProp
     return <RecordPaymentModal bill={target.bill} onClose={onClose} onDone={onClose} />;
   }
   if (target.kind === "customer") {
-    const { id, name } = target;
-    return <RecordReceiptModalHost open onClose={onClose} customerId={id} customerName={name} />;
+    const { id, name, due } = target;
+    return <RecordReceiptModalHost open onClose={onClose} customerId={id} customerName={name} due={due} />;
   }
   if (target.kind === "supplier") {
     const { supplier } = target;

@@ -15,7 +15,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 export type PaymentTarget =
   | { kind: "invoice"; bill: BillResponse }
   | { kind: "purchase"; order: PurchaseOrderResponse }
-  | { kind: "customer"; id: string; name: string }
+  | { kind: "customer"; id: string; name: string; due?: string }
   | { kind: "supplier"; supplier: PayableRow };
 
 interface PickListProps {

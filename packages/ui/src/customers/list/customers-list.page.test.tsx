@@ -132,11 +132,11 @@ test("a payment changes what a linked customer owes, also when the list has not 
     },
   });
   await dialog("Dev").getByRole("tab", { name: "Financials" }).click();
-  await expect.element(dialog("Dev").getByText("-₹500.00")).toBeVisible();
+  await expect.element(dialog("Dev").getByText("₹500.00")).toBeVisible();
   await dialog("Dev").getByRole("button", { name: "Record Payment" }).click();
   await page.getByRole("textbox", { name: "Cash", exact: true }).fill("100");
   await dialog("Record Payment").getByRole("button", { name: "Record Payment" }).click();
-  await expect.element(dialog("Dev").getByText("-₹400.00")).toBeVisible();
+  await expect.element(dialog("Dev").getByText("₹400.00")).toBeVisible();
 });
 
 test("a deleted customer is no longer among the selected ones", async () => {

@@ -14,7 +14,7 @@ import type { DocumentView } from "../view.ts";
 const PLAIN_AMOUNT = /^-?\d[\d,]*(\.\d+)?$/;
 
 export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
-  const columns = visibleColumns(table, view.unavailable);
+  const columns = visibleColumns(table, view.withoutColumn);
   if (columns.length === 0) return "";
   const { lines, currencySymbol } = view.data;
 

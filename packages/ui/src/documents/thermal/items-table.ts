@@ -25,7 +25,7 @@ const isName = ({ column }: RollColumn) => column.binding === "line.name";
 
 /** Shares the line out among the columns; what rounding leaves over goes to the widest. */
 function rollColumns(table: ItemsTable, width: number, view: DocumentView): RollColumn[] {
-  const visible = visibleColumns(table, view.unavailable);
+  const visible = visibleColumns(table, view.withoutColumn);
   const shares = columnShares(visible);
   const room = width - (visible.length - 1);
   const columns = visible

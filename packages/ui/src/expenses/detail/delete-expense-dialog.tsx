@@ -1,4 +1,5 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useDeleteExpense } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -7,7 +8,6 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { formatExpenseDate } from "../dates.ts";
 
 interface DeleteExpenseDialogProps {
   expense: ExpenseResponse;
@@ -68,7 +68,7 @@ export function DeleteExpenseDialog({ expense, onClose, onDeleted }: DeleteExpen
           {formatRupees(totalAmount)}
         </div>
         <p className="break-words text-ink-2">
-          {description} · {formatExpenseDate(expenseDate)}
+          {description} · {formatDayMonthYear(expenseDate)}
         </p>
       </div>
       <p className="text-read">{translate("expenses.delete.body")}</p>

@@ -1,4 +1,5 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, useExpense, useRecurringHistory } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,7 +11,7 @@ import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { formatExpenseDate, paymentDateText } from "../dates.ts";
+import { paymentDateText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
 import { RecurringPaymentsPreview } from "./payments.tsx";
@@ -134,7 +135,7 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
           <DetailValue label={translate("expenses.form.tags")} value={expense.tags.join(", ")} />
           <DetailValue
             label={translate("expenses.list.colDate")}
-            value={formatExpenseDate(expense.expenseDate)}
+            value={formatDayMonthYear(expense.expenseDate)}
           />
           <DetailValue label={translate("expenses.form.supplier")} value={expense.supplierName} />
           <DetailValue label={translate("expenses.form.notes")} value={expense.notes} />
@@ -205,9 +206,9 @@ function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
       />
       <DetailValue
         label={translate("expenses.recurring.colNextDue")}
-        value={nextDue && formatExpenseDate(nextDue)}
+        value={nextDue && formatDayMonthYear(nextDue)}
       />
-      <DetailValue label={translate("expenses.form.endDate")} value={end && formatExpenseDate(end)} />
+      <DetailValue label={translate("expenses.form.endDate")} value={end && formatDayMonthYear(end)} />
     </DetailBlock>
   );
 }

@@ -1,11 +1,11 @@
 import type { RecurringPayment } from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, type useRecurringHistory } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { formatExpenseDate } from "../dates.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
 import { TabNotice } from "./record-modal.tsx";
 
@@ -26,7 +26,7 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
       {payments.map((payment) => (
         <TableRow key={payment.id}>
           <TableCell className="input-mono font-medium">{payment.reference}</TableCell>
-          <TableCell>{formatExpenseDate(payment.expenseDate)}</TableCell>
+          <TableCell>{formatDayMonthYear(payment.expenseDate)}</TableCell>
           <TableCell>{translate(EXPENSE_PAYMENT_LABELS[payment.paymentMethod])}</TableCell>
           <TableCell>
             <ExpenseStatusPill status={payment.status} />

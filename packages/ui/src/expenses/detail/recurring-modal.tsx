@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
+import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, useRecurringHistory } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,7 +11,7 @@ import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { dueText, formatExpenseDate } from "../dates.ts";
+import { dueText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { RecurringStatusPill } from "../status-pill.tsx";
 import { EditRecurringDialog } from "./edit-recurring-dialog.tsx";
@@ -104,7 +104,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
             />
             <SmallFigure
               label={translate("expenses.recurring.colNextDue")}
-              value={schedule.nextDueDate ? formatExpenseDate(schedule.nextDueDate) : "-"}
+              value={schedule.nextDueDate ? formatDayMonthYear(schedule.nextDueDate) : "-"}
               sub={
                 schedule.daysUntilDue === null
                   ? translate(`expenses.recurring.status.${schedule.status}`)
@@ -113,7 +113,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
             />
             <SmallFigure
               label={translate("expenses.modal.activeSince")}
-              value={formatExpenseDate(businessDate(schedule.createdAt))}
+              value={formatDayMonthYear(businessDate(schedule.createdAt))}
               sub={frequency}
             />
           </RecordFigures>
@@ -129,7 +129,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
             <DetailValue label={translate("expenses.recurring.colFrequency")} value={frequency} />
             <DetailValue
               label={translate("expenses.form.endDate")}
-              value={schedule.endDate && formatExpenseDate(schedule.endDate)}
+              value={schedule.endDate && formatDayMonthYear(schedule.endDate)}
             />
           </DetailBlock>
           <DetailBlock label={translate("expenses.modal.paymentAmount")}>

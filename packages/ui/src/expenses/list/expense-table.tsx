@@ -1,4 +1,5 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -14,7 +15,6 @@ import { TickAllHead, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/tic
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
-import { formatExpenseDate } from "../dates.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
 
 const GUIDE = "expenses.expense-list";
@@ -135,7 +135,7 @@ function ExpenseRow(props: ExpenseRowProps) {
           </ToneBadge>
         )}
       </TableCell>
-      <TableCell>{formatExpenseDate(expense.expenseDate)}</TableCell>
+      <TableCell>{formatDayMonthYear(expense.expenseDate)}</TableCell>
       <TableCell align="right">
         <div className="font-medium">{formatRupeesRounded(expense.totalAmount)}</div>
         <div className="text-label text-ink-3">

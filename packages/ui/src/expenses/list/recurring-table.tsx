@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -17,7 +18,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
-import { dueText, formatExpenseDate, isDueSoon } from "../dates.ts";
+import { dueText, isDueSoon } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { RecurringStatusPill } from "../status-pill.tsx";
 
@@ -162,7 +163,7 @@ function RecurringRow(props: RecurringRowProps) {
         {formatRupeesRounded(schedule.amount)}
       </TableCell>
       <TableCell className="pl-8">
-        <div>{schedule.nextDueDate ? formatExpenseDate(schedule.nextDueDate) : "-"}</div>
+        <div>{schedule.nextDueDate ? formatDayMonthYear(schedule.nextDueDate) : "-"}</div>
         <div className={classList("text-label", isDue ? "font-medium text-warning-ink" : "text-ink-3")}>
           {schedule.nextDueDate && daysUntilDue !== null
             ? dueText(daysUntilDue)

@@ -19,7 +19,7 @@ test.each<[string, SearchResult, string, string, string]>([
       branch: "Market Road",
     },
     "I-26-0041 · Rao Stores",
-    "₹1,380 · 5 Sep 2026 · Market Road · Issued",
+    "₹1,380 · 05 Sep 2026 · Market Road · Issued",
     "/bills?bill=b1",
   ],
   [

@@ -1,5 +1,5 @@
 import type { SearchEntityType, SearchResult } from "#shared/commerce/search.ts";
-import { formatDateIN } from "#shared/rules/business-date.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
@@ -53,16 +53,10 @@ export function searchResultDetail(result: SearchResult, showBranch: boolean): s
   const status = SEARCH_STATUS_LABELS[result.status ?? ""];
   return joinDetails([
     amount,
-    dayOf(result.date),
+    formatDayMonthYear(result.date),
     showBranch && branch ? branch : null,
     status && translate(status),
   ]);
-}
-
-function dayOf(date: string | null): string | null {
-  const day = new Date(`${date}T00:00:00Z`);
-  if (Number.isNaN(day.getTime())) return null;
-  return formatDateIN(day, { day: "numeric", month: "short", year: "numeric", timeZone: "UTC" });
 }
 
 /** Where a result leads: its form, or its view for those who may not change it. */

@@ -59,8 +59,11 @@ test("what is typed stays as typed, and the form has what it means", async () =>
   await press("{Control>}a{/Control}118.{ArrowLeft}{ArrowLeft}56");
   await expect.element(price).toHaveValue("11568.");
   // What was to be replaced does not stay in front of what follows a wrong key.
-  await press("{Control>}a{/Control}-q2 00");
+  await press("{Control>}a{/Control}xq2 00");
   await expect.element(price).toHaveValue("200");
+  await press("{Control>}a{/Control}-250.50");
+  await expect.element(price).toHaveValue("-250.50");
+  await expect.poll(() => values().price).toBe("");
 
   await press("{Control>}a{/Control}Rs. 500");
   await expect.poll(() => values().price).toBe("500");

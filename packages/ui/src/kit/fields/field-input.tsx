@@ -79,15 +79,17 @@ const CURRENCY = /^\s*(?:rs?|i|inr?)$/i;
 
 /**
  * A key with which the text can become nothing that can be read, such as a letter or a third decimal of an amount, is
- * not taken. What is pasted shows as it is, and so does the first point: without it, "1,00.5" would be 1,005.
+ * not taken. What is pasted shows as it is, and so do a minus and the first point: without them, an advance of "-250.50"
+ * would be a debt, and "1,00.5" would be 1,005.
  */
 function isStrayKey(key: string, text: string, reads: (text: string) => Typed<string>): boolean {
-  if (key.length !== 1) return false;
+  if (key.length !== 1 || /[-−]/.test(key)) return false;
   if (CURRENCY.test(text) && reads(text).is === "unfinished") return false;
   if (key === "." && text.indexOf(".") === text.lastIndexOf(".")) return false;
   // "1 000" would stay at 1: behind its blank the zeros are such keys. And "1/2" is no 12, but might become "1/-".
   const ends = key === " " ? ["0"] : ["", "0", "00", "000", "-"];
-  return /\p{L}/u.test(key) || ends.every((end) => reads(text + end).is !== "value");
+  const size = text.replace(/^\s*[-−]/, "");
+  return /\p{L}/u.test(key) || ends.every((end) => reads(size + end).is !== "value");
 }
 
 interface ReadingInputProps extends FieldInputProps {

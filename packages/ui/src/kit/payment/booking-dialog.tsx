@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { errorText, isRefusal } from "#ui/api/errors.ts";
+import { failedWriteText } from "#ui/data/once.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -75,7 +75,7 @@ export function BookingDialog(props: BookingDialogProps) {
         {header}
         {isError && (
           <Note tone="danger">
-            {booked} {errorText(error, errorKey)} {!isRefusal(error) && translate("common.perhapsSaved")}
+            {booked} {failedWriteText(error, errorKey)}
           </Note>
         )}
         {children}

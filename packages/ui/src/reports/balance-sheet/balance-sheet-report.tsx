@@ -1,9 +1,8 @@
 import { Fragment } from "react";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { formatSignedRupees } from "../statements/amounts.ts";
@@ -22,7 +21,7 @@ import { StatementTreeRows } from "../statements/tree-rows.tsx";
 import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 import { balanceSheetExport, capitalTotal, outsideLiabilities, sideTotal } from "./balance-sheet.ts";
 
-const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatReportDate(date)}`;
+const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatDayMonthYear(date)}`;
 
 /** What the shop owns and owes on one day. */
 export function BalanceSheetReport() {

@@ -1,10 +1,10 @@
 import type { CashBookResponse, CashBookRow } from "#shared/reports/cash-statements.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { formatSignedRupees } from "../statements/amounts.ts";
@@ -89,7 +89,7 @@ function EntryRow({ row, isFirst, onOpen }: EntryRowProps) {
       onKeyDown={walkFromRow}
       {...guideId("reports.cb.row")}
     >
-      <TableCell className="text-ink-2">{formatReportDate(row.entryDate)}</TableCell>
+      <TableCell className="text-ink-2">{formatDayMonthYear(row.entryDate)}</TableCell>
       <TableCell className="font-medium">{voucherText(row)}</TableCell>
       <TableCell title={particulars}>{particulars}</TableCell>
       <TableCell className="text-ink-2" title={row.narration ?? undefined}>

@@ -3,6 +3,7 @@ import {
   STATEMENT_ROW_TYPES,
   type StatementRowType,
 } from "#shared/reports/party-statements.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useCustomerList } from "#ui/data/customers.ts";
 import { useCustomerStatementReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -13,7 +14,7 @@ import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
-import { formatCompactDateSpan, formatReportDate } from "#ui/lib/date-span.ts";
+import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
@@ -152,7 +153,7 @@ function CustomerFigures({ answer }: { answer: CustomerStatementResponse }) {
         isBad={Number(due) > 0}
         caption={
           isOverdue && overdueSince
-            ? `${translate("reports.stmt.overdueSince")} ${formatReportDate(overdueSince)}`
+            ? `${translate("reports.stmt.overdueSince")} ${formatDayMonthYear(overdueSince)}`
             : undefined
         }
         guide="reports.stmt.kpi-due"
@@ -182,7 +183,7 @@ function StatementFooter({ answer }: { answer: CustomerStatementResponse }) {
       {translate("reports.stmt.totalCredits")}: {formatRupees(totalCredit)} |{" "}
       {translate("reports.stmt.netMovement")}: {movement}
       <span className="ml-auto">
-        {translate("reports.stmt.balanceAsOf")} {formatReportDate(period.to)}:{" "}
+        {translate("reports.stmt.balanceAsOf")} {formatDayMonthYear(period.to)}:{" "}
         <b className="font-semibold text-ink">
           {balanceWithSense(closingBalance, closingSense)}
           {isOverdue && ` (${translate("reports.stmt.overdue")})`}

@@ -1,8 +1,8 @@
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { StatementTypeBadge } from "#ui/ledgers/customer-statement-table.tsx";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { withoutSign } from "../statements/amounts.ts";
@@ -37,7 +37,7 @@ export const CustomerStatementTable = ({ answer, rows }: CustomerStatementTableP
     </TableHead>
     <TableBody>
       <TableRow group>
-        <TableCell>{answer.period.from ? formatReportDate(answer.period.from) : "-"}</TableCell>
+        <TableCell>{answer.period.from ? formatDayMonthYear(answer.period.from) : "-"}</TableCell>
         <TableCell colSpan={5}>{translate("reports.stmt.openingBalance")}</TableCell>
         <BalanceCell amount={answer.openingBalance} />
       </TableRow>
@@ -55,7 +55,7 @@ export const CustomerStatementTable = ({ answer, rows }: CustomerStatementTableP
     </TableBody>
     <TableTotals>
       <tr>
-        <TableCell>{formatReportDate(answer.period.to)}</TableCell>
+        <TableCell>{formatDayMonthYear(answer.period.to)}</TableCell>
         <TableCell colSpan={3}>{translate("reports.stmt.closingBalance")}</TableCell>
         <TableCell align="right">{formatRupees(answer.totalDebit)}</TableCell>
         <TableCell align="right">{formatRupees(answer.totalCredit)}</TableCell>
@@ -69,7 +69,7 @@ function MovementRow({ row }: { row: StatementRow }) {
   const description = statementRowDescription(row);
   return (
     <TableRow>
-      <TableCell className="text-ink-2">{formatReportDate(row.date)}</TableCell>
+      <TableCell className="text-ink-2">{formatDayMonthYear(row.date)}</TableCell>
       <TableCell className="font-medium">{row.reference && `#${row.reference}`}</TableCell>
       <TableCell>
         <StatementTypeBadge row={row} />

@@ -1,8 +1,8 @@
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { type ExportCell, type ExportColumnType, isNumericColumn } from "#ui/lib/export-table.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { FigureTable, ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";
@@ -80,7 +80,7 @@ function SectionCell({ column, value }: SectionCellProps) {
 
 function writeCell(type: ExportColumnType, value: string | number): string {
   if (type === "money") return formatRupees(value);
-  if (type === "date") return formatReportDate(String(value));
+  if (type === "date") return formatDayMonthYear(String(value));
   if (type === "percent") return `${value}%`;
   return type === "qty" ? formatQty(value) : String(value);
 }

@@ -1,9 +1,9 @@
 import type { SalesSummaryResponse, SalesSummaryRow } from "#shared/reports/sales-summary.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
-import { formatReportDate } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import {
@@ -50,7 +50,7 @@ export const SalesSummaryTable = ({ answer }: { answer: SalesSummaryResponse }) 
 
 const BillRow = ({ row }: { row: SalesSummaryRow }) => (
   <TableRow {...guideId("reports.sales.row")}>
-    <TableCell className="text-ink-2">{formatReportDate(row.date)}</TableCell>
+    <TableCell className="text-ink-2">{formatDayMonthYear(row.date)}</TableCell>
     <TableCell className="font-medium">{billNumberText(row) ?? "-"}</TableCell>
     <TableCell className="max-w-60" title={customerText(row)}>
       {customerText(row)}

@@ -31,6 +31,8 @@ const GUIDES = {
 interface RecordReceiptModalProps {
   customerId: string;
   name: string;
+  /** What the list behind says is owed, perhaps to one branch alone. */
+  due?: string | undefined;
   onClose: () => void;
 }
 
@@ -76,7 +78,7 @@ const useRecordReceipt = () =>
   });
 
 /** Takes money that a customer pays on his account, not at a bill. */
-export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptModalProps) {
+export function RecordReceiptModal({ customerId, name, due, onClose }: RecordReceiptModalProps) {
   const [reference, setReference] = useState("");
   const [note, setNote] = useState("");
   const receipt = useRecordReceipt();
@@ -89,7 +91,9 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
   const balance = opening.row?.balance;
   const owed = balance === undefined ? undefined : opening.less(balance);
   const isInCredit = balance !== undefined && balance < 0n;
-  const split = useSplitPayment(owed ? toRupees(owed) : "");
+  const listed = due === undefined ? undefined : opening.less(toPaise(due));
+  const asked = owed && listed !== undefined && listed < owed ? listed : owed;
+  const split = useSplitPayment(asked ? toRupees(asked) : "");
   const amount = toRupees(split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
   const elsewhere = owedElsewhere(proposal.data?.invoices ?? []);
@@ -193,14 +197,11 @@ interface RecordReceiptModalHostProps {
   onClose: () => void;
   customerId: string;
   customerName: string;
+  due?: string | undefined;
 }
 
 /** Each customer begins with an empty dialog. */
 export function RecordReceiptModalHost(props: RecordReceiptModalHostProps) {
-  const { open, onClose, customerId, customerName } = props;
-  return (
-    open && (
-      <RecordReceiptModal key={customerId} onClose={onClose} customerId={customerId} name={customerName} />
-    )
-  );
+  const { open, customerName, ...receipt } = props;
+  return open && <RecordReceiptModal key={receipt.customerId} name={customerName} {...receipt} />;
 }

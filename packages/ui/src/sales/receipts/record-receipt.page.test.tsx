@@ -92,13 +92,13 @@ afterEach(() => {
 });
 
 let openAgain: () => Promise<void>;
-async function open(questions?: ReactNode) {
+async function open(questions?: ReactNode, due?: string) {
   const close = vi.fn();
   const Platform = onPlatform(testPlatform());
   const opening = (key: string) => (
     <Platform>
       <ToastProvider>
-        <RecordReceiptModal key={key} customerId="c1" name="Meena" onClose={close} />
+        <RecordReceiptModal key={key} customerId="c1" name="Meena" due={due} onClose={close} />
         {questions}
       </ToastProvider>
     </Platform>
@@ -159,6 +159,12 @@ test("an invoice gets no more than it is owed; another amount brings a new propo
   expect(settled()).toEqual([["cash", "800.00", "INV-1 600.00", "INV-2 50.00"]]);
 });
 
+test("from a branch's list opens with what it says, though the customer owes the whole shop more", async () => {
+  await open(undefined, "600.00");
+  await expect.element(amountOf("Cash")).toHaveValue("600");
+  await expect.element(page.getByText("₹1,000.00")).toBeVisible();
+});
+
 test.each([
   ["sent again as it stands", "700", true],
   ["corrected", "70", false],
@@ -168,7 +174,7 @@ test.each([
   await amountOf("Cash").fill("700");
   loses = true;
   await submit.click();
-  await expect.element(page.getByRole("alert")).toHaveTextContent(/may have been saved all the same/);
+  await expect.element(page.getByRole("alert")).toHaveTextContent(/save once more, it is not done twice\.$/);
   loses = false;
   // The server counts the receipt by now: what it proposes for the same amount is another share.
   await amountOf("Cash").fill("1");

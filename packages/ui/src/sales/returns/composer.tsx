@@ -4,6 +4,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useReturnableLines } from "#ui/data/sales-returns.ts";
 import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -47,8 +48,9 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
 
 function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnResponse | undefined }) {
   const draft = useReturnDraft(bill, edited);
-  useCompleteShortcuts(draft.submit);
-  useScannedGoodsBack(draft);
+  const save = useGoodsSave(useScannedGoodsBack(draft), draft.submit, draft.isBusy);
+  const submit = () => save("save");
+  useCompleteShortcuts(submit);
   return (
     <div className="flex min-h-0 flex-1">
       <div className="flex min-w-0 flex-1 flex-col">
@@ -59,7 +61,7 @@ function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnRe
           <ListNotice icon="salesReturn" title={translate("returns.compose.allReturned")} />
         )}
       </div>
-      <ReturnRail draft={draft} />
+      <ReturnRail draft={draft} onSubmit={submit} />
     </div>
   );
 }

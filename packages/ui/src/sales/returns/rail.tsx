@@ -19,7 +19,7 @@ import { RefundMethodPicker } from "./refund-method-picker.tsx";
 import type { ReturnDraft } from "./use-return-draft.ts";
 
 /** What comes back and why, where the money goes, and the button that issues the return. */
-export function ReturnRail({ draft }: { draft: ReturnDraft }) {
+export function ReturnRail({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: () => void }) {
   const { figures, isCredit, lateBy, error } = draft;
   return (
     <aside className="flex w-85 flex-none flex-col border-l border-line bg-sunken">
@@ -43,7 +43,7 @@ export function ReturnRail({ draft }: { draft: ReturnDraft }) {
             tone: "ok",
           }}
         />
-        <RailButtons draft={draft} />
+        <RailButtons draft={draft} onSubmit={onSubmit} />
       </div>
     </aside>
   );
@@ -149,7 +149,8 @@ function RefundFields({ draft }: { draft: ReturnDraft }) {
   );
 }
 
-function RailButtons({ draft: { edited, canSubmit, isBusy, submit } }: { draft: ReturnDraft }) {
+function RailButtons({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: () => void }) {
+  const { edited, canSubmit, isBusy } = draft;
   const navigate = useNavigate();
   const leave = () => void navigate(edited ? RETURN_ROUTES.detailFor(edited.id) : RETURN_ROUTES.list);
   const label = edited ? "returns.compose.saveChanges" : "returns.compose.process";
@@ -161,7 +162,7 @@ function RailButtons({ draft: { edited, canSubmit, isBusy, submit } }: { draft: 
         disabled={!canSubmit && !isBusy}
         loading={isBusy}
         leftIcon={<Icon name="salesReturn" />}
-        onClick={submit}
+        onClick={onSubmit}
         {...guideId("returns.return-composer.process")}
       >
         <span className="flex-1 text-left">{translate(isBusy ? "returns.compose.processing" : label)}</span>

@@ -123,10 +123,11 @@ test("goods come back by the keyboard, and a second try issues no second credit 
   expect(sent[1]).toEqual(sent[0]);
 });
 
+const soap = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
+const sold = { ...line("piece", "Soap", "2"), itemId: "soap" };
+
 test("goods on the counter are scanned back, each in its own unit", async () => {
-  const soap = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
   const box = { id: "box", code: "BOX", barcode: "8901024" };
-  const sold = { ...line("piece", "Soap", "2"), itemId: "soap" };
   testServer({
     ...shop,
     "GET /api/v1/inventory/items": { items: [{ ...soap, itemUnits: [box] }], nextCursor: null },
@@ -142,6 +143,38 @@ test("goods on the counter are scanned back, each in its own unit", async () => 
   await expect.element(page.getByText("1 of 1")).toBeVisible();
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can come back of this invoice")).toBeVisible();
+});
+
+test("a return waits for what is still being looked up, and for goods that the invoice lacks it isn't saved", async () => {
+  const sent: unknown[] = [];
+  const answers: (() => void)[] = [];
+  const rice = { ...soap, id: "rice", name: "Rice", barcode: "8901002" };
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": async () => {
+      await new Promise<void>((answer) => answers.push(answer));
+      return { items: [soap, rice].map((item) => ({ ...item, itemUnits: [] })), nextCursor: null };
+    },
+    "GET /api/v1/returns/returnable/b1": { ...invoice, lines: [sold] },
+    "POST /api/v1/returns": (input) => {
+      sent.push(input);
+      return issued;
+    },
+  });
+  await openPage("/returns/new/b1");
+  await page.getByLabelText("Return reason").selectOptions("Quality not as expected");
+  const scanAndSave = async (code: string, others: number) => {
+    scan(code);
+    await expect.poll(() => answers.length).toBe(others + 1);
+    await userEvent.keyboard("{Control>}s{/Control}");
+    answers.at(-1)?.();
+  };
+  await scanAndSave("8901002", 0);
+  await expect.element(page.getByText("Rice is not on this invoice")).toBeVisible();
+  await scanAndSave("8901001", 1);
+  await expect
+    .poll(() => sent)
+    .toEqual([expect.objectContaining({ lines: [{ billItemId: "piece", quantity: "1" }] })]);
 });
 
 test("a return is cancelled with a reason, and only as far as the server allows", async () => {

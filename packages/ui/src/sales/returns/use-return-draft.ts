@@ -9,7 +9,7 @@ import { toMilli } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { wasNotDone } from "#ui/data/once.ts";
+import { failedWriteText, wasNotDone } from "#ui/data/once.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -71,9 +71,8 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
     const goods = { lines, reason: reason || ("other" as const) };
     const noteText = note.trim();
     const onError = (failure: unknown) => {
-      const text = errorText(failure, "returns.compose.failed");
       if (wasNotDone(failure)) setSent(null);
-      setError(wasNotDone(failure) || edited ? text : `${text} ${translate("common.perhapsSaved")}`);
+      setError((edited ? errorText : failedWriteText)(failure, "returns.compose.failed"));
     };
     const done = (message: string, path: string) => {
       toast({ tone: "success", message });

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import type { ReturnableLine } from "#shared/commerce/sales-returns.ts";
 import type { FoundByCode } from "#ui/goods/find-by-code.ts";
-import { newLookups } from "#ui/goods/lookups.ts";
+import { type Lookups, newLookups } from "#ui/goods/lookups.ts";
 import { useAddByCode } from "#ui/goods/use-add-by-code.ts";
 import { useScanner } from "#ui/goods/use-scanner.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -23,8 +23,8 @@ export function lineOfScanned(
   return open ?? (sold.length > 0 ? "all" : null);
 }
 
-/** Goods that lie on the counter are scanned back, one by one, in any order. */
-export function useScannedGoodsBack(draft: ReturnDraft): void {
+/** Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way. */
+export function useScannedGoodsBack(draft: ReturnDraft): { lookups: Lookups } {
   const toast = useToast();
   const latest = useRef(draft);
   useEffect(() => {
@@ -39,7 +39,7 @@ export function useScannedGoodsBack(draft: ReturnDraft): void {
       if (line === null || line === "all") {
         const text = translate(line ? "returns.compose.noneLeft" : "returns.compose.notOnInvoice");
         toast({ tone: "error", message: fillPlaceholders(text, { name: found.item.name }) });
-        return true;
+        return false;
       }
       const now = withQuantity(quantities, line, (quantities[line.billItemId] ?? 0n) + ONE_UNIT);
       // The next may be scanned before the screen is drawn again.
@@ -60,4 +60,5 @@ export function useScannedGoodsBack(draft: ReturnDraft): void {
       if (!isFound) toast({ tone: "error", message });
     });
   });
+  return { lookups };
 }

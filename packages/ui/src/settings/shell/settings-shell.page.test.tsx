@@ -13,6 +13,10 @@ test("the navigation lists what this person may see", async () => {
   await expect
     .poll(() => panelNames(nav.element()))
     .toEqual(["Saved addresses", "Price tiers", "Display", "Printer", "Shortcuts"]);
+  // What is listed there under "Everywhere" holds here too.
+  await userEvent.keyboard("{Control>}k{/Control}");
+  await expect.element(screen.getByRole("dialog").getByRole("combobox")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
 });
 
 test("a search finds a setting behind another panel's tabs and shows it", async () => {
