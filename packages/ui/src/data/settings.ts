@@ -1,6 +1,8 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { createContext, useContext } from "react";
 import { useStore } from "zustand";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { type SettingsBundle, type SettingsSection, settingsBundleFrom } from "#shared/settings/registry.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -24,6 +26,9 @@ export function useSettings(): SettingsBundle {
   if (!settings) throw new Error("The shop's settings are known inside their gate alone");
   return settings;
 }
+
+/** How the shop is taxed today. */
+export const useTaxPolicy = () => companyTaxPolicy(useSettings().company, businessToday());
 
 export const ownSettingsQuery = ({ db }: Pick<Platform, "db">, deviceBranchId: string | null) =>
   ruleQuery({

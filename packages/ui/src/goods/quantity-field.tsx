@@ -53,10 +53,12 @@ export function QuantityField(props: QuantityFieldProps) {
         ref={ref}
         inputMode="decimal"
         value={value}
-        onChange={({ target }) => {
+        // Typed over a "1", a "1" is no change, and yet the first digit of a 12.
+        onInput={({ currentTarget }) => {
           isTyped.current = true;
-          entry.typeQuantity(target.value);
+          if (currentTarget.value === value) entry.typeQuantity(value);
         }}
+        onChange={({ target }) => entry.typeQuantity(target.value)}
         onFocus={({ target }) => {
           isTyped.current = false;
           target.select();

@@ -41,6 +41,8 @@ export interface GoodsList {
   settleQuantity?: (uid: string) => void;
   /** Answers whether the item is in the list. */
   add: (item: ItemWithCostResponse, goods: Goods) => boolean | Promise<boolean>;
+  /** Called with the scan, where only that moment tells to which document the item belongs: answers how it is added. */
+  expect?: () => GoodsList["add"];
   /**
    * How much of its line's unit one of these is. Given where what is typed counts the goods that came last, whatever the line
    * had before; left out where it counts the whole line.
@@ -105,7 +107,7 @@ export function useGoodsEntry(list: GoodsList) {
       const quantity = coming
         ? emptyQuantityBox.text
         : nextQuantity(box.getState(), latest.current.linesNow());
-      const { add } = latest.current;
+      const add = latest.current.expect?.() ?? latest.current.add;
       const mine: Coming = { typed: null };
       coming = mine;
       return async (found) => {

@@ -33,6 +33,21 @@ test.each([
   await expect.element(cash).toHaveValue("2000");
 });
 
+test("a number that a quick hand types right behind a scan is no part of the code", async () => {
+  await render(
+    <>
+      <ScanGuard />
+      <Till onScan={() => {}} />
+    </>,
+  );
+  const cash = page.getByLabelText("Cash");
+  await cash.click();
+  const start = performance.now();
+  typeAtOnce(CODE, start);
+  for (const [place, key] of ["1", "6", "Enter"].entries()) typeAtOnce([key], start + 150 + place * 60);
+  await expect.element(cash).toHaveValue("16");
+});
+
 function GoodsSearch({ onLeave }: { onLeave: (text: string) => void }) {
   const ownerRef = useRef<HTMLInputElement>(null);
   useScanner(() => {}, { ownerRef });

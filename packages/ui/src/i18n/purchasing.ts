@@ -142,6 +142,11 @@ export const purchasing = {
     forcedSupplier:
       "This supplier has no GSTIN, so no GST can be claimed. Add their GSTIN to the supplier to change this.",
   },
+  missing: {
+    supplier: "Choose the supplier first.",
+    goods: "Nothing to save yet: add the goods first.",
+    payment: "Type how much was paid, or switch the payment off.",
+  },
   supplierCard: {
     search: "Search suppliers by name...",
     noMatch: "No active supplier matches that.",

@@ -20,7 +20,8 @@ export function useItemEntry({ id, linesNow, tierNow, setLines }: Cart & { id: s
 
   const entry = useGoodsEntry({
     linesNow,
-    add: useAfterSave(id, add),
+    add,
+    expect: useAfterSave(id, add),
     setQuantity: (uid, quantity) =>
       setLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, quantity } : line))),
     settleQuantity(uid) {

@@ -292,25 +292,31 @@ test.each([
   20_000,
 );
 
-test("a bill that could not be saved waits on hold, and the next customer's goods are sold without it", async () => {
-  const { sold } = await openPos({ saveTakes: 300 });
-  const answer = apiConfig.fetch;
-  const refusal = { success: false, error: { code: "CONFLICT", message: "Salt costs more now" } };
-  apiConfig.fetch = async (url, init) => {
-    const reply = await answer(url, init);
-    return String(url).endsWith("bill-1/finalize") ? Response.json(refusal, { status: 409 }) : reply;
-  };
-  scan(salt.barcode);
-  await expect.poll(cart).toBe("Salt 1");
-  await press("{Control>}s{/Control}");
-  scan(tea.barcode);
-  await rest();
-  await press("{Control>}s{/Control}");
-  await expect.element(page.getByText("On Hold · Salt: Salt costs more now")).toBeVisible();
-  await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1", "Tea 1"]);
-  await expect.element(page.getByText("On Hold · Salt", { exact: true })).toBeVisible();
-  await expect.element(page.getByText("No items yet")).toBeVisible();
-});
+test.each([
+  ["before", {}],
+  ["after", { searchTakes: 900 }],
+])(
+  "a refused bill waits on hold, and the next customer's goods, found %s that, are sold without it",
+  async (_, line) => {
+    const { sold } = await openPos({ saveTakes: 300, ...line });
+    const answer = apiConfig.fetch;
+    const refusal = { success: false, error: { code: "CONFLICT", message: "Salt costs more now" } };
+    apiConfig.fetch = async (url, init) => {
+      const reply = await answer(url, init);
+      return String(url).endsWith("bill-1/finalize") ? Response.json(refusal, { status: 409 }) : reply;
+    };
+    scan(salt.barcode);
+    await expect.poll(cart).toBe("Salt 1");
+    await press("{Control>}s{/Control}");
+    scan(tea.barcode);
+    await rest();
+    await press("{Control>}s{/Control}");
+    await expect.element(page.getByText("On Hold · Salt: Salt costs more now")).toBeVisible();
+    await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1", "Tea 1"]);
+    await expect.element(page.getByText("On Hold · Salt", { exact: true })).toBeVisible();
+    await expect.element(page.getByText("No items yet")).toBeVisible();
+  },
+);
 
 test("on a slow line a typed quantity is that of the item scanned before it", async () => {
   await openPos({ searchTakes: 400 });
@@ -320,11 +326,11 @@ test("on a slow line a typed quantity is that of the item scanned before it", as
   await rest();
   scan(tea.barcode);
   await rest();
-  // The tea arrives between the two keys.
-  await press("{Tab}");
+  // The tea arrives between the two digits.
+  await press("{Tab}1");
   await expect.poll(cart).toBe("Salt 4, Tea 1");
   await press("3");
-  await expect.poll(cart).toBe("Salt 4, Tea 3");
+  await expect.poll(cart).toBe("Salt 4, Tea 13");
 });
 
 test("a quantity that is typed while the bill before is saved goes to the next bill", async () => {

@@ -29,6 +29,7 @@ export async function saveOnce(billId: string, work: () => Promise<void>): Promi
     await work();
   } finally {
     makeRoom(billId);
+    awaited.delete(billId);
     store.setState(({ billIds }) => ({ billIds: billIds.filter((id) => id !== billId) }));
   }
 }
@@ -39,8 +40,9 @@ export const useSaving = (billId: string) => useStore(store, ({ billIds }) => bi
 
 /**
  * For work on a bill that comes late: goods are often still sought when another bill is in front, and keep to their own.
- * Those that come while it is being saved are the next customer's: the work waits until the saved bill has left the
- * screen, and is then done as the screen has it by that time. A bill whose answer does not come steps aside for them.
+ * Those that are scanned, or found, while it is being saved are the next customer's: the work waits until the saved bill has
+ * left the screen, and is then done as the screen has it by that time. A bill whose answer does not come steps aside for
+ * them. What this answers is called with the scan.
  */
 export function useAfterSave<Given extends unknown[], Answer>(
   billId: string,
@@ -55,9 +57,11 @@ export function useAfterSave<Given extends unknown[], Answer>(
     for (const goOn of waiting.current.splice(0)) goOn();
   }, [billId, work, saving]);
 
-  return useCallback(
-    async (...given: Given): Promise<Answer> => {
-      if (openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
+  return useCallback(() => {
+    const isNext = isBeingSaved(billId);
+    if (isNext) awaited.add(billId);
+    return async (...given: Given): Promise<Answer> => {
+      if (!isNext && openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
       const inFront = latest.current.billId;
       if (isBeingSaved(inFront)) {
         awaited.add(inFront);
@@ -66,10 +70,8 @@ export function useAfterSave<Given extends unknown[], Answer>(
         const patience = setTimeout(goOn, LONGEST_WAIT_MS);
         await new Promise<void>((saved) => waiting.current.push(saved));
         clearTimeout(patience);
-        awaited.delete(inFront);
       }
       return latest.current.work(...given);
-    },
-    [billId, work],
-  );
+    };
+  }, [billId, work]);
 }

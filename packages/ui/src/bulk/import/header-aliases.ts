@@ -4,10 +4,11 @@ const COLUMN_NAMES: Readonly<Record<string, string>> = {
   sellingPrice:
     "sellprice sellingprice price rate salesrate salerate saleprice salesprice sellingrate standardrate retailprice retailrate srate sprice sp",
   purchasePrice:
-    "costprice cost purchaseprice purchaserate purchasecost purrate purprice purcrate purcprice buyingprice landedcost prate pprice cp ptr",
+    "costprice cost purchaseprice purchaserate purchasecost purrate purprice purcrate purcprice buyingprice landedcost landingcost landingprice landingrate prate pprice cp ptr",
   gstRate:
     "gst gstrate gstpercent tax taxrate taxpercent igst igstrate vat cgstsgst gstcategory gstslab gstgroup gstclass gstname taxcategory taxgroup taxslab taxclass taxname rateofgst rateoftax",
-  openingStock: "stock openingstock qty quantity onhand stockonhand closingstock balance unitinstock",
+  openingStock:
+    "stock openingstock qty quantity onhand stockonhand closingstock balance balqty balstock unitinstock",
   barcode: "barcode ean upc scancode",
   hsnCode: "hsn hsncode sac hsnsac",
   mrp: "mrp maximumretailprice listprice printedprice maxretailprice",

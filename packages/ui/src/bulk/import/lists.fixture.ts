@@ -52,6 +52,11 @@ export const PRICE_LISTS: readonly ListCase[] = [
     rows: ["Zimtora soap: 100 exclusive 18% pcs, stock 12"],
   },
   {
+    from: "a shop that knows what the goods cost on its shelf",
+    list: "Particulars,GST Slab,Landing Cost,MRP,Sale Rate,Bal Qty,UOM\nZimtora ghee,12%,480,620,600,14,Ltr",
+    rows: ["Zimtora ghee: 600 inclusive 12% litre, cost 480, stock 14"],
+  },
+  {
     from: "a sheet with amounts under GST",
     list: "Item,Rate,GST,Total\nZimtora tea,240,12,252\nZimtora soap,45,8.10,53.10\nZimtora dal,145,7.25,152.25",
     rows: ["Zimtora tea: ? gstRate", "Zimtora soap: ? gstRate", "Zimtora dal: ? gstRate"],

@@ -1,7 +1,5 @@
 import { GST_SLABS, isTaxableCategory, TAX_CATEGORIES } from "#shared/money/gst.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
-import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
-import { useSettings } from "#ui/data/settings.ts";
+import { useTaxPolicy } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -13,8 +11,7 @@ import type { ItemForm } from "./use-item-form.ts";
 
 export function GstFields({ form }: { form: ItemForm }) {
   const { values, change, situation } = form;
-  const { company } = useSettings();
-  const isOff = companyTaxPolicy(company, businessToday()) === "none";
+  const isOff = useTaxPolicy() === "none";
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would not take part in the layout of its section.

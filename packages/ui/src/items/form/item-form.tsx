@@ -159,7 +159,7 @@ export function ItemForm({
           <>
             <BasicInfoSection form={form} photo={photo} />
             <IdentificationSection form={form} />
-            <PricingSection form={form} />
+            <PricingSection form={form} item={item} />
           </>
         )}
         {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}

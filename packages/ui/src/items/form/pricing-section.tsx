@@ -1,8 +1,9 @@
 import { useEffect, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useSettings } from "#ui/data/settings.ts";
+import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -19,24 +20,30 @@ import { costBasis, formMargin, suggestedSellingPrice } from "./pricing.ts";
 import { withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
 
-export function PricingSection({ form }: { form: ItemForm }) {
-  const { values, change, situation } = form;
+const COST_FIELDS = ["purchasePrice", "costPriceType", "gstRate"] as const;
+
+interface PricingSectionProps {
+  form: ItemForm;
+  /** The stored item. */
+  item?: ItemWithCostResponse | undefined;
+}
+
+export function PricingSection({ form, item }: PricingSectionProps) {
+  const { values, baseline, change, situation } = form;
   const { fields, seesCost } = situation;
   const { data: units = [] } = useUnits();
   const { defaultMarginPct, minMarginPct, defaultCostPriceType } = useSettings().inventory;
   const costType = values.costPriceType || defaultCostPriceType;
-  const basis = costBasis(values, costType);
+  const rules = { costPriceType: costType, taxPolicy: useTaxPolicy(), units };
+  // The books know better what the goods cost that lie on the shelf.
+  const isCostTyped = COST_FIELDS.some((name) => values[name] !== baseline[name]);
+  const basis = (!isCostTyped && item?.costBasis) || costBasis(values, rules);
   const showsCost = seesCost && fields.isShown("purchasePrice");
 
   const [suggested, setSuggested] = useState("");
   const suggestSellingPrice = (known = values) => {
     const purchasePrice = stripTrailingZeros(known.purchasePrice);
-    const sellingPrice = suggestedSellingPrice(
-      { ...known, purchasePrice },
-      defaultMarginPct,
-      costType,
-      units,
-    );
+    const sellingPrice = suggestedSellingPrice({ ...known, purchasePrice }, defaultMarginPct, rules);
     if (!sellingPrice) return;
     setSuggested(sellingPrice);
     change({ sellingPrice });
@@ -58,7 +65,7 @@ export function PricingSection({ form }: { form: ItemForm }) {
           value={values.sellingPrice}
           onChange={(sellingPrice) => change({ sellingPrice })}
           required
-          hint={seesCost && lowMarginWarning(formMargin(values, costType, units), minMarginPct)}
+          hint={seesCost && lowMarginWarning(formMargin(values, basis, rules), minMarginPct)}
           beside={<PriceUnitPicker form={form} />}
           guide="inventory.item-form.selling-price-input"
         />

@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
-import { marginOf } from "../margin.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { itemMargin } from "../margin.ts";
 import { SUGAR, UNITS } from "./item.fixture.ts";
 import { costBasis, formMargin, priceWithMarkup, suggestedSellingPrice } from "./pricing.ts";
 import { itemToFormValues } from "./values.ts";
@@ -15,23 +17,33 @@ test.each([
   expect(priceWithMarkup(price, percent)).toBe(raised);
 });
 
-test("a margin needs both prices, and counts the one that the branch charges", () => {
-  const item = { ...SUGAR, sellingPrice: "100", purchasePrice: "80" };
-  expect(marginOf(item)).toEqual({ rupees: "₹20", pct: 20 });
-  expect(marginOf({ ...item, branchSellingPrice: "160" })).toEqual({ rupees: "₹80", pct: 50 });
-  expect([marginOf({ ...item, purchasePrice: null }), marginOf({ ...item, sellingPrice: "0" })]).toEqual([
-    null,
-    null,
-  ]);
+test.each<[string, Partial<ItemWithCostResponse>, TaxPolicy, ReturnType<typeof itemMargin>]>([
+  ["GST on neither side", { gstType: "exclusive" }, "regular", { rupees: "₹20", pct: 25 }],
+  ["a price with GST", { sellingPrice: "118.00", costBasis: "100.00" }, "regular", { rupees: "₹0", pct: 0 }],
+  ["a price with GST that the shop keeps", { sellingPrice: "118.00" }, "none", { rupees: "₹38", pct: 47.5 }],
+  [
+    "a cost typed with GST",
+    { purchasePrice: "94.40", costBasis: "80.00" },
+    "none",
+    { rupees: "₹20", pct: 25 },
+  ],
+  ["a price of the branch", { branchSellingPrice: "160" }, "none", { rupees: "₹80", pct: 100 }],
+  ["a loss", { sellingPrice: "76" }, "none", { rupees: "-₹4", pct: -5 }],
+  ["no cost", { purchasePrice: null }, "regular", null],
+  ["no price", { sellingPrice: "0" }, "regular", null],
+])("the margin of an item with %s", (_, changes, taxPolicy, margin) => {
+  const item = { ...SUGAR, gstRate: "18", sellingPrice: "100", purchasePrice: "80", ...changes };
+  expect(itemMargin(item, taxPolicy)).toEqual(margin);
 });
 
+const shop = { costPriceType: "inclusive", taxPolicy: "regular", units: UNITS } as const;
 const sugar = { ...itemToFormValues(SUGAR), sellingPrice: "50", purchasePrice: "40" };
 
 test("only a blank selling price is suggested", () => {
   const blank = { ...sugar, sellingPrice: " " };
-  expect(suggestedSellingPrice(blank, 25, "inclusive", UNITS)).toBe("50.00");
-  expect(suggestedSellingPrice(sugar, 25, "inclusive", UNITS)).toBeNull();
-  expect(suggestedSellingPrice(blank, 0, "inclusive", UNITS)).toBeNull();
+  expect(suggestedSellingPrice(blank, 25, shop)).toBe("50.00");
+  expect(suggestedSellingPrice(sugar, 25, shop)).toBeNull();
+  expect(suggestedSellingPrice(blank, 0, shop)).toBeNull();
 });
 
 test.each<[string, Partial<typeof sugar>, "exclusive" | "inclusive", string]>([
@@ -45,20 +57,28 @@ test.each<[string, Partial<typeof sugar>, "exclusive" | "inclusive", string]>([
     "50.00",
   ],
   ["Kilograms, priced per gram", { purchasePrice: "400", priceUnitId: "gram" }, "inclusive", "0.50"],
-])("a price is suggested for %s", (_, changes, costType, price) => {
+])("a price is suggested for %s", (_, changes, costPriceType, price) => {
   const values = { ...sugar, gstRate: "18" as const, sellingPrice: "", ...changes };
-  expect(suggestedSellingPrice(values, 25, costType, UNITS)).toBe(price);
+  expect(suggestedSellingPrice(values, 25, { ...shop, costPriceType })).toBe(price);
 });
 
-test("the margin compares prices without GST, per primary unit, and waits for whole amounts", () => {
-  expect(costBasis(sugar, "exclusive")).toBe("42.00");
-  expect(formMargin(sugar, "exclusive", UNITS)).toBeCloseTo(13.38, 2);
-  expect(formMargin({ ...sugar, sellingPrice: "0.05", priceUnitId: "gram" }, "exclusive", UNITS)).toBeCloseTo(
-    13.38,
-    2,
+test("an untaxed shop earns the same from a price with GST as from one without", () => {
+  const untaxed = { ...shop, costPriceType: "exclusive", taxPolicy: "composition" } as const;
+  const values = { ...sugar, gstRate: "18" as const, purchasePrice: "100", sellingPrice: "" };
+  const prices = (["inclusive", "exclusive"] as const).map((gstType) =>
+    suggestedSellingPrice({ ...values, gstType }, 25, untaxed),
   );
-  expect(formMargin({ ...sugar, purchasePrice: "12." }, "exclusive", UNITS)).toBeNull();
-  expect(
-    formMargin({ ...sugar, sellingPrice: "9999999999", priceUnitId: "gram" }, "exclusive", UNITS),
-  ).toBeNull();
+  expect([costBasis(values, untaxed), ...prices]).toEqual(["118.00", "147.50", "147.50"]);
+});
+
+test("the form's margin is that of the item, per primary unit, and waits for whole amounts", () => {
+  const margin = (changes: Partial<typeof sugar>) => {
+    const values = { ...sugar, ...changes };
+    return formMargin(values, costBasis(values, shop), shop);
+  };
+  expect(costBasis(sugar, shop)).toBe("38.10");
+  expect(margin({})).toBe(25);
+  expect(margin({ sellingPrice: "0.05", priceUnitId: "gram" })).toBe(25);
+  expect(margin({ purchasePrice: "12." })).toBeNull();
+  expect(margin({ sellingPrice: "9999999999", priceUnitId: "gram" })).toBeNull();
 });

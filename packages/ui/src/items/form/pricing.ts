@@ -4,13 +4,23 @@ import {
   toPrimaryUnitPrice,
   type UnitResponse,
 } from "#shared/commerce/units.ts";
-import { marginPercent, purchaseCostWithItc } from "#shared/documents/money.ts";
-import type { GstType } from "#shared/money/gst.ts";
+import { purchaseCostWithItc } from "#shared/documents/money.ts";
+import type { GstType, TaxPolicy } from "#shared/money/gst.ts";
 import { divRound, toPaise, toRupees } from "#shared/money/paise.ts";
 import { twoDecimals } from "#shared/money/text-forms.ts";
 import { splitTax } from "#shared/rules/computation.ts";
+import { isTaxed } from "#shared/rules/tax-policy.ts";
+import { marginOf } from "../margin.ts";
 import { isMoneyText } from "./validate.ts";
 import type { ItemFormValues } from "./values.ts";
+
+/** What a price depends on besides the form. */
+export interface PricingRules {
+  /** Whether a cost is entered with GST. */
+  costPriceType: GstType;
+  taxPolicy: TaxPolicy;
+  units: readonly UnitResponse[];
+}
 
 /** The price raised by so many percent, to the paisa; null for what is no price. */
 export function priceWithMarkup(price: string, percent: number): string | null {
@@ -29,14 +39,15 @@ export function priceWithMarkup(price: string, percent: number): string | null {
 export function suggestedSellingPrice(
   values: ItemFormValues,
   marginPct: number,
-  costPriceType: GstType,
-  units: readonly UnitResponse[],
+  { costPriceType, taxPolicy, units }: PricingRules,
 ): string | null {
   const { unitId, contentQty, contentUnitId, priceUnitId, gstRate, gstType } = values;
   const raised = priceWithMarkup(values.purchasePrice, marginPct);
   if (marginPct <= 0 || values.sellingPrice.trim() || raised === null) return null;
   const { taxable, tax } = splitTax(toPaise(raised), gstRate, costPriceType);
-  const price = Number(toRupees(gstType === "inclusive" ? taxable + tax : taxable));
+  // A shop that adds no GST to its prices gets none back either.
+  const isTaxOnTop = isTaxed(taxPolicy) && gstType === "exclusive";
+  const price = Number(toRupees(isTaxOnTop ? taxable : taxable + tax));
 
   const basis = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
   const priceUnit = units.find(({ id }) => id === priceUnitId) ?? basis.primary;
@@ -47,25 +58,28 @@ export function suggestedSellingPrice(
 }
 
 /** At what the stock is valued; null until the purchase price is an amount. */
-export function costBasis(values: ItemFormValues, costPriceType: GstType): string | null {
+export function costBasis(
+  values: ItemFormValues,
+  { costPriceType, taxPolicy }: Omit<PricingRules, "units">,
+): string | null {
   if (!isMoneyText(values.purchasePrice)) return null;
   const { purchasePrice, gstRate } = values;
   const enteredCost = purchasePrice.trim();
-  return purchaseCostWithItc({ enteredCost, gstRate, costPriceType, itcRecognised: false }).cost;
+  const itcRecognised = isTaxed(taxPolicy);
+  return purchaseCostWithItc({ enteredCost, gstRate, costPriceType, itcRecognised }).cost;
 }
 
-/** The profit over cost in percent, while both prices are amounts. */
+/** The margin over this cost, while both are amounts. */
 export function formMargin(
   values: ItemFormValues,
-  costPriceType: GstType,
-  units: readonly UnitResponse[],
+  cost: string | null,
+  { taxPolicy, units }: Omit<PricingRules, "costPriceType">,
 ): number | null {
-  const cost = costBasis(values, costPriceType);
   if (cost === null || !isMoneyText(values.sellingPrice)) return null;
-  const { unitId, contentQty, contentUnitId, priceUnitId, gstRate, gstType } = values;
+  const { unitId, contentQty, contentUnitId, priceUnitId } = values;
   const basis = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
   const sellingPrice = toPrimaryUnitPrice(units, basis, values.sellingPrice.trim(), priceUnitId);
   // Restated for a larger unit, a price can outgrow what an amount may be.
   if (![cost, sellingPrice].every(isMoneyText)) return null;
-  return marginPercent({ cost, gstRate, gstType, sellingPrice });
+  return marginOf({ ...values, cost, sellingPrice }, taxPolicy)?.pct ?? null;
 }

@@ -1,10 +1,11 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { useTaxPolicy } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
-import { marginOf } from "../margin.ts";
+import { bookedCost, itemMargin } from "../margin.ts";
 import { StockCell } from "../stock-cell.tsx";
 import type { ItemColumn } from "./columns.ts";
 
@@ -47,14 +48,14 @@ export function ItemListCell({ column, item, categoryName }: ItemListCellProps) 
 
 /** What a sale leaves, and over which cost. */
 function MarginCell({ item }: { item: ItemWithCostResponse }) {
-  const { purchasePrice, priceUom, uom } = item;
-  const margin = marginOf(item);
-  if (!purchasePrice || !margin) return <TableCell align="right">-</TableCell>;
+  const { priceUom, uom } = item;
+  const margin = itemMargin(item, useTaxPolicy());
+  if (!margin) return <TableCell align="right">-</TableCell>;
   return (
     <TableCell align="right">
       {margin.pct}%
       <span className="block text-label text-ink-3">
-        {translate("inventory.layers.colCost")} {formatRupeesTrim(purchasePrice)}
+        {translate("inventory.layers.colCost")} {formatRupeesTrim(bookedCost(item))}
         {priceUom && priceUom !== uom && ` / ${unitShortLabel(uom)}`}
       </span>
     </TableCell>

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice, packPrices } from "#shared/commerce/units.ts";
-import { useSettings } from "#ui/data/settings.ts";
+import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -9,7 +9,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
-import { marginOf } from "../margin.ts";
+import { bookedCost, itemMargin } from "../margin.ts";
 import { STOCK_TONE_CLASSES } from "../stock-look.ts";
 import { BranchStockSection } from "./branch-stock.tsx";
 
@@ -22,12 +22,14 @@ interface ItemOverviewProps {
 }
 
 export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOverviewProps) {
-  const { purchasePrice, minSellingPrice, mrp, tierPrices } = item;
+  const { minSellingPrice, mrp, tierPrices } = item;
   const perUnit = ` / ${unitShortLabel(item.priceUom ?? item.uom)}`;
   const sellingPrice = effectiveSellingPrice(item);
   const packs = packPrices({ ...item, sellingPrice });
   const rate = `${stripTrailingZeros(item.gstRate)}%`;
-  const margin = canSeeCost ? marginOf(item) : null;
+  const taxPolicy = useTaxPolicy();
+  const margin = canSeeCost ? itemMargin(item, taxPolicy) : null;
+  const cost = bookedCost(item);
   const amount = (value: string | null) => (value === null ? "-" : `${formatRupeesTrim(value)}${perUnit}`);
 
   return (
@@ -62,7 +64,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
               label={translate("inventory.view.costPrice")}
               mono
               notStored={offline}
-              value={purchasePrice ? `${formatRupeesTrim(purchasePrice)} / ${unitShortLabel(item.uom)}` : "-"}
+              value={cost ? `${formatRupeesTrim(cost)} / ${unitShortLabel(item.uom)}` : "-"}
             />
           )}
           {canSeeCost && offline && <DetailValue label={translate("inventory.view.marginRow")} notStored />}

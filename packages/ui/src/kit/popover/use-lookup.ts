@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { SCAN_LONGEST_PAUSE_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { type NamedRow, rowMeant, rowNamed } from "./named-row.ts";
 import { placeByArrow } from "./walk-list.ts";
 
@@ -61,9 +62,11 @@ export function useLookup<Row extends NamedRow>(
   /** Asks at once, without the pause after the last key. */
   const hurry = () => {
     clearTimeout(timer.current);
-    // Whoever has typed something else since has thought again.
-    if (wanted.current?.text !== text()) wanted.current = null;
     setAsked(text());
+    // Whoever has typed something else since has thought again. A scanner only pauses, and its code leaves the field.
+    timer.current = setTimeout(() => {
+      if (wanted.current?.text !== text()) wanted.current = null;
+    }, SCAN_LONGEST_PAUSE_MS);
   };
   const follow = () => {
     clearTimeout(timer.current);

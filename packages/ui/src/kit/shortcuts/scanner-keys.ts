@@ -26,6 +26,7 @@ export function fastKeys(event: KeyboardEvent): number {
 
 /** What `scanReader` has found to be the Enter behind a code. */
 const scanEnds = new WeakSet<KeyboardEvent>();
+let lastScanEnd: KeyboardEvent | undefined;
 
 /** The Enter behind a code: it answers nothing. */
 export const endsScan = (event: KeyboardEvent) =>
@@ -93,7 +94,7 @@ export function rememberField(): PutBack {
 }
 
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
-const SCAN_LONGEST_PAUSE_MS = 300;
+export const SCAN_LONGEST_PAUSE_MS = 300;
 /** And some behind the first key, where only a short pause tells them from a hand. */
 const SCAN_FIRST_PAUSE_MS = 80;
 const SCAN_PAUSED_MIN_LENGTH = 8;
@@ -142,6 +143,7 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
   let code = silence;
   let whole = silence;
   let lastKeyAt = 0;
+  let heardEnd = lastScanEnd;
 
   function finish(endedAt: number): Scan | null {
     const isTyped = isTypedPhone(whole, endedAt);
@@ -153,6 +155,12 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
   }
 
   return (event) => {
+    // Whoever takes a scan keeps its Enter from the others. What is typed next is no part of that code.
+    if (heardEnd !== lastScanEnd && lastScanEnd !== event) {
+      heardEnd = lastScanEnd;
+      code = silence;
+      whole = silence;
+    }
     const gap = event.timeStamp - lastKeyAt;
     lastKeyAt = event.timeStamp;
     if (event.key === "Enter") {
@@ -160,6 +168,7 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
       // One that comes later is a hand's.
       if (!scan || gap > SCAN_LONGEST_PAUSE_MS) return null;
       scanEnds.add(event);
+      lastScanEnd = event;
       return scan;
     }
     // Scanners type capitals as a hand does.

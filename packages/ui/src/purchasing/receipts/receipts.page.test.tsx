@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
-import { scan } from "#ui/goods/scanner.fixture.ts";
+import { scan, typeAtOnce } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -192,6 +192,29 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
   await page.getByLabelText("Supplier invoice no.").click();
   scan("INV-2026-118");
   await expect.element(page.getByLabelText("Supplier invoice no.")).toHaveValue("INV-2026-118");
+});
+
+test("a supplier who is entered before a scan is kept, also where the scanner pauses in its code", async () => {
+  const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
+  testServer({ ...shop, "GET /api/v1/inventory/items": { items: [salt], nextCursor: null } });
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (...request) => {
+    if (String(request[0]).includes("/suppliers")) await new Promise((resolve) => setTimeout(resolve, 400));
+    return answer(...request);
+  };
+  await openPage("/purchase-orders/receive");
+  await expect.element(page.getByRole("combobox", { name: "Supplier" })).toHaveFocus();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("Choose the supplier first.")).toBeVisible();
+
+  await userEvent.keyboard(`${MILL.name.slice(0, 4)}{Enter}`);
+  const began = performance.now();
+  typeAtOnce([..."89000"], began);
+  // Longer than a hand rests before the search is asked.
+  await new Promise((resolve) => setTimeout(resolve, 250));
+  typeAtOnce([..."00000017", "Enter"], began + 250);
+  await expect.element(page.getByLabelText("Receive now - Salt")).toHaveValue("1");
+  await expect.element(page.getByRole("button", { name: "Change" })).toBeVisible();
 });
 
 test("what was ordered is counted by scanning it, and a cost that nobody has said is asked for", async () => {

@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { branchOutOfSight } from "#ui/data/branch-view.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,6 +12,7 @@ import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { purchaseLinesTotals } from "../lines.ts";
 import type { ChosenSupplier } from "../supplier-card.tsx";
+import { useTellMissing } from "../use-tell-missing.ts";
 import { useReceiveColumns, useReceivingPolicy } from "./columns.ts";
 import { receiptLinesPayload } from "./lines.ts";
 import { canBePaid, NO_PAYMENT } from "./payment.ts";
@@ -42,14 +44,16 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const hasTyped = header.hasTyped || goods.hasTyped || files.length > 0;
   const posting = usePosting((receipt) => {
     const { receiptNumber: number } = receipt;
-    toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name: number }) });
+    // Where another branch is shown, the write itself has said where the goods are.
+    if (!branchOutOfSight())
+      toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name: number }) });
     leaveTo(PURCHASE_ORDER_ROUTES.openPurchase(receipt.id));
   });
   const { posted, isPosting } = posting;
   const isOpen = posted ? payment.isOn || files.length > 0 : hasTyped;
   const leaveTo = useAskedDeparture(isOpen && !isPosting);
-  const canPost =
-    !isPosting && supplierId !== undefined && goods.isReady && !(payment.isOn && !canBePaid(payment.amount));
+  const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
+  const canPost = !isPosting && supplierId !== undefined && goods.isReady && isPaymentKnown;
 
   async function post(): Promise<void> {
     // Drawn at once, so that the first wrong field can take the focus.
@@ -68,7 +72,13 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     await posting.post({ order, delivery, payment, files });
   }
 
-  const save = useGoodsSave(goods.entry, () => (canPost ? void post() : false), isPosting);
+  const tellMissing = useTellMissing(fieldsRef);
+  const missing =
+    (!supplierId && "supplier") ||
+    (!goods.hasGoods && "goods") ||
+    (!isPaymentKnown && "payment") ||
+    undefined;
+  const save = useGoodsSave(goods.entry, () => (canPost ? void post() : tellMissing(missing)), isPosting);
 
   // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
   const orderedFrom = useSupplier(order?.supplierId).data;
@@ -103,7 +113,6 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       : null,
     posting,
     canPost,
-    /** Answers false where nothing can be posted. */
     post: () => save("save"),
     leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };

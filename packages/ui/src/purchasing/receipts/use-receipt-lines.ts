@@ -46,6 +46,7 @@ export function useReceiptLines(
   const items = useAnswer(null, lookup).data;
   const itemOf = (line: ReceiptLineDraft) => items?.get(line.itemId ?? "");
   const isCostHidden = useHiddenCosts(lines);
+  const hasGoods = lines.some(({ quantity }) => isAboveZero(quantity));
   const checks = lines.map((line) => checkReceiptLine(line, itemOf(line)));
 
   // The same functions for good: a line is then drawn again only when it changes itself.
@@ -85,8 +86,8 @@ export function useReceiptLines(
       changeLines(() => outstanding);
     },
     hasTyped: lines !== opened,
-    isReady:
-      lines.some(({ quantity }) => isAboveZero(quantity)) && !checks.some(({ isInvalid }) => isInvalid),
+    hasGoods,
+    isReady: hasGoods && !checks.some(({ isInvalid }) => isInvalid),
     goodsValue: sumPaise(checks.map(({ value }) => value)),
   };
 }

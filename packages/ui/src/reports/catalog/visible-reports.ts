@@ -1,9 +1,7 @@
 import { useMemo } from "react";
 import type { TaxPolicy } from "#shared/money/gst.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
-import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
-import { useSettings } from "#ui/data/settings.ts";
+import { useTaxPolicy } from "#ui/data/settings.ts";
 import { useModuleChecker } from "#ui/session/modules.ts";
 import { placeNeeds } from "#ui/session/places.ts";
 import { type ReportCatalogEntry, type ReportCatalogGroup, reportCatalog } from "./catalog.ts";
@@ -36,7 +34,7 @@ export function visibleReportGroups(shop: ShopAbilities): ReportCatalogGroup[] {
 export function useVisibleReports(): readonly ReportCatalogGroup[] {
   const hasModule = useModuleChecker();
   const hasMultipleBranches = useHasMultipleBranches();
-  const taxPolicy = companyTaxPolicy(useSettings().company, businessToday());
+  const taxPolicy = useTaxPolicy();
   return useMemo(
     () => visibleReportGroups({ hasModule, hasMultipleBranches, taxPolicy }),
     [hasModule, hasMultipleBranches, taxPolicy],

@@ -19,6 +19,7 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { askToLeave } from "#ui/kit/record/departure.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -105,7 +106,9 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
     });
   }
 
-  const save = useGoodsSave(entry, () => (canSend ? send() : undefined), isPending);
+  // Among sixty lines the wrong one may be out of sight.
+  const showWrong = () => topDialog()?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
+  const save = useGoodsSave(entry, () => (canSend ? send() : showWrong()), isPending);
   useShortcut("save", ({ repeat }) => (repeat ? undefined : save("save")), { ownerRef: searchRef });
 
   const close = async () => {

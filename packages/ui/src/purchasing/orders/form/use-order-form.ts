@@ -26,6 +26,7 @@ import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { useLineEntry } from "#ui/purchasing/line-entry-bar.tsx";
 import { isEditable } from "#ui/purchasing/statuses.ts";
+import { useTellMissing } from "#ui/purchasing/use-tell-missing.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
   draftOfOrder,
@@ -73,7 +74,10 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const rules = fieldRules(useFieldConfig("purchase_order").data);
   const isFrozen = order !== undefined && !isEditable(order);
   const leaveTo = useAskedDeparture(typed !== opened && !isBusy);
-  const canSave = !isFrozen && !isBusy && draft.supplier !== null && orderedLines(draft.lines).length > 0;
+  const missing =
+    (!draft.supplier && "supplier") || (orderedLines(draft.lines).length === 0 && "goods") || undefined;
+  const canSave = !isFrozen && !isBusy && !missing;
+  const tellMissing = useTellMissing(fieldsRef);
 
   const change = (changes: Partial<OrderDraft>) => drafts.setState(changes);
   // The same functions for good: a line is then drawn again only when it changes itself.
@@ -127,7 +131,11 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     }
   }
 
-  const save = useGoodsSave(goods, (way) => (canSave ? void write(way) : false), isBusy);
+  const save = useGoodsSave(
+    goods,
+    (way) => (canSave ? void write(way) : !isFrozen && tellMissing(missing)),
+    isBusy,
+  );
 
   /** Null when somebody else's items are not to be replaced. */
   async function store(input: CreatePurchaseOrder): Promise<PurchaseOrderResponse | null> {
