@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test, vi } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
@@ -139,4 +139,21 @@ test("goods that come back or go to another branch are still of their batch", as
   const arrived = { lines: [{ lineId: lines[0]?.id, quantityReceived: "3" }] };
   await enter(`/stock-transfers/${id}/receive`, arrived, other);
   expect((await left(other)).slice(1)).toEqual([later, last?.replace(/2$/, "1")]);
+});
+
+test("an invoice that was begun before midnight has the day of its number, unless somebody chose another", async () => {
+  const { id: itemId } = await newItem("Candle");
+  const lines = [{ itemId, quantity: "1" }];
+  vi.setSystemTime("2027-03-31T18:29:50Z");
+  const drafts = [
+    await enter<BillDetailResponse>("/bills", { lines }),
+    await enter<BillDetailResponse>("/bills", { lines, invoiceDate: "2027-03-30" }),
+  ];
+  vi.setSystemTime("2027-03-31T18:30:10Z");
+  const dates = [];
+  for (const { id, total: amount } of drafts) {
+    const payments = [{ method: "cash", amount }];
+    dates.push((await enter<BillDetailResponse>(`/bills/${id}/finalize`, { payments })).invoiceDate);
+  }
+  expect(dates).toEqual(["2027-04-01", "2027-03-30"]);
 });

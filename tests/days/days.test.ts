@@ -7,6 +7,7 @@ const run = promisify(execFile);
 const DAYS = 150;
 /** They reckon without a rest, and a busy machine takes its time for that. */
 const LONGEST_MS = 600_000;
+const TRADE_DAYS = 50;
 /** Another number gives other days: DAYS_SEED=7 npm test -- tests/days */
 const seed = Number(process.env.DAYS_SEED ?? 1);
 
@@ -27,6 +28,15 @@ test.concurrent(
   "the days on which a sale was once lost or doubled go well",
   async () => {
     expect(await live("--stories")).toEqual([]);
+  },
+  LONGEST_MS,
+);
+
+test.concurrent(
+  "the whole shop's trade agrees with a plain sum",
+  async () => {
+    expect(await live("--trade", "--stories")).toEqual([]);
+    expect(await live("--trade", "--days", String(TRADE_DAYS), "--seed", String(seed))).toEqual([]);
   },
   LONGEST_MS,
 );

@@ -74,12 +74,17 @@ export function refuseNamelessCredit({ settings }: Call, bill: BillRow, paid = p
   if (!isKnown) throw invalid("Credit needs a customer on the bill");
 }
 
+/** A date that nobody chose is that of the day on which the invoice is issued, as its number is. */
+const dateOf = ({ now }: Call, { invoiceDate, createdAt }: BillRow) =>
+  invoiceDate === businessDate(createdAt) ? businessDate(now) : invoiceDate;
+
 /** Numbers a draft and books it. */
 export function issueBill(call: Call, draft: BillRow): BillRow {
   const { number, seriesCode, seq } = takeNumber(call, "invoice", draft.branchId, draft.invoiceSeriesId);
   return bookBill(call, {
     ...draft,
     status: "finalized",
+    invoiceDate: dateOf(call, draft),
     billNumber: number,
     number: { seriesCode, financialYear: financialYearOf(call.now), seq },
     counterCode: call.shop.devices.get(call.header(DEVICE_ID_HEADER))?.seriesCode ?? undefined,

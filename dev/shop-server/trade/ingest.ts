@@ -6,6 +6,7 @@ import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
+import { ROUND_OFF_STEP_PAISE } from "#shared/settings/billing.ts";
 import {
   type OfflineBill,
   OfflineBillSchema,
@@ -25,6 +26,7 @@ import { enrolledDevice } from "./counters.ts";
 import { addCustomer, customerWithPhone } from "./customers.ts";
 import { companyAt } from "./document.ts";
 import { claimSequence, counterSeriesKey, markSeries } from "./numbers.ts";
+import { factorText, quantityText, stockFactorOf, stockThousandths } from "./quantities.ts";
 
 type Pushed = OfflineBill | OfflineEstimate | OfflineSavedDraft;
 
@@ -123,15 +125,24 @@ function makerOf({ shop, person }: Call, pushed: Pushed): string {
   return shop.members.get("billedById" in pushed ? pushed.billedById : null)?.id ?? person.id;
 }
 
+/** Counters sell in an item's own unit, and don't know how much of its stock unit one holds. */
+function sizeInStock(shop: Shop, { itemId, unitId, quantity }: Pushed["lines"][number]) {
+  if (!itemId || unitId) return {};
+  const unitFactor = factorText(stockFactorOf(shop.items.get(itemId)));
+  return { unitFactor, baseQuantity: quantityText(stockThousandths(quantity, unitFactor)) };
+}
+
 /** The pushed document in the shape of the shop's own; what a counter doesn't collect stays empty. */
 function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
   const { shop } = call;
   const exact = checkArithmetic(pushed);
   const company = companyAt(shop, device.branchId);
   const details = "document" in pushed ? pushed.document : undefined;
-  const taxPolicy = ("taxPolicy" in pushed ? pushed.taxPolicy : undefined) ?? companyTaxPolicy(company, date);
-  if (!isTaxed(taxPolicy) && toPaise(pushed.totals.taxAmount) !== 0n)
-    throw invalid("An untaxed document carries no tax");
+  const hasTax = toPaise(pushed.totals.taxAmount) !== 0n;
+  // Where it does not say by which rules it was made, its tax does: the office may have changed them since.
+  const rules = "taxPolicy" in pushed ? pushed.taxPolicy : hasTax ? "regular" : undefined;
+  const taxPolicy = rules ?? companyTaxPolicy(company, date);
+  if (!isTaxed(taxPolicy) && hasTax) throw invalid("An untaxed document carries no tax");
   const supplyKind = "supplyKind" in pushed ? pushed.supplyKind : undefined;
   const { number: _, lines, charges, totals, idempotencyKey: __, deviceId: ___, ...known } = pushed;
   return {
@@ -145,12 +156,14 @@ function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
     shippingSameAsBilling: details?.shippingSameAsBilling ?? true,
     branchId: device.branchId,
     createdById: makerOf(call, pushed),
+    // A total with paise in it was left as it is at the counter, and stays so when it is corrected.
+    roundOffWaived: toPaise(totals.total) % ROUND_OFF_STEP_PAISE !== 0n,
     charges,
     createdAt: call.time,
     items: lines.map((line, index) => ({
       ...newRecord(
         BillDetailResponseSchema.shape.items.element,
-        { ...line, ...exact.lines[index] },
+        { ...line, ...exact.lines[index], ...sizeInStock(shop, line) },
         call.time,
       ),
       id: line.id,

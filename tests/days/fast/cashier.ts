@@ -243,8 +243,9 @@ export function hireCashier(needs: CashierNeeds) {
         if (issued) {
           sale.state = "sold";
           sale.paper = issued;
-          // The list also says how it was paid.
-          if (sale.met.has("other money")) sale.met.add("told what was issued");
+          // The list also says how it was paid, and over which sum it is when the rules have changed since.
+          const isUnheardOf = /may have issued/.test(notice);
+          if (isUnheardOf || sale.met.has("other money")) sale.met.add("told what was issued");
           return clear(sale);
         }
       }

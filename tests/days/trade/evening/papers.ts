@@ -1,0 +1,41 @@
+import { api } from "#ui/api/endpoints.ts";
+import { add } from "../plain/parts.ts";
+import { paise } from "../texts.ts";
+import type { World } from "../world.ts";
+
+/** What the cashier saw is in the books, once. */
+export function checkRung(world: World) {
+  const [here] = world.branchIds;
+  const bills = world.shop.server.state.shop.bills.all().filter(({ status }) => status !== "draft");
+  for (const { mark, isSold, total, paid } of world.rung) {
+    const found = bills.filter(({ notes }) => notes === mark);
+    const [bill] = found;
+    if (found.length > 1 || (isSold && !bill))
+      world.wrong("a bill is not in the books once", `${mark}: ${found.map(({ billNumber }) => billNumber)}`);
+    if (bill && bill.branchId !== here)
+      world.wrong("a sale is in the books of another branch", `${mark}: ${world.nameOf(bill.branchId)}`);
+    const isUntouched = bill && !world.bills.some(({ id, isChanged }) => id === bill.id && isChanged);
+    if (!isSold || !isUntouched) continue;
+    world.same("the books have another total than the screen", mark, total, paise(bill.total));
+    const taken = add(bill.payments.map((payment) => paise(payment.amount)));
+    world.same("the books have other money than was taken", mark, paid, taken);
+  }
+}
+
+/** What the customer reads adds up to what he pays. */
+export async function checkPapers(world: World) {
+  for (const { id, number, total, lines, charges, isVoid } of world.bills) {
+    if (isVoid) continue;
+    const { body } = await world.read(() => api.templates.renderInvoice(id, { format: "thermal-text" }));
+    const figure = (name: string) => {
+      const text = new RegExp(`^${name}\\s+(-?[\\d,]+\\.\\d\\d)\\s*$`, "m").exec(body)?.[1];
+      return text === undefined ? 0 : paise(text.replaceAll(",", ""));
+    };
+    const tax = add([...lines, ...charges].map((part) => part.tax));
+    const heads = add(["CGST", "SGST", "IGST"].map(figure));
+    world.same("the total on paper", number, total, figure("Total"));
+    world.same("the tax on paper", number, tax, heads);
+    const sum = figure("Subtotal") - Math.abs(figure("Discount")) + heads + figure("Round off");
+    world.same("a paper does not add up", number, total, sum);
+  }
+}
