@@ -69,6 +69,22 @@ test("an issued invoice is corrected by the terms of its day, and new goods on i
   });
 });
 
+test("a correction is rounded as its invoice was", async () => {
+  const { id: itemId } = await newItem("Wick", { sellingPrice: "129.80", gstRate: "0" });
+  const customer = { name: "Ulka Dipkar", phone: "9000000032" };
+  const { id: customerId } = await enter<CustomerResponse>("/customers", customer);
+  const correct = async ({ id }: BillDetailResponse, quantity: string) => {
+    const lines = [{ itemId, quantity }];
+    return (await enter<BillDetailResponse>(`/bills/${id}/edit`, { customerId, lines })).total;
+  };
+  const exact = await sell([{ itemId, quantity: "1" }], { customerId });
+  await set("billing", { ...RULES, enableRoundOff: true, roundOffMode: "up" });
+  const rounded = await sell([{ itemId, quantity: "2" }], { customerId });
+  expect([exact.total, rounded.total, await correct(exact, "3")]).toEqual(["129.80", "260.00", "389.40"]);
+  await set("billing", RULES);
+  expect(await correct(rounded, "3")).toBe("390.00");
+});
+
 /** Three batches: one that has run out of date, one that soon will, and one that came last. */
 async function syrup(name: string) {
   const { id: itemId } = await newItem(name, { gstRate: "0", gstType: "inclusive", mrp: "40" });

@@ -3,7 +3,12 @@ import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#sha
 import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
 import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
-import { computeDocument, computeLine, type DocumentTotals } from "#shared/rules/computation.ts";
+import {
+  computeDocument,
+  computeLine,
+  type DocumentTotals,
+  issuedRounding,
+} from "#shared/rules/computation.ts";
 import { billFormulaValues } from "#shared/rules/formula.ts";
 import { companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
@@ -103,7 +108,10 @@ export function writeDocument(
     input.redeemPoints ?? (input.redeemPoints === null ? 0 : (known?.pointsRedeemed ?? 0));
   const discountAmount =
     input.discountAmount ?? (input.discountAmount === null ? "0" : (known?.discountAmount ?? "0"));
-  const { enableRoundOff, roundOffMode, discountTaxMode = "beforeTax" } = settings.billing;
+  const { discountTaxMode = "beforeTax" } = settings.billing;
+  const { enableRoundOff, roundOffMode } = issued
+    ? issuedRounding(issued, settings.billing)
+    : settings.billing;
   const priced = priceAll(items, {
     billDiscount: discountAmount,
     charges,

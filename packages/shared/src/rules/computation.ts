@@ -6,9 +6,15 @@ import {
   lineGrossPaise,
   type Paise,
   rateToBps,
+  toPaiseSigned,
   toRupees,
 } from "#shared/money/paise.ts";
-import { type DiscountTaxMode, ROUND_OFF_STEP_PAISE } from "#shared/settings/billing.ts";
+import {
+  type DiscountTaxMode,
+  ROUND_OFF_MODES,
+  ROUND_OFF_STEP_PAISE,
+  type RoundOffMode,
+} from "#shared/settings/billing.ts";
 
 export interface LineInput {
   quantity: string;
@@ -116,6 +122,29 @@ export function applyRounding(value: Paise, policy?: RoundOffPolicy): Paise {
   if (policy?.mode === "down") return (value / step) * step;
   if (policy?.mode === "up") return ((value + step - 1n) / step) * step;
   return divRound(value, step) * step;
+}
+
+interface RoundingRules {
+  enableRoundOff: boolean;
+  roundOffMode: RoundOffMode;
+}
+
+/** What tells how a saved document was rounded. */
+export interface RoundedSum {
+  total: string;
+  roundOff: string;
+  roundOffWaived: boolean;
+}
+
+/** The rules by which an issued document was rounded. Where its sum fits any of them, those of now hold. */
+export function issuedRounding(sum: RoundedSum, now: RoundingRules): RoundingRules {
+  const total = computedPaise(sum.total);
+  const exact = total - toPaiseSigned(sum.roundOff);
+  const isWhole = total % ROUND_OFF_STEP_PAISE === 0n;
+  if (sum.roundOffWaived || (total === exact && isWhole)) return now;
+  const fits = (mode: RoundOffMode) => applyRounding(exact, { mode }) === total;
+  const roundOffMode = [now.roundOffMode, ...ROUND_OFF_MODES].find(fits) ?? now.roundOffMode;
+  return { enableRoundOff: isWhole, roundOffMode };
 }
 
 /** Splits an amount by weight to the paisa: the odd ones go where the cut was largest, then to earlier lines. */

@@ -14,12 +14,17 @@ interface PagedTableProps extends Omit<ComponentProps<typeof TableFrame>, "list"
     PagedList & { rows: readonly unknown[]; isCurrent: boolean };
   /** Says why there is nothing. */
   empty: string;
+  /** What the header shows, for those who cannot see it: told when a search has an answer. */
+  found: string | undefined;
   moreGuide: string;
 }
 
 /** A list that is read page by page, in whatever state it is. */
-export const PagedTable = ({ list, empty, moreGuide, ...frame }: PagedTableProps) => (
+export const PagedTable = ({ list, empty, found, moreGuide, ...frame }: PagedTableProps) => (
   <ListPane>
+    <p role="status" className="sr-only">
+      {list.isCurrent && !list.isPending && !list.isError && (found ?? empty)}
+    </p>
     <Answered isCurrent={list.isCurrent}>
       <TableFrame
         {...frame}

@@ -30,7 +30,7 @@ export const POS_CART_OPTIONAL_WIDTHS = {
   mrp: 76,
   price: 76,
   disc: 88,
-  gst: 56,
+  gst: 64,
   gstAmount: 76,
 } as const;
 export const POS_CART_CUSTOM_COLUMN_WIDTH = 88;

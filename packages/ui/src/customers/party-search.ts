@@ -10,3 +10,6 @@ const PHONE_WORDS = /\b(?:mob(?:ile)?|ph(?:one)?|tel|cell|whatsapp|no)\b/gi;
  */
 export const phoneSought = (typed: string): string =>
   digitsIn(typed) === "" || /\p{L}/u.test(typed.replace(PHONE_WORDS, "")) ? "" : normalizeMobileInput(typed);
+
+/** The name that is typed there, and has chosen nobody yet. */
+export const nameSought = (typed: string): string => (phoneSought(typed) ? "" : typed.trim());

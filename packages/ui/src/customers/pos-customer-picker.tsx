@@ -11,7 +11,7 @@ import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerDuesLine } from "./customer-dues-line.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
-import { phoneSought } from "./party-search.ts";
+import { nameSought, phoneSought } from "./party-search.ts";
 import { useCustomerLookup } from "./use-customer-lookup.ts";
 import { useCustomerOpen } from "./use-customer-open.tsx";
 
@@ -30,15 +30,13 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
   const nameRef = useRef<HTMLInputElement>(null);
   const matchListId = useId();
 
-  const isNameSearch = buyerSearch.trim() !== "" && phoneSought(buyerSearch) === "";
+  const isNameSearch = nameSought(buyerSearch) !== "";
   const lookup = useCustomerLookup(isNameSearch ? buyerSearch : party.phone);
   const isSearching = lookup.asked.trim() !== "" && (isNameSearch || party.phone !== "") && !customer;
   const matches = isSearching ? lookup.rows : [];
-  const unchosen = useUnchosen(
-    isNameSearch ? buyerSearch : "",
-    lookup.isSearching,
-    "customers.picker.unchosen",
-  );
+  // Before the answer is there, a save looks for him itself.
+  const isAnswered = isNameSearch && lookup.isCurrent();
+  const unchosen = useUnchosen(isAnswered ? buyerSearch : "", false, "customers.picker.unchosen");
 
   /** The answer may come late: whoever types the next item by then goes on there. */
   function pick(picked: CustomerWithBalanceResponse) {

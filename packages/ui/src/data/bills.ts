@@ -9,6 +9,8 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { useMe } from "#ui/session/me.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { billFromMirror } from "./bills-from-mirror.ts";
 import {
   holdsRows,
@@ -102,6 +104,37 @@ export function useBillView(id: MaybeId) {
       );
     },
   });
+}
+
+/**
+ * Whether somebody without the right may only look at a draft: his own and those of others are two rights. A draft doesn't say
+ * who made it, but the list can be asked. Undefined while it is.
+ */
+export function useIsLockedDraft(draft: BillDetailResponse | undefined): boolean | undefined {
+  const userId = useMe().data?.user.id;
+  const mayChange = {
+    own: usePermission("billing.invoice.edit_own"),
+    others: usePermission("billing.invoice.edit_others"),
+  };
+  const search = draft?.draftNumber;
+  const isAsked = Boolean(search) && mayChange.own !== mayChange.others;
+  const { data: isOwn, isError } = useQuery({
+    queryKey: BILL_QUERY_KEYS.maker(draft?.id),
+    enabled: isAsked && userId !== undefined,
+    retry: false,
+    queryFn: async () => {
+      const query = { search, status: "draft" } as const;
+      const lists = [query, { ...query, createdByIds: [userId ?? ""] }].map(api.bills.list);
+      const [isListed, isMine] = (await Promise.all(lists)).map(({ items }) =>
+        items.some(({ id }) => id === draft?.id),
+      );
+      // What another branch has is in neither list.
+      return isListed ? isMine : null;
+    },
+  });
+  if (!isAsked) return Boolean(search) && !mayChange.own;
+  if (isError || isOwn === null) return false;
+  return isOwn === undefined ? undefined : !mayChange[isOwn ? "own" : "others"];
 }
 
 /** What may change on an issued bill; it can differ from one minute to the next. */

@@ -7,6 +7,7 @@ export const BILL_QUERY_KEYS = {
   detail: (id: MaybeId) => ["bills", "detail", id ?? "missing"],
   view: (id: MaybeId) => ["bills", "detail", id ?? "missing", "view"],
   editability: (id: MaybeId) => ["bills", "detail", id ?? "", "editability"],
+  maker: (id: MaybeId) => ["bills", "detail", id ?? "", "maker"],
 } as const;
 
 export const ESTIMATE_QUERY_KEYS = {

@@ -116,7 +116,8 @@ function useToldMutation<Input, Answer>(
       const branch = isOfBranch && branchOutOfSight();
       if (!name || !(isGone.current || branch)) return;
       const text = translate(branch ? "common.savedAtBranch" : "common.savedAs");
-      toast({ tone: "success", message: fillPlaceholders(text, { name, branch: branch || "" }) });
+      const message = fillPlaceholders(text, { name, branch: branch || "" });
+      toast({ tone: "success", message, saysAll: true });
     },
     onError: (error) => {
       if (isGone.current) toast({ tone: "error", message: errorText(error) });

@@ -29,6 +29,8 @@ export interface PrintableBill extends BillDetailResponse {
   isCounterCopy?: boolean;
 }
 
+const UNTAXED = { taxableValue: null, gstRate: null, cgst: null, sgst: null, igst: null };
+
 const COMPOSITION_DECLARATION = "Composition taxable person, not eligible to collect tax on supplies";
 
 export function invoiceToDocument(
@@ -114,7 +116,7 @@ export function invoiceToDocument(
     bank: bankSection(context),
     custom: { ...customFieldTexts(bill.customFields, formatDate), ...context.customFields },
     customRows: customRowsOf(bill.customFields, formatDate),
-    lines,
+    lines: isTaxed ? lines : lines.map((line) => ({ ...line, ...UNTAXED })),
     // Without the rate of a charge the table would not add up.
     taxSummary: isTaxed && areRatesKnown ? summaries.taxSummary : [],
     hsnSummary: isTaxed ? summaries.hsnSummary : [],

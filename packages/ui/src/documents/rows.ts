@@ -5,7 +5,7 @@ import { CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
 import { type ItemsTable, type TableColumn, visibleColumns } from "#shared/templates/items-table.ts";
 import { upiPayLink } from "./codes/upi.ts";
 import { numberIn, stepsToAmount } from "./display-texts.ts";
-import type { DocumentView } from "./view.ts";
+import { type DocumentView, TAX_COLUMNS } from "./view.ts";
 
 // What both media decide alike about a document's content.
 
@@ -70,12 +70,19 @@ export function columnText(
   return unit && !isNamed() ? `${text} ${unit}` : text;
 }
 
-const TAX_COLUMNS = ["line.gstRate", "line.cgst", "line.sgst", "line.igst"];
-
 /** What stands under a line's name. */
 export function lineNotes(table: ItemsTable, line: DocumentLine, view: DocumentView): string[] {
   const description = table.showLineDescription && line.description;
-  return [description || "", amountNote(table, line, view)].filter((note) => note !== "");
+  return [description || "", hsnNote(table, line, view), amountNote(table, line, view)].filter(
+    (note) => note !== "",
+  );
+}
+
+/** Another business, and the tax office of another state, need the code also where the layout has no room for its column. */
+function hsnNote(table: ItemsTable, { hsn }: DocumentLine, { data }: DocumentView): string {
+  const isHidden = table.columns.some(({ binding, visible }) => binding === "line.hsn" && !visible);
+  const isAskedFor = Boolean(data.customer.gstin) || isInterState(data.taxSummary);
+  return hsn && isHidden && isAskedFor && data.taxSummary.length > 0 ? `HSN ${hsn}` : "";
 }
 
 function amountNote(table: ItemsTable, line: DocumentLine, view: DocumentView): string {

@@ -35,9 +35,6 @@ const SECTIONS = [
   "bank",
   "custom",
 ] as const;
-const TAX_OF_LINES = ["taxableValue", "gstRate", "cgst", "sgst", "igst", "cess"].map(
-  (field) => `line.${field}`,
-);
 const ALWAYS_RENDERED_BLOCK_TYPES: readonly TemplateBlockType[] = ["divider", "spacer", "text", "signature"];
 
 // Own properties alone: a layout's {{shop.constructor}} must print nothing.
@@ -45,6 +42,11 @@ function ownText(record: object, field: string): string {
   const value: unknown = Object.getOwnPropertyDescriptor(record, field)?.value;
   return typeof value === "string" || typeof value === "number" ? String(value) : "";
 }
+
+export const TAX_COLUMNS = ["line.gstRate", "line.cgst", "line.sgst", "line.igst"];
+
+const isUntaxed = ({ lines }: DocumentData) =>
+  lines.length > 0 && lines.every(({ gstRate, taxableValue }) => gstRate === null && taxableValue === null);
 
 export function documentView(data: DocumentData, definition?: TemplateDefinition): DocumentView {
   const unavailable = unavailableBindings(data.docType, data.capabilities);
@@ -70,7 +72,9 @@ export function documentView(data: DocumentData, definition?: TemplateDefinition
 
   return {
     data,
-    withoutColumn: data.doc.declaration ? new Set([...unavailable, ...TAX_OF_LINES]) : unavailable,
+    withoutColumn: isUntaxed(data)
+      ? new Set([...unavailable, ...TAX_COLUMNS, "line.taxableValue"])
+      : unavailable,
     dropped: definition
       ? [...new Set(templateBindings(definition))].filter((key) => !isAvailable(key)).sort()
       : [],

@@ -15,6 +15,7 @@ export const billing = {
   draft: {
     saved: "Saved as draft {number}",
     savedOffline: "Saved as draft {number} on this counter. It will appear under Drafts once it syncs.",
+    ofColleague: "This is a colleague’s draft, and you may not change it.",
     notADraft: "This invoice has already been issued, so it is no longer a draft.",
     deleteAction: "Delete draft",
     deleteTitle: "Delete this draft?",
@@ -88,7 +89,7 @@ export const billing = {
     price: "{item} costs {price} now",
     registration: "The shop’s GST registration has changed",
     points: "The points on this bill are worth another amount now",
-    customer: "This number is {name}’s, who pays other prices",
+    customer: "The bill is for {name}, who pays other prices",
     rounding: "Totals are rounded differently now",
     igst: "This sale bears IGST now, not CGST and SGST",
     cgst: "This sale bears CGST and SGST now, not IGST",

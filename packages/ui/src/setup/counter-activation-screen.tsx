@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from "react";
+import { type FormEvent, useEffect, useState } from "react";
 import { DEVICE_DISPLAY_NAME_MAX } from "#shared/server/devices.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import type { DeviceState, OutboxStats } from "#shared/sync/device-state.ts";
@@ -13,6 +13,7 @@ import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useIsElsewhere } from "#ui/session/own-shop.ts";
 import { SwitchUser } from "#ui/session/switch-user.tsx";
 import { FirstDownload } from "./first-download.tsx";
@@ -111,6 +112,11 @@ function OtherShop({ waiting: { pending, quarantined } }: { waiting: OutboxStats
 function SettingUp({ state }: { state: DeviceState }) {
   const severalBranches = useHasMultipleBranches();
   const branch = useBranches().data?.branches.find(({ id }) => id === state.branchId);
+  const belongsTo =
+    severalBranches && branch
+      ? fillPlaceholders(translate("devices.activate.branch"), { branch: branch.name })
+      : null;
+  useStaysToBeRead(belongsTo);
   return (
     <>
       <Heading
@@ -124,14 +130,18 @@ function SettingUp({ state }: { state: DeviceState }) {
         </p>
         <p className="text-label text-ink-3">{translate("devices.activate.counterCodeHint")}</p>
       </div>
-      {severalBranches && branch && (
-        <Note tone="warning">
-          {fillPlaceholders(translate("devices.activate.branch"), { branch: branch.name })}
-        </Note>
-      )}
+      {belongsTo && <Note tone="warning">{belongsTo}</Note>}
       <FirstDownload sync={state.sync} />
     </>
   );
+}
+
+/** A small shop is copied in a moment: what this screen has to say then goes on beside the next one. */
+function useStaysToBeRead(message: string | null) {
+  const toast = useToast();
+  useEffect(() => {
+    if (message) return () => toast({ tone: "warning", message, duration: 0 });
+  }, [message, toast]);
 }
 
 function Heading({ title, text }: { title: string; text: string }) {

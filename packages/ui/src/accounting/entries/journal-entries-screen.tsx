@@ -55,9 +55,14 @@ export function JournalEntriesScreen() {
     }),
   );
   const entries = list.rows;
+  const found = loadedCountText(
+    entries.length,
+    list.hasNextPage,
+    translate("accounting.entries.countSuffix"),
+  );
   usePageHeader({
     title: translate("accounting.entries.title"),
-    meta: loadedCountText(entries.length, list.hasNextPage, translate("accounting.entries.countSuffix")),
+    meta: found,
   });
 
   return (
@@ -107,6 +112,7 @@ export function JournalEntriesScreen() {
             ? "accounting.entries.noMatch"
             : "accounting.entries.empty",
         )}
+        found={found}
         moreGuide="accounting.entries.load-more"
       >
         {entries.map((entry) => (

@@ -80,9 +80,10 @@ export function PaymentsListScreen() {
   );
   const payments = list.rows;
   const isFiltered = tab !== "all" || status !== "all" || range.preset !== "all" || sought !== "";
+  const found = loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix"));
   usePageHeader({
     title: translate("payments.title"),
-    meta: loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix")),
+    meta: found,
   });
 
   return (
@@ -127,6 +128,7 @@ export function PaymentsListScreen() {
         columns={PAYMENT_COLUMNS}
         loadError={translate("payments.loadError")}
         empty={translate(isFiltered ? "payments.emptyFiltered" : "payments.empty")}
+        found={found}
         moreGuide="payments.list.load-more"
       >
         {payments.map((payment) => {

@@ -1,11 +1,18 @@
 import { expect, test } from "vitest";
-import { columnsWithRoom } from "./cart-columns.ts";
+import { cartLayout, figureWidths } from "./cart-columns.ts";
+
+const inCrores = figureWidths([{ mrp: null, unitPrice: "12345678.00" }], {
+  subtotal: "12345678.00",
+  tax: "2222222.04",
+});
 
 test.each([
-  [null, ["unit", "price", "disc", "gst", "gstAmount"]],
-  [769, ["unit", "price", "disc", "gst", "gstAmount"]],
-  [587, ["unit", "price", "disc"]],
-  [300, ["price", "disc"]],
-])("in a room of %s the cart shows %j", (room, shown) => {
-  expect(columnsWithRoom(["unit", "price", "disc", "gst", "gstAmount"], room)).toEqual(shown);
+  [null, {}, ["unit", "price", "disc", "gst", "gstAmount"]],
+  [769, {}, ["unit", "price", "disc", "gst", "gstAmount"]],
+  [769, inCrores, ["unit", "price", "disc", "gst"]],
+  [587, {}, ["unit", "price", "disc"]],
+  [587, inCrores, ["price", "disc"]],
+  [300, {}, ["price", "disc"]],
+])("in a room of %s with figures of %j the cart shows %j", (room, figures, shown) => {
+  expect(cartLayout(["unit", "price", "disc", "gst", "gstAmount"], room, figures).shown).toEqual(shown);
 });

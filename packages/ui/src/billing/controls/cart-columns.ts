@@ -1,6 +1,9 @@
 import type { CSSProperties } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import type { CartLine } from "../cart/line.ts";
+import type { CartTotals } from "../cart/totals.ts";
 import {
   POS_CART_FIXED_WIDTHS as fixed,
   POS_CART_CUSTOM_COLUMN_WIDTH,
@@ -8,39 +11,78 @@ import {
   posCartWidth,
 } from "../constants.ts";
 
-export const columnWidth = (id: CartColumnId) =>
+/** The widths, in px at 100 % scale, that columns of figures need. */
+export type FigureWidths = Partial<Record<CartColumnId | "total", number>>;
+
+const DIGIT_WIDTH = 8.6;
+const POINT_WIDTH = 4.5;
+const CELL_EDGES = 17;
+function widthOf(text: string): number {
+  const points = text.match(/[.,]/g)?.length ?? 0;
+  return (text.length - points) * DIGIT_WIDTH + points * POINT_WIDTH + CELL_EDGES;
+}
+
+/** An amount of crores has to stand whole, too. No line comes to more than the whole bill. */
+export function figureWidths(
+  lines: readonly Pick<CartLine, "mrp" | "unitPrice">[],
+  { subtotal, tax }: Pick<CartTotals, "subtotal" | "tax">,
+): FigureWidths {
+  const highestMrp = Math.max(0, ...lines.map(({ mrp }) => Number(mrp ?? 0)));
+  return {
+    mrp: widthOf(formatRupees(highestMrp.toFixed(2))),
+    price: Math.max(0, ...lines.map(({ unitPrice }) => widthOf(unitPrice))),
+    gstAmount: widthOf(formatRupees(tax)),
+    total: widthOf(formatRupees((Number(subtotal) + Number(tax)).toFixed(2))),
+  };
+}
+
+/** Their texts are short, and leave room to the item's name where that is cut. */
+const LEAST_WIDTHS: FigureWidths = { unit: 56, disc: 80 };
+/** Of the item: most names can then be told apart. */
+const NAME_WIDTH = 188;
+
+const usualWidth = (id: CartColumnId) =>
   (POS_CART_OPTIONAL_WIDTHS as Partial<Record<CartColumnId, number>>)[id] ?? POS_CART_CUSTOM_COLUMN_WIDTH;
 
 /** Can be told from the others, or from the item. */
 const LESS_NEEDED: readonly CartColumnId[] = ["gstAmount", "hsn", "mrp", "gst", "unit"];
 
-/** Where room is short, the less needed columns go before the item's name does. Null is a width not known yet. */
-export function columnsWithRoom(
-  chosen: readonly CartColumnId[],
-  room: number | null,
-): readonly CartColumnId[] {
-  return LESS_NEEDED.reduce(
-    (shown, id) =>
-      room !== null && posCartWidth(shown.map(columnWidth)) > room
-        ? shown.filter((other) => other !== id)
-        : shown,
-    chosen,
-  );
-}
-
 const AMOUNTS: readonly CartColumnId[] = ["mrp", "price", "gstAmount"];
 
-/** Where there is room, an amount of lakhs stands whole. */
-const amountTrack = (width: number) => `minmax(${rem(width)}, ${rem(width + 16)})`;
+/** From the least width to the one that it has where there is room. */
+const track = (least: number, most: number) => `minmax(${rem(least)}, ${rem(Math.max(least, most))})`;
 
-/** The columns of the cart as `cartColumnStyle` takes them. */
-export const cartTracks = (shown: readonly CartColumnId[]) => [
-  `minmax(${rem(fixed.item)}, 1fr)`,
-  fixed.qty,
-  ...shown.map((id) => (AMOUNTS.includes(id) ? amountTrack(columnWidth(id)) : columnWidth(id))),
-  amountTrack(fixed.total),
-  fixed.remove,
-];
+/**
+ * Where room is short, the less needed columns go before the item's name does. A room of null is not known yet. `tracks` are
+ * for `cartColumnStyle`.
+ */
+export function cartLayout(chosen: readonly CartColumnId[], room: number | null, figures: FigureWidths = {}) {
+  const leastWidth = (id: CartColumnId) => Math.max(LEAST_WIDTHS[id] ?? usualWidth(id), figures[id] ?? 0);
+  const total = Math.max(fixed.total, figures.total ?? 0);
+  const widthWith = (columns: readonly CartColumnId[]) =>
+    posCartWidth(columns.map(leastWidth)) + total - fixed.total;
+  const forName = NAME_WIDTH - fixed.item;
+  const shown = LESS_NEEDED.reduce(
+    (columns, id) =>
+      room !== null && widthWith(columns) + forName > room
+        ? columns.filter((other) => other !== id)
+        : columns,
+    chosen,
+  );
+  const width = widthWith(shown);
+  const item = `clamp(${rem(fixed.item)}, 100% - ${rem(width - fixed.item)}, ${rem(NAME_WIDTH)})`;
+  return {
+    shown,
+    minWidth: rem(width),
+    tracks: [
+      `minmax(${item}, 1fr)`,
+      fixed.qty,
+      ...shown.map((id) => track(leastWidth(id), usualWidth(id) + (AMOUNTS.includes(id) ? 16 : 0))),
+      track(total, fixed.total + 16),
+      fixed.remove,
+    ],
+  };
+}
 
 /** For the rows of a cart, which are boxes of their own. A number is a width. */
 export const cartColumnStyle = (tracks: readonly (number | string)[]) =>

@@ -6,15 +6,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableRow, TableScroll } from "#ui/kit/list/table.tsx";
-import { rem } from "#ui/kit/theme/rem.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import type { Charge } from "../cart/charges.ts";
 import type { CartLine } from "../cart/line.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
-import { posCartWidth } from "../constants.ts";
 import { AddChargeButton } from "./add-charge-button.tsx";
-import { cartColumnStyle, cartTracks, columnsWithRoom, columnWidth } from "./cart-columns.ts";
+import { cartColumnStyle, cartLayout, figureWidths } from "./cart-columns.ts";
 import { moveInColumn } from "./cart-keys.ts";
 import { CartLineRow, type CartLineRowProps } from "./cart-line-row.tsx";
 import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
@@ -30,7 +28,7 @@ interface PosCartTableProps {
   lines: readonly CartLine[];
   charges: readonly Charge[];
   columns: CartColumns;
-  totals: Pick<CartTotals, "itemCount" | "unitCount">;
+  totals: Pick<CartTotals, "itemCount" | "unitCount" | "subtotal" | "tax">;
   /** Its discount unit is that of the column. */
   policy: BillingPolicy;
   isBelowCost: (line: CartLine) => boolean;
@@ -56,14 +54,16 @@ export function PosCartTable(props: PosCartTableProps) {
   const lineFields = useBillLineFields();
   const hasDiscounts = policy.allowItemDiscounting;
   const { ref, width } = useCardWidth<HTMLDivElement>();
-  const shown = useMemo(
-    () =>
-      columnsWithRoom(
-        columns.shown.filter((id) => hasDiscounts || id !== "disc"),
-        width,
-      ),
-    [columns.shown, hasDiscounts, width],
+  const figures = figureWidths(lines, totals);
+  const layout = cartLayout(
+    columns.shown.filter((id) => hasDiscounts || id !== "disc"),
+    width,
+    figures,
   );
+  // The same list while it names the same columns: each line is drawn again for another.
+  const shownIds = layout.shown.join();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above.
+  const shown = useMemo(() => layout.shown, [shownIds]);
   const bodyRef = useRef<HTMLTableSectionElement>(null);
   const leaveField = useLineRows(bodyRef, props.entry);
   /** The line that was added last. */
@@ -88,8 +88,8 @@ export function PosCartTable(props: PosCartTableProps) {
         <Table
           className="cart-table"
           style={{
-            minWidth: rem(posCartWidth(shown.map(columnWidth))),
-            ...cartColumnStyle(cartTracks(shown)),
+            minWidth: layout.minWidth,
+            ...cartColumnStyle(layout.tracks),
           }}
         >
           <TableHead>

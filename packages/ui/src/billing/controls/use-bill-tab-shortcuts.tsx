@@ -11,7 +11,7 @@ interface BillTabsBinding {
 }
 
 /** The keys that move between the open bills and close the one in front. Gives the question it may ask. */
-export function useBillTabShortcuts(binding: BillTabsBinding, enabled: boolean): ReactNode {
+export function useBillTabShortcuts(binding: BillTabsBinding): ReactNode {
   const { tabs, activeId, activate, closeTab } = binding;
   const [closing, setClosing] = useState<string | null>(null);
   const active = tabs.find((tab) => tab.id === activeId);
@@ -22,11 +22,9 @@ export function useBillTabShortcuts(binding: BillTabsBinding, enabled: boolean):
     const next = stops[(stops.indexOf(active) + by + stops.length) % stops.length];
     if (next) activate(next.id);
   }
-  useShortcut("nextTab", () => step(1), { enabled });
-  useShortcut("prevTab", () => step(-1), { enabled });
-  useShortcut("closeTab", () => (active?.dirty ? setClosing(activeId) : closeTab(activeId)), {
-    enabled,
-  });
+  useShortcut("nextTab", () => step(1));
+  useShortcut("prevTab", () => step(-1));
+  useShortcut("closeTab", () => (active?.dirty ? setClosing(activeId) : closeTab(activeId)));
 
   return (
     <DiscardDialog

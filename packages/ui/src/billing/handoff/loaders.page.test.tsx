@@ -51,11 +51,14 @@ afterEach(() => {
 const arrived = () => openBills.frontOn("pos");
 
 async function openAt(path: string, replies: Record<string, object>) {
-  const common = { "/me": { tenantId: "t1", user: {}, permissions: [], modules: {}, branchIds: [] } };
+  const permissions = ["billing.invoice.edit_own"];
+  const common = { "/me": { tenantId: "t1", user: { id: "u1" }, permissions, modules: {}, branchIds: [] } };
   const items = { "/inventory/items": { items: [rice], nextCursor: null } };
   apiConfig.fetch = async (input) => {
-    const path = new URL(String(input), location.href).pathname.replace("/api/v1", "");
-    const data = { ...common, ...items, ...replies }[path];
+    const { pathname, search } = new URL(String(input), location.href);
+    const path = pathname.replace("/api/v1", "");
+    const all: Record<string, object> = { ...common, ...items, ...replies };
+    const data = all[search.includes("createdByIds") ? `${path} of u1` : path];
     const body = data ? { success: true, data } : { error: { code: "NOT_FOUND", message: "Gone" } };
     return new Response(JSON.stringify(body), { status: data ? 200 : 404 });
   };
@@ -109,6 +112,15 @@ test.each([
   });
   await shows("Billing");
   expect(arrived()).toMatchObject(content);
+});
+
+test("a colleague's draft says so before somebody works on it who may not change it", async () => {
+  const [listed, none] = [{ items: [{ id: "b1" }] }, { items: [] }];
+  await openAt("/billing/drafts/b1", { "/bills/b1": draft, "/bills": listed, "/bills of u1": none });
+  await shows("This is a colleague’s draft, and you may not change it.");
+  expect(arrived()?.lines).toEqual([]);
+  await openAt("/billing/drafts/b1", { "/bills/b1": draft, "/bills": listed, "/bills of u1": listed });
+  await shows("Billing");
 });
 
 test("an issued bill is no draft", async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { useBill, useBillEditability } from "#ui/data/bills.ts";
+import { useBill, useBillEditability, useIsLockedDraft } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -19,7 +19,9 @@ import { useKnownOf } from "./use-saved-document.ts";
 export function OpenDraftFromRoute() {
   const bill = useBill(useParams().id);
   const isDraft = bill.data?.status === "draft";
-  const problem = useOpening(isDraft ? bill.data : undefined, contentOfDraft);
+  const draft = isDraft ? bill.data : undefined;
+  const isLocked = useIsLockedDraft(draft);
+  const problem = useOpening(draft, contentOfDraft, isLocked === false);
 
   if (bill.isError || problem === "unread") {
     return <Refusal text="billing.draft.openFailed" guide="billing.draft.back-to-list" />;
@@ -27,6 +29,7 @@ export function OpenDraftFromRoute() {
   if (bill.data && !isDraft) {
     return <Refusal text="billing.draft.notADraft" guide="billing.draft.back-to-list" />;
   }
+  if (isLocked) return <Refusal text="billing.draft.ofColleague" guide="billing.draft.back-to-list" />;
   return problem ? (
     <Refusal text="billing.tabs.tabLimit" guide="billing.draft.back-to-list" />
   ) : (
@@ -59,6 +62,7 @@ export function OpenEditFromRoute() {
 function useOpening(
   bill: BillDetailResponse | undefined,
   contentFrom: typeof contentOfDraft | typeof contentOfIssued,
+  mayOpen = true,
 ) {
   const navigate = useNavigate();
   const { defaultScreen } = useNewBill();
@@ -67,12 +71,12 @@ function useOpening(
   const [isFull, setFull] = useState(false);
 
   useEffect(() => {
-    if (!bill || !known || !isReady) return;
+    if (!bill || !known || !isReady || !mayOpen) return;
     const id = openBills.open(contentFrom(bill, known, known.catalogue), defaultScreen);
     const opened = openBills.find(id ?? "");
     if (opened) void navigate(BILLING_SCREEN_PATHS[opened.screen], { replace: true });
     else setFull(true);
-  }, [bill, known, isReady, defaultScreen, contentFrom, navigate]);
+  }, [bill, known, isReady, mayOpen, defaultScreen, contentFrom, navigate]);
   return error ? "unread" : isFull ? "full" : null;
 }
 

@@ -13,7 +13,7 @@ import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants.ts";
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
-import { cartColumnStyle } from "../controls/cart-columns.ts";
+import { cartColumnStyle, figureWidths } from "../controls/cart-columns.ts";
 import { moveInColumn } from "../controls/cart-keys.ts";
 import { ChargeRows } from "../controls/charge-rows.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
@@ -33,7 +33,7 @@ interface InvoiceLineTableProps {
   columns: readonly CartColumnId[];
   /** Its discount unit is that of the column. */
   policy: BillingPolicy;
-  totals: Pick<CartTotals, "itemCount" | "unitCount">;
+  totals: Pick<CartTotals, "itemCount" | "unitCount" | "subtotal" | "tax">;
   isBelowCost: (line: CartLine) => boolean;
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
   onRemove: (uid: string) => void;
@@ -60,6 +60,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
     () => props.columns.filter((id) => hasDiscounts || id !== "disc"),
     [props.columns, hasDiscounts],
   );
+  const figures = figureWidths(lines, totals);
   const bodyRef = useRef<HTMLTableSectionElement>(null);
   const leaveField = useLineRows(bodyRef, props.entry);
 
@@ -72,8 +73,8 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
             FIXED_WIDTHS.number,
             "minmax(0, 1fr)",
             FIXED_WIDTHS.quantity,
-            ...columns.map(columnWidth),
-            FIXED_WIDTHS.amount,
+            ...columns.map((id) => Math.max(columnWidth(id), figures[id] ?? 0)),
+            Math.max(FIXED_WIDTHS.amount, figures.total ?? 0),
             FIXED_WIDTHS.actions,
           ])}
         >

@@ -1,5 +1,6 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
+import type { RoundedSum } from "#shared/rules/computation.ts";
 import type { DEFAULT_BILLING_SCREENS, DiscountTaxMode, DiscountType } from "#shared/settings/billing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { Charge } from "../cart/charges.ts";
@@ -22,8 +23,9 @@ export interface SavedDocument {
 export interface IssuedDocument extends SavedDocument {
   kind: "issued";
   taxPolicy: TaxPolicy;
-  /** Unknown on one that was opened by an earlier version. */
+  /** Unknown on one that was opened by an earlier version, as the next. */
   discountTaxMode?: DiscountTaxMode;
+  rounded?: RoundedSum;
   pointsDiscount: string;
 }
 
@@ -137,6 +139,7 @@ export const issuedDocument = (bill: BillDetailResponse): IssuedDocument => ({
   number: bill.billNumber,
   taxPolicy: bill.taxPolicy,
   discountTaxMode: bill.discountAfterTax ? "afterTax" : "beforeTax",
+  rounded: { total: bill.total, roundOff: bill.roundOff, roundOffWaived: bill.roundOffWaived },
   pointsDiscount: bill.pointsDiscount ?? "0",
   mark: markOf(bill),
 });

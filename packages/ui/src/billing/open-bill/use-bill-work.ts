@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { issuedRounding } from "#shared/rules/computation.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useToday } from "#ui/data/day.ts";
@@ -26,8 +27,12 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
   const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, documentDate || today);
   const discountTaxMode = issued?.discountTaxMode ?? shopPolicy.discountTaxMode;
   const policy = useMemo(
-    () => ({ ...shopPolicy, taxPolicy, discountTaxMode }),
-    [shopPolicy, taxPolicy, discountTaxMode],
+    () => ({
+      ...shopPolicy,
+      ...(issued?.rounded && issuedRounding(issued.rounded, shopPolicy)),
+      ...{ taxPolicy, discountTaxMode },
+    }),
+    [shopPolicy, issued?.rounded, taxPolicy, discountTaxMode],
   );
   const discountType = bill.discountType ?? policy.defaultDiscountType;
 

@@ -50,26 +50,29 @@ async function openPos({
   company = {},
 } = {}) {
   const sold: Sold[] = [];
-  const bill = (given: Sold) => {
-    sold.push(given);
-    const total = given.lines.reduce((sum, line) => sum + Number(line.quantity) * Number(line.unitPrice), 0);
-    const id = `bill-${sold.length}`;
-    return { id, status: "draft", billNumber: null, customerId: null, total: total.toFixed(2) };
+  const answerOf = (number: number) => {
+    const sums = sold[number - 1]?.lines.map((line) => Number(line.quantity) * Number(line.unitPrice)) ?? [];
+    const total = sums.reduce((sum, amount) => sum + amount, 0).toFixed(2);
+    return {
+      id: `bill-${number}`,
+      status: "draft",
+      billNumber: null as string | null,
+      customerId: null,
+      total,
+    };
   };
-  const issued = (number: number) => ({
-    id: `bill-${number}`,
-    status: "finalized",
-    billNumber: `INV-${number}`,
-    customerId: null,
-    total: "20.00",
+  const bill = (given: Sold) => answerOf(sold.push(given));
+  const issue = (number: number) => () => ({
+    ...answerOf(number),
+    ...{ status: "finalized", billNumber: `INV-${number}` },
   });
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({ company }, ""),
     "POST /api/v1/bills": (given) => bill(given as Sold),
-    "POST /api/v1/bills/bill-1/finalize": issued(1),
-    "POST /api/v1/bills/bill-2/finalize": issued(2),
-    "POST /api/v1/bills/bill-3/finalize": issued(3),
+    "POST /api/v1/bills/bill-1/finalize": issue(1),
+    "POST /api/v1/bills/bill-2/finalize": issue(2),
+    "POST /api/v1/bills/bill-3/finalize": issue(3),
   });
   // A search answers what contains its text, as the shop's own does.
   const answer = apiConfig.fetch;
@@ -317,6 +320,24 @@ test.each([
     await expect.element(page.getByText("No items yet")).toBeVisible();
   },
 );
+
+test("a waiting customer's bill is within reach while an invoice is corrected", async () => {
+  await openPos();
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  const lines = openBills.frontOn("pos")?.lines.map((line) => ({ ...line, quantity: "3" })) ?? [];
+  const saved = {
+    kind: "issued",
+    id: "b9",
+    number: "I-9",
+    taxPolicy: "regular",
+    pointsDiscount: "0",
+  } as const;
+  openBills.open({ lines, saved });
+  await expect.poll(cart).toBe("Salt 3");
+  await page.getByRole("tab", { name: /On Hold/ }).click();
+  await expect.poll(cart).toBe("Salt 1");
+});
 
 test("on a slow line a typed quantity is that of the item scanned before it", async () => {
   await openPos({ searchTakes: 400 });

@@ -57,8 +57,8 @@ export function PosScreen() {
     onShare: bill.whatsapp ? setShared : undefined,
   });
 
-  useNewTabKeys(strip.newTab, issued === null);
-  const closeQuestion = useBillTabShortcuts(strip, issued === null);
+  useNewTabKeys(strip.newTab);
+  const closeQuestion = useBillTabShortcuts(strip);
   const actions = useMemo(
     () => (createItem ? [{ guide: "billing.pos.add-to-inventory-btn", onSelect: createItem }] : []),
     [createItem],
@@ -80,8 +80,8 @@ export function PosScreen() {
           onActivate={strip.activate}
           onNewBill={strip.newTab}
           onCloseTab={strip.closeTab}
-          canAddTab={strip.canAddTab && issued === null}
-          showTabs={policy.showPosTabs && issued === null}
+          canAddTab={strip.canAddTab}
+          showTabs={policy.showPosTabs}
         />
         <div className="flex min-h-0 flex-1">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}

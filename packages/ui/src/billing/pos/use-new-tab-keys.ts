@@ -3,20 +3,18 @@ import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 
-/** The keys that open another bill. They are taken also when none may be opened. */
-export function useNewTabKeys(newTab: () => void, enabled: boolean): void {
-  useCreateShortcut(() => {
-    if (enabled) newTab();
-  });
+/** The keys that open another bill. */
+export function useNewTabKeys(newTab: () => void): void {
+  useCreateShortcut(newTab);
   useEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       if (keyName(event) !== "t" || !(event.ctrlKey || event.metaKey)) return;
       if (event.shiftKey || event.altKey) return;
       // The browser would open a tab of its own.
       event.preventDefault();
-      if (enabled && !isBlockedByModal(null)) newTab();
+      if (!isBlockedByModal(null)) newTab();
     };
     window.addEventListener("keydown", handleKey);
     return () => window.removeEventListener("keydown", handleKey);
-  }, [newTab, enabled]);
+  }, [newTab]);
 }

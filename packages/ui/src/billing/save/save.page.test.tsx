@@ -62,14 +62,15 @@ function shopServer() {
       unitPrice: Math.max(Number(line.unitPrice), office.lowestPrice).toFixed(2),
     }));
     const isIssue = path.endsWith("/finalize");
-    if (isIssue && known?.status === "finalized") return known;
+    if (isIssue && known?.status === "finalized")
+      return byKey.get(body.idempotencyKey) === id ? known : undefined;
     const bill: Bill = {
       id,
       status: isIssue ? "finalized" : "draft",
       billNumber: isIssue
         ? `INV-${[...bills.values()].filter(({ billNumber }) => billNumber).length + 1}`
         : null,
-      draftNumber: body.saveAsDraft ? "D-1" : (known?.draftNumber ?? null),
+      draftNumber: body.saveAsDraft || (!known && method === "PATCH") ? "D-1" : (known?.draftNumber ?? null),
       ...{ taxPolicy: "none", supplyKind: "intra", taxAmount: "0.00", roundOff: "0.00" },
       total: (Number(totalOf(items)) + office.odd).toFixed(2),
       items,
@@ -262,7 +263,7 @@ test("the draft of a lost answer takes what stands on the screen before it is is
   expect(server.issued()).toEqual(["300.00 cash"]);
 });
 
-test("a bill is for the owner of the number that was typed just before the save key", async () => {
+test("a bill is for the owner of the number or name that was typed just before the save key", async () => {
   const tierPrices = [{ tierId: "wholesale", price: "95.00" }];
   const lines = [cartLineFromItem({ ...rice, tierPrices })];
   server.customers.push({ id: "c1", name: "Anil", phone: "9876543210", defaultPriceTierId: null });
@@ -277,11 +278,22 @@ test("a bill is for the owner of the number that was typed just before the save 
   openBills.patch(next, { lines, buyer: typedBuyer({ phone: "9876500000" }) });
   await expect.poll(() => saving.current).not.toBe(before);
   await save(cash);
-  await told("This number is Meena’s, who pays other prices: ₹95.00, not ₹100.00");
+  await told("The bill is for Meena, who pays other prices: ₹95.00, not ₹100.00");
   await save([{ method: "cash", amount: "95" }]);
   expect(server.issued()).toEqual(["100.00 cash", "95.00 cash"]);
+
+  const type = async (buyerSearch: string) => {
+    const shown = saving.current;
+    openBills.patch(openBills.frontOn("pos")?.id ?? "", { lines, buyerSearch });
+    await expect.poll(() => saving.current).not.toBe(shown);
+  };
+  await type("Ani");
+  await save(cash);
+  await told("“Ani” is not chosen yet");
+  await type("anil");
+  await save(cash);
   const buyers = server.sent.flatMap(({ route, body }) => (route === "POST /bills" ? body.customerId : []));
-  expect(buyers).toEqual(["c1", "c2"]);
+  expect(buyers).toEqual(["c1", "c2", "c1"]);
 });
 
 test("with the server away a new bill goes to the offline counter, and says so", async () => {
@@ -469,6 +481,18 @@ test("a saved draft never goes offline, and is sent only what the bill says", as
   const keys = Object.keys(server.sent[0]?.body ?? {});
   expect(keys).not.toContain("notes");
   expect(keys).not.toContain("priceTierId");
+});
+
+test("a draft that a colleague was paid for while the line was down is not paid for here", async () => {
+  const { save, isGone } = await openBill({ saved: { kind: "draft", id: "d1", number: "D-1" } });
+  server.faults.set("/finalize", "away");
+  await save(cash);
+  const theirs = { payments: upi, idempotencyKey: "of the other counter" };
+  server.faults.clear();
+  await apiConfig.fetch("/api/v1/bills/d1/finalize", { method: "POST", body: JSON.stringify(theirs) });
+  await save(cash);
+  await told("Not here");
+  expect([isGone(), server.issued()]).toEqual([false, ["100.00 upi"]]);
 });
 
 test("a draft of another day becomes an invoice of today", async () => {

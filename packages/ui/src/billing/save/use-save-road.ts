@@ -69,6 +69,9 @@ function writeDown({ id }: OpenBill, sent: OpenBill["sent"]) {
 
 const isSavedDraft = ({ saved }: OpenBill) => saved?.kind === "draft";
 
+/** A draft from the list may stand open at two counters: each knows its own invoice again, and not the other's. */
+const issueKey = (bill: OpenBill, draftId: string) => (isSavedDraft(bill) ? bill.id : draftId);
+
 /** Changes a draft that was opened from the list, where colleagues have it too. */
 async function changeSavedDraft(billId: string, saved: SavedDraft, request: BillRequest) {
   const write = () => api.bills.updateDraft(saved.id, request);
@@ -188,9 +191,14 @@ export function useSaveRoad() {
     }
     const outcomeOf = (issued: BillDetailResponse, agreed: Agreed) =>
       ({ where: isAsAgreed(issued, order, agreed) ? "server" : "server before", document: issued }) as const;
-    if (draft.status !== "draft") return outcomeOf(draft, agreedOnScreen(order.offline()));
-
     const { id } = draft;
+    const issue = ({ payments }: Agreed) =>
+      api.bills.finalize(id, { payments: [...payments], idempotencyKey: issueKey(bill, id) });
+    if (draft.status !== "draft") {
+      const agreed = agreedOnScreen(order.offline());
+      // A draft with a number is in everybody's list. If a colleague was paid for it, the server refuses this counter.
+      return outcomeOf(draft.draftNumber ? await issue(agreed) : draft, agreed);
+    }
     const agreed = await agree(order, order.offline(), draft);
     if ("reason" in agreed) {
       writeDown(bill, { billId: id, isIssuing: wasIssuing });
@@ -199,9 +207,10 @@ export function useSaveRoad() {
     writeDown(bill, { billId: id, isIssuing: true });
     await noteIssue(bill, true);
     try {
-      const payments = [...agreed.payments];
-      const issued = await api.bills.finalize(id, { payments, idempotencyKey: id });
-      return wasIssuing ? outcomeOf(issued, agreed) : { where: "server", document: issued };
+      const issued = await issue(agreed);
+      // A colleague who has the same draft open may have changed it in between.
+      const isOther = toPaise(issued.total) !== computedPaise(agreed.total);
+      return wasIssuing || isOther ? outcomeOf(issued, agreed) : { where: "server", document: issued };
     } catch (error) {
       // After silence a refusal speaks of this try only.
       if (wasNotDone(error) && !wasIssuing) {

@@ -423,6 +423,32 @@ test("each toast goes after its own four seconds", async () => {
   await after(3000, 0);
 });
 
+function SaverElsewhere() {
+  const toast = useToast();
+  const tell = (message: string, saysAll = false) => toast({ tone: "success", message, saysAll });
+  return (
+    <button
+      type="button"
+      onClick={() => {
+        tell("Soap saved at Market Road", true);
+        tell("Item saved");
+      }}
+    >
+      Save
+    </button>
+  );
+}
+
+test("what one notice has told whole no other tells again", async () => {
+  await render(
+    <ToastProvider>
+      <SaverElsewhere />
+    </ToastProvider>,
+  );
+  await page.getByText("Save", { exact: true }).click();
+  await expect.element(page.getByRole("status")).toHaveTextContent("Soap saved at Market Road");
+});
+
 function Refuser() {
   const toast = useToast();
   return (

@@ -18,6 +18,7 @@ export const TOAST_DURATION_MS = 4000;
 /** What went wrong stays as long as nobody is there to read it, and this long for whoever is. */
 const ERROR_READ_MS = 6000;
 const DIALOG_WHOLE_MS = 300;
+const SAME_MOMENT_MS = 100;
 
 const TONES = {
   success: "text-success-ink",
@@ -33,6 +34,8 @@ export interface ToastRequest {
   duration?: number;
   /** Closes it with what it speaks of. */
   until?: AbortSignal;
+  /** What else is told of a success in the same moment is about the same one, and says less. */
+  saysAll?: boolean;
 }
 
 interface ShownToast extends ToastRequest {
@@ -60,9 +63,13 @@ export const useToast = () => useToasts().push;
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toasts, setToasts] = useState<readonly ShownToast[]>([]);
   const lastId = useRef(0);
+  const allSaidAt = useRef(Number.NEGATIVE_INFINITY);
   const push = useCallback((toast: ToastRequest) => {
+    const at = Date.now();
+    if (toast.saysAll) allSaidAt.current = at;
+    else if (toast.tone === "success" && at - allSaidAt.current < SAME_MOMENT_MS) return;
     lastId.current += 1;
-    const shown = { ...toast, id: lastId.current, at: Date.now() };
+    const shown = { ...toast, id: lastId.current, at };
     // An error is over when something that was done later has an answer, or when it comes again.
     const isOver = ({ tone, message, at }: ShownToast) =>
       tone === "error" && (shown.at - at > TOAST_DURATION_MS || message === shown.message);

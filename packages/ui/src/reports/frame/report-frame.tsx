@@ -51,7 +51,10 @@ export function ReportFrame(props: ReportFrameProps) {
       </header>
       {controls && (
         // What a borderless chip says stands below the title.
-        <div className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 py-2 [&>.filter-chip:first-child]:-ml-2">
+        <div
+          data-page-controls=""
+          className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 py-2 [&>.filter-chip:first-child]:-ml-2"
+        >
           {controls}
         </div>
       )}

@@ -9,6 +9,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import {
   Table,
   TableBody,
@@ -167,7 +168,6 @@ const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove
   const units = unitOptions(item.sellableUnits ?? []);
   const newStock = newStockOf(line);
   const isNegative = newStock !== null && newStock < 0;
-  const removeLabel = translate("inventory.bulkStock.removeRow");
   return (
     <TableRow className={STATE_CLASS[state]}>
       <TableCell className="text-ink-3">{number}</TableCell>
@@ -247,13 +247,15 @@ const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove
         {state === "done" ? (
           <Icon name="check" className="mr-1.5 text-success-ink" />
         ) : (
-          <IconButton
-            icon="close"
-            label={removeLabel}
-            disabled={isSaving}
-            onClick={() => onRemove(item.id)}
-            guide={`${GUIDE}.remove-row-btn`}
-          />
+          <RowName value={name}>
+            <IconButton
+              icon="close"
+              label={translate("inventory.bulkStock.removeRow")}
+              disabled={isSaving}
+              onClick={() => onRemove(item.id)}
+              guide={`${GUIDE}.remove-row-btn`}
+            />
+          </RowName>
         )}
       </TableCell>
     </TableRow>

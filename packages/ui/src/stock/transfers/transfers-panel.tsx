@@ -40,13 +40,15 @@ export function TransfersPanel() {
   const [openedId, setOpenedId] = useState<string | null>(null);
   const [lastId, setLastId] = useState<string | null>(null);
   if (openedId && openedId !== lastId) setLastId(openedId);
-  const rowsRef = useRef<HTMLTableSectionElement>(null);
-  // Whoever comes back from a challan goes on at its row, also where no control had led to it.
-  useEffect(() => {
-    if (openedId || document.activeElement !== document.body) return;
-    rowsRef.current?.querySelector<HTMLElement>('[aria-current="true"]')?.focus();
-  }, [openedId]);
+  const panelRef = useRef<HTMLDivElement>(null);
   const list = useStockTransfers(direction);
+  const isRead = list.data !== undefined;
+  // The keys begin at the first row; whoever comes back from a challan goes on at its own, also where no control had led to it.
+  useEffect(() => {
+    if (!isRead || openedId || document.activeElement !== document.body) return;
+    const find = (place: string) => panelRef.current?.querySelector<HTMLElement>(place);
+    (find('tbody [aria-current="true"]') ?? find("tbody tr") ?? find("button"))?.focus();
+  }, [isRead, openedId]);
   const transfers = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const arriving = transfers.filter(
     (row) => row.status === "in_transit" && row.direction === "incoming",
@@ -58,7 +60,7 @@ export function TransfersPanel() {
   });
 
   return (
-    <div className="flex min-h-0 flex-1 flex-col bg-surface">
+    <div ref={panelRef} className="flex min-h-0 flex-1 flex-col bg-surface">
       <ListTabBar>
         {TABS.map((tab) => (
           <TabPill
@@ -101,7 +103,7 @@ export function TransfersPanel() {
               <TableHeadCell className="w-36 pl-6!">{translate("transfers.col.status")}</TableHeadCell>
             </tr>
           </TableHead>
-          <TableBody ref={rowsRef}>
+          <TableBody>
             {list.isPending && <TableSkeletonRows cols={seesValue ? 7 : 6} />}
             {transfers.map((transfer) => (
               <TransferRow
