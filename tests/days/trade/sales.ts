@@ -1,5 +1,13 @@
 import { ACCOUNT, gstLines } from "./plain/accounts.ts";
-import { type Asked, sumOfBill, type Terms, type Worth } from "./plain/bill.ts";
+import {
+  type Asked,
+  type Rounding,
+  RUPEE,
+  rounded,
+  sumOfBill,
+  type Terms,
+  type Worth,
+} from "./plain/bill.ts";
 import type { Line } from "./plain/ledger.ts";
 import { add, portion } from "./plain/parts.ts";
 import type { Bill, Goods, Money, Party, SoldLine } from "./records.ts";
@@ -32,8 +40,20 @@ export function reckon(wanted: readonly (Wanted & { id?: string; back?: number }
   return { lines: sold, charges, total, roundOff, tax, terms };
 }
 
-/** How it will be rounded when it is saved again: by the rule of that day. */
-export const roundingOf = ({ termsNow }: World, { isExact }: Bill) => (isExact ? "none" : termsNow.rounding);
+/**
+ * How it will be rounded when it is corrected: as it was, and by the rule of that day where its sum fits that as well. Null
+ * where nobody can tell.
+ */
+export function roundingOf({ termsNow }: World, { isExact, total, roundOff }: Bill): Rounding | null {
+  const now = termsNow.rounding;
+  if (isExact || total % RUPEE !== 0) return "none";
+  if (roundOff === 0) return now;
+  const fitting = (["nearest", "down", "up"] as const).filter(
+    (rule) => rounded(total - roundOff, rule) === total,
+  );
+  if (now === "none" && fitting.length > 1) return null;
+  return fitting.find((rule) => rule === now) ?? fitting[0] ?? now;
+}
 
 /** What was taken off the whole bill. */
 export const discountOf = (lines: readonly SoldLine[]) => add(lines.map(({ share }) => share));

@@ -59,6 +59,7 @@ export async function correctBill(world: World, bills = world.bills) {
   const billDiscount = discountOf(bill.lines);
   if (add(wanted.map(grossOf)) < billDiscount) return;
   const rounding = roundingOf(world, bill);
+  if (!rounding) return;
   const reckoned = reckon(wanted, { ...bill.terms, billDiscount, rounding });
   const { total } = reckoned;
   const tendered = add(bill.payments.map(({ sum }) => sum));

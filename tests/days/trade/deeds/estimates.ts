@@ -24,5 +24,7 @@ export async function agreeFirst(world: World, mark: string, buyer: Party | null
   const customer = buyer && (await world.read(() => api.customers.get(buyer.id)));
   const { lines } = cartLinesFromEstimate(estimate.items, new Map(items.map((item) => [item.id, item])));
   openBills.open(contentOfConverted(estimate, { customer }, lines));
+  // Saved over another sum, which the till has told, it is no longer what stood on the screen.
+  if (paise(estimate.total) !== paise(total)) return;
   world.same("an estimate is billed over another sum", mark, paise(total), paise(till.look(mark).total));
 }

@@ -43,7 +43,7 @@ export interface BillSum {
   total: number;
 }
 
-const RUPEE = 100;
+export const RUPEE = 100;
 const UNIT = 100 * 1000;
 export const grossOf = ({ price, quantity }: Pick<Asked, "price" | "quantity">) =>
   portion(price, quantity, UNIT);
@@ -84,7 +84,7 @@ export function sumOfBill(asked: readonly Asked[], terms: Terms): BillSum {
   return { lines, charges, tax: add(all.map(({ tax }) => tax)), roundOff: total - exact, total };
 }
 
-function rounded(exact: number, rounding: Rounding): number {
+export function rounded(exact: number, rounding: Rounding): number {
   if (rounding === "none") return exact;
   if (rounding === "nearest") return portion(exact, 1, RUPEE) * RUPEE;
   return (rounding === "up" ? Math.ceil(exact / RUPEE) : Math.floor(exact / RUPEE)) * RUPEE;
