@@ -79,7 +79,7 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
     if (!customer) moveInList(event);
     // The name is typed next: the buttons between are reached from there, backwards.
     const isNext = event.key === "Enter" || (event.key === "Tab" && !event.shiftKey);
-    if (!isNext || event.defaultPrevented || event.nativeEvent.isComposing) return;
+    if (!isNext || event.defaultPrevented) return;
     event.preventDefault();
     nameRef.current?.focus();
     nameRef.current?.select();

@@ -93,7 +93,7 @@ export function GoodsSearchField({
 
   function handleKey(event: KeyboardEvent<HTMLInputElement>) {
     onKeyDown?.(event);
-    if (event.defaultPrevented || event.nativeEvent.isComposing) return;
+    if (event.defaultPrevented) return;
     const action = isListed ? actions[current - rows.length] : undefined;
     if (event.key === "ArrowDown") point(Math.min(current + 1, last) - first);
     else if (event.key === "ArrowUp") point(Math.max(current - 1 - first, 0));

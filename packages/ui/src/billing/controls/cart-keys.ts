@@ -79,7 +79,7 @@ export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {
 
 /** Enter settles what is typed in the header or the cart: the next item is due. */
 export function returnOnEnter(event: KeyboardEvent<HTMLElement>): void {
-  if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
+  if (event.key !== "Enter" || event.defaultPrevented) return;
   if (!(event.target instanceof HTMLInputElement) || event.target.type === "checkbox") return;
   // React also tells of the keys in dialogs that were opened from here.
   if (!event.currentTarget.contains(event.target)) return;

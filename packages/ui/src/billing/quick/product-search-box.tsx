@@ -34,7 +34,6 @@ export const ProductSearchBox = ({
       value={text}
       onChange={(event) => onText(event.target.value)}
       onKeyDown={(event) => {
-        if (event.nativeEvent.isComposing) return;
         if (event.key === "Enter") onTake();
         else if (event.key === "ArrowDown") onLeaveDown();
         else if (event.key === "ArrowUp") focusCustomer();

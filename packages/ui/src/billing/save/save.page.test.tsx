@@ -469,6 +469,18 @@ test("a draft whose answer is lost is there once", async () => {
   await told("Saved as draft C1-7 on this counter");
 });
 
+test("a draft that the server has made is not kept here as well, though its rules have changed and it is gone then", async () => {
+  const { saveDraft, isGone } = await openBill();
+  server.office.odd = 5;
+  server.faults.set("PATCH /bills", "never sent");
+  await saveDraft();
+  await told("The connection dropped");
+  expect([isGone(), saveOfflineDraft.mock.calls.length]).toEqual([false, 0]);
+  server.faults.clear();
+  await saveDraft();
+  await told("Saved as draft D-1");
+});
+
 test("a saved draft never goes offline, and is sent only what the bill says", async () => {
   const { saveDraft } = await openBill({ saved: { kind: "draft", id: "d1", number: "D-1" } });
   server.faults.set("/bills/d1", "away");

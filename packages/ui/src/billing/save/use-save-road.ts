@@ -5,7 +5,7 @@ import { computedPaise, toPaise } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { isApiUnreachable, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
+import { ApiError, isApiUnreachable, isRefusal, UNANSWERED, wasNeverSent } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { shows, wasNotDone } from "#ui/data/once.ts";
 import { readAgain } from "#ui/data/read-again.ts";
@@ -97,7 +97,11 @@ async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDe
     : await api.bills.create({ ...request, idempotencyKey: id });
   // For a repeated key the server gives back what it had, with its old contents.
   const isNew = !sent && toPaise(known.total) === computedPaise(offline().totals.total);
-  return isNew || known.status !== "draft" ? known : api.bills.updateDraft(known.id, change);
+  if (isNew || known.status !== "draft") return known;
+  return api.bills.updateDraft(known.id, change).catch((error) => {
+    // The draft itself is there: that its change has not left is no reason to keep a second one.
+    throw wasNeverSent(error) && !billId ? new ApiError(UNANSWERED, error.message, 0) : error;
+  });
 }
 
 function isAsAgreed(issued: BillDetailResponse, { request }: BillOrder, { total, payments }: Agreed) {

@@ -49,7 +49,6 @@ export function useSearchList<Row>({ rowsFor, preferred, named, onChoose }: Sear
   };
 
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return;
     if (event.key === "ArrowDown" || event.key === "ArrowUp") {
       event.preventDefault();
       if (isOpen) setPointed(rowBeside(current, event.key === "ArrowDown" ? 1 : -1, rows.length));

@@ -137,7 +137,7 @@ export function useLookup<Row extends NamedRow>(
     },
     /** For the keys of the field. */
     keyHandler: (onPick: (row: Row) => void) => (event: KeyboardEvent) => {
-      if (event.nativeEvent.isComposing || text().trim() === "") return;
+      if (text().trim() === "") return;
       const place = placeByArrow(event.key, current, rows.length);
       if (place !== null) point(place);
       // Where none is marked by itself, the key goes on when it has chosen nobody.
