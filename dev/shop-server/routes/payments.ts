@@ -48,14 +48,8 @@ const listed = (known: Partial<Listed> & Pick<Listed, Own>): Listed => ({
 function rows(call: Call): Listed[] {
   const { shop } = call;
   /** What a receipt or a supplier's payment settled, be it until it was cancelled. */
-  const against = ({
-    id,
-    voidedAt,
-  }: {
-    id: string;
-    voidedAt?: string;
-  }): Pick<Listed, "documentId" | "documentNumber"> => {
-    const ids = [...sharesOf(shop, id, voidedAt).keys()];
+  const against = (id: string, isActive: boolean): Pick<Listed, "documentId" | "documentNumber"> => {
+    const ids = [...sharesOf(shop, id, !isActive).keys()];
     const numbers = ids.map(
       (one) => shop.bills.get(one)?.billNumber ?? shop.goodsReceipts.get(one)?.receiptNumber,
     );
@@ -108,7 +102,7 @@ function rows(call: Call): Listed[] {
     return listed({
       ...own(receipt),
       ...buyer(receipt),
-      ...against(receipt),
+      ...against(receipt.id, isLive(receipt)),
       ...{ date, number, kind: "receipt" },
       ...changeable(isLive(receipt)),
     });
@@ -118,7 +112,7 @@ function rows(call: Call): Listed[] {
     const partyName = shop.suppliers.get(partyId)?.name ?? null;
     return listed({
       ...own(payment),
-      ...against(payment),
+      ...against(payment.id, payment.status === "active"),
       ...{ date, number, kind: "supplier_payment", partyType: "supplier", partyId, partyName },
       ...changeable(payment.status === "active"),
     });

@@ -8,13 +8,14 @@ import type { BillRow, Shop } from "../store.ts";
 import { accountFor, post } from "./postings.ts";
 
 /**
- * What a receipt, a return or a supplier's payment settled: how much of which invoice or delivery, the oldest first. Until
- * a moment, as it was before.
+ * What a receipt, a return or a supplier's payment settled: how much of which invoice or delivery, the oldest first. What
+ * was cancelled reads as it stood before.
  */
-export function sharesOf(shop: Shop, sourceId: string, until?: string): Map<string, Paise> {
+export function sharesOf(shop: Shop, sourceId: string, isCancelled = false): Map<string, Paise> {
   const shares = new Map<string, Paise>();
-  for (const { source, lines, createdAt } of shop.books.about(sourceId)) {
-    if (source.id !== sourceId || (until && createdAt >= until)) continue;
+  const entries = shop.books.about(sourceId).filter(({ source }) => source.id === sourceId);
+  const end = isCancelled ? entries.findLastIndex(({ reverses }) => !reverses) + 1 : entries.length;
+  for (const { lines } of entries.slice(0, end)) {
     for (const { documentId, supplierId, paise } of lines) {
       if (documentId) shares.set(documentId, (shares.get(documentId) ?? 0n) + (supplierId ? paise : -paise));
     }
