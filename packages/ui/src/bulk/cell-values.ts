@@ -18,6 +18,7 @@ export const CELL_ISSUES = {
   refused: "inventory.bulk.issue.refused",
   "above-mrp": "inventory.bulk.issue.above-mrp",
   twice: "inventory.bulk.issue.twice",
+  sum: "inventory.bulk.issue.sum",
   "no-rate": "inventory.bulk.issue.no-rate",
   "left-out": "inventory.bulk.issue.left-out",
   "in-credit": "inventory.bulk.issue.in-credit",

@@ -130,6 +130,7 @@ export const inventory = {
     summaryOneItem: "{items} item - {labels} labels total",
     summary: "{items} items - {labels} labels total",
     printLabels: "Print Labels",
+    plusGst: " + GST",
     printOne: "Print {n} Label",
     printN: "Print {n} Labels",
     missing: {
@@ -247,6 +248,7 @@ export const inventory = {
     contentNone: "Not set",
     openingStock: "Opening Stock",
     openingStockHint: "Starting quantity on hand - recorded as an opening balance.",
+    openingStockWithoutCost: "Without a purchase price (under Details) this stock is worth ₹0 in your books.",
     lowStock: "Low Stock Alert Limit",
     currentStock: "Current stock",
     untracked: "This item does not track stock.",
@@ -550,6 +552,7 @@ export const inventory = {
       refused: "not valid",
       "above-mrp": "above the MRP, GST included",
       twice: "twice in this list",
+      sum: "the sum of your list? Remove the row",
       "no-rate": "empty in your file - choose the rate",
       "left-out": "in your file, but not taken over - fill it in",
       "in-credit": "money you owe them - empty it, and enter it as a payment",

@@ -26,6 +26,15 @@ function parsePhone(text: string): ParsedCell {
 const isCalendarDate = (text: string) =>
   /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(text).toJSON()?.startsWith(text) === true;
 
+/** Codes of goods have an even number of digits: a spreadsheet program drops the zero in front. */
+function tidyHsn(text: string): string {
+  const code = text.replace(/\s/g, "");
+  return /^(?:\d\d)*\d$/.test(code) ? `0${code}` : code;
+}
+
+/** The last line of many lists is no record. */
+const SUM = /^(?:(?:grand|sub|net)[\s-]*)?total\W*$/i;
+
 const YES = ["true", "yes", "y", "1"];
 
 /** A cell of the file that holds something, as a value of the column. */
@@ -36,6 +45,7 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
   if (key === "gstRate") return parseTaxCell(text);
   if (key === "openingBalance") return parseBalanceCell(text);
   if (key === "state") return parseStateCell(text);
+  if (key === "hsnCode") return { value: tidyHsn(text) };
   switch (kind) {
     case "phone":
       return parsePhone(text);
@@ -92,7 +102,8 @@ export function buildImportedRows(
     const issues: Record<string, CellIssue> = {};
     targets.forEach((column, index) => {
       const text = row[index]?.trim() ?? "";
-      if (!column || text === "") return;
+      // Sheets show a zero as a dash, and people write one where there is nothing.
+      if (!column || /^[-\u2013\u2014]*$/.test(text)) return;
       const { value, issue } = parseImportCell(column, text, ids);
       values[column.key] = value;
       const isTwice = UNIQUE_KEYS.includes(column.key) && seen.has(column.key + value);
@@ -108,6 +119,7 @@ export function buildImportedRows(
       const isAskedFor = key !== "openingBalance" || places.some((place) => !saysNothing(key, row[place]));
       if (isAskedFor && saysNothing(key, values[key])) issues[key] ??= "left-out";
     }
+    if (areGoods && SUM.test(values.name ?? "")) issues.name = "sum";
     if (areGoods && values.name) {
       const name = normalizeName(values.name);
       const others = namesakes.get(name);

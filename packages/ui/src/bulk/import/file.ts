@@ -26,7 +26,7 @@ const WORKBOOK_EXTENSION = ".xlsx";
 const fileExtension = (name: string) => /\.[^.]*$/.exec(name)?.[0].toLowerCase() ?? "";
 
 export function cellText(value: SheetValue): string {
-  if (value === null || value === undefined || value === false) return "";
+  if (value === null || value === undefined) return "";
   if (typeof value === "number") {
     // As spreadsheet programs show it: a computed price may be stored as 118.00000000000001. Beyond 15 digits they
     // have lost the rest, and the exponent that comes out says so.

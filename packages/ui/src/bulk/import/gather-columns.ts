@@ -2,7 +2,7 @@ import { findGstSlab } from "#shared/money/gst.ts";
 import { isSideOfBooks } from "../cell-values.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import { isSameUnit } from "../items/unit-names.ts";
-import { autoMapColumns, type Table, wordsOf } from "./mapping.ts";
+import { autoMapColumns, measureIn, type Table, wordsOf } from "./mapping.ts";
 
 /** One column in the place of several; the first of them says where. */
 function joinColumns(
@@ -76,21 +76,33 @@ function joinSides(table: Table, columns: readonly BulkGridColumn[]): Table {
 
 /** "125.5 kg", "₹ 46.00/kg" */
 const MEASURED = /^(.*\d)\s*(?:\/|per\b)?\s*([a-z]+)\.?$/i;
+const isWeighed = (unit: string) => ["kg", "g", "l", "ml", "m"].some((known) => isSameUnit(unit, known));
 const CURRENCIES = /^(?:rs|inr|rupees?)$/i;
 
-/** Behind a figure may stand its unit: that of the item, or else the figure means something else and stays as it is. */
-function partUnits({ headers, rows }: Table, columns: readonly BulkGridColumn[]): Table {
+/**
+ * Behind a figure, or in its heading, may stand its unit: that of the item, or else the figure means something else and
+ * stays as it is.
+ */
+function partUnits({ headers, rows: found }: Table, columns: readonly BulkGridColumn[]): Table {
   const mapping = autoMapColumns(headers, columns);
   const figures = mapping.flatMap((key, index) =>
     ["money", "qty"].includes(columns.find((column) => column.key === key)?.kind ?? "") ? [index] : [],
+  );
+  const measures = headers.map((heading, index) => (figures.includes(index) ? measureIn(heading).unit : ""));
+  const rows = found.map((row) =>
+    row.map((cell, index) => (measures[index] && /\d\s*$/.test(cell) ? `${cell} ${measures[index]}` : cell)),
   );
   const unitOf = (text = "") => {
     const [, figure = "", unit = ""] = MEASURED.exec(text.trim()) ?? [];
     return CURRENCIES.test(unit) ? { figure: "", unit: "" } : { figure, unit };
   };
   const place = mapping.indexOf("uom");
+  // Beside "Stock (Box)" the rate may be that of a piece.
+  const telling = figures.filter(
+    (index) => mapping[index] === "sellingPrice" || !measures[index] || isWeighed(measures[index] ?? ""),
+  );
   const units = rows.map(
-    (row) => (place < 0 ? figures.map((index) => unitOf(row[index]).unit).find(Boolean) : row[place]) ?? "",
+    (row) => (place < 0 ? telling.map((index) => unitOf(row[index]).unit).find(Boolean) : row[place]) ?? "",
   );
   const parted = rows.map((row, number) =>
     row.map((cell, index) => {

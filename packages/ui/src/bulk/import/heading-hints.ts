@@ -13,7 +13,8 @@ const SUBJECTS: Readonly<Record<string, { speaks: RegExp; unless: RegExp }>> = {
   gstRate: { speaks: /^(?:[cis]|ut)?gst$|^tax$|^vat$|^cess$/, unless: /^(?:price|mrp|cost|incl|excl|with)/ },
   uom: { speaks: /^(?:unit|uom|uqc)$/, unless: /^(?:price|rate|mrp|cost|gst|tax|stock)$/ },
   openingBalance: {
-    speaks: /^(?:balance|bal|due|outstanding|pending|debit|credit|dr|cr|receivable|payable|advance)$/,
+    speaks:
+      /^(?:balance|bal|due|outstanding|pending|debit|credit|dr|cr|receivable|payable|advance|get|give)$/,
     unless: /^(?:op|limit|day|date|period|term|note|point|allowed|type|rating|status)/,
   },
 };

@@ -90,6 +90,15 @@ test("two rows of headings name a column together, and goods without a barcode d
   ]);
 });
 
+test.each([
+  ["405", "0405"],
+  ["0713 60 00", "07136000"],
+  ["3401", "3401"],
+])("the code %j of the GST tariff is %s", (text, code) => {
+  const [row] = buildImportedRows([[text]], ["hsnCode"], columns, () => "r", new Map());
+  expect(row?.values.hsnCode).toBe(code);
+});
+
 test("cells of a workbook are read as they are shown there", () => {
   const cells = [
     118.00000000000001,
@@ -106,7 +115,7 @@ test("cells of a workbook are read as they are shown there", () => {
     "8901234567890",
     "2026-06-12",
     "true",
-    "",
+    "false",
     "Salt",
     "0123",
     "0890",

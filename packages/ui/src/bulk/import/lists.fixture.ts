@@ -49,7 +49,7 @@ export const PRICE_LISTS: readonly ListCase[] = [
   {
     from: "a list with both prices, and the stock then and now",
     list: "Item,Price,GST,Price incl. GST,Opening Stock,Current Stock\nZimtora soap,100,18,118,50,12",
-    rows: ["Zimtora soap: 100 exclusive 18% pcs, stock 12"],
+    rows: ["Zimtora soap: 118 inclusive 18% pcs, stock 12"],
   },
   {
     from: "a shop that knows what the goods cost on its shelf",
@@ -167,6 +167,45 @@ export const PRICE_LISTS: readonly ListCase[] = [
     ],
   },
   {
+    from: "a grain shop, whose headings say how it measures",
+    list: "Item,Rate (per kg),GST,Stock (Kgs)\nZimtora rice,62,5,250.5",
+    rows: ["Zimtora rice: 62 inclusive 5% kg, stock 250.5"],
+  },
+  {
+    from: "a sheet with a unit for each item beside rates of one",
+    list: "Item,Unit,Price/Kg,GST\nZimtora rice,Kg,62,5\nZimtora oil,Ltr,150,5",
+    rows: ["Zimtora rice: 62 inclusive 5% kg", "Zimtora oil: ? sellingPrice"],
+  },
+  {
+    from: "a shop that counts its stock in boxes and sells by the piece",
+    list: "Item,Rate,GST,Stock (Box)\nZimtora biscuit,10,18,4",
+    rows: ["Zimtora biscuit: ? openingStock"],
+  },
+  {
+    from: "a shop that writes Hindi",
+    list: "क्रमांक,वस्तु का नाम,Unit / इकाई,विक्रय मूल्य (Rs.),ख़रीद मूल्य,जीएसटी,स्टॉक\n1,चावल,किलो,62,50,5%,50\n2,साबुन,नग,45,38,18%,30",
+    rows: ["चावल: 62 inclusive 5% kg, cost 50, stock 50", "साबुन: 45 inclusive 18% pcs, cost 38, stock 30"],
+  },
+  {
+    from: "a billing program that says for each price whether it holds the tax",
+    list: "Name,Price,Tax Included,GST Slab\nZimtora soap,45,Yes,18%\nZimtora tea,120,No,5%",
+    rows: ["Zimtora soap: 45 inclusive 18% pcs", "Zimtora tea: 120 exclusive 5% pcs"],
+  },
+  {
+    from: "a sheet with a sum below, and dashes where there is nothing",
+    list: "Item,Rate,Stock\nZimtora soap,45,-\nTotal toothpaste,90,5\nTOTAL,135,5",
+    rows: [
+      "Zimtora soap: 45 inclusive 18% pcs",
+      "Total toothpaste: 90 inclusive 18% pcs, stock 5",
+      "TOTAL: ? name",
+    ],
+  },
+  {
+    from: "a supplier's invoice",
+    list: "Description,HSN Code,Quantity,Unit Price,Total\nZimtora bottle,7323,10,250,2950",
+    rows: ["Zimtora bottle: ? sellingPrice"],
+  },
+  {
     from: "a wholesaler with prices for others",
     list: "Item,D. Rate,Net Price,Wholesale Price,GST Amount\nZimtora soap,36,37,38,6.86",
     rows: ["Zimtora soap: ? gstRate sellingPrice"],
@@ -221,6 +260,16 @@ export const CUSTOMER_LISTS: readonly ListCase[] = [
     rows: ["Zubin: 9876543212, owes 450", "Zara: ? openingBalance"],
   },
   {
+    from: "a credit book for phones",
+    list: "Name,Mobile,You'll Get,You'll Give\nZubin,9876543212,450,\nZara,9876543213,,300",
+    rows: ["Zubin: 9876543212, owes 450", "Zara: ? openingBalance"],
+  },
+  {
+    from: "an online accounting program",
+    list: "Contact ID,Display Name,Company Name,MobilePhone,Phone\n46001,Zubin,Zimtora Mills,9876543218,020-2445566",
+    rows: ["Zubin: 9876543218"],
+  },
+  {
     from: "a credit book",
     list: 'Name,Mobile,Total due as on 31/12/2026\nZubin,9876543212,"₹ 1,450/-"\nZara,98765,20\nZoya,,30',
     rows: ["Zubin: 9876543212, owes 1450", "Zara: ? phone", "Zoya: ? phone"],
@@ -263,6 +312,11 @@ export const SUPPLIER_LISTS: readonly ListCase[] = [
     from: "a sheet with the firm's number under GST",
     list: "Party,Mobile,GST\nZimtora Mills,9876543212,27AAPFU0939F1ZV\nZimtora Oils,9876543213,",
     rows: ["Zimtora Mills: 9876543212, 27AAPFU0939F1ZV", "Zimtora Oils: 9876543213"],
+  },
+  {
+    from: "a bank's list of payees",
+    list: "Firm,Contact Nos.,A/c Number,IFSC\nZimtora Mills,9876543212,00012345678901,ZIMT0001234",
+    rows: ["Zimtora Mills: 9876543212, 00012345678901"],
   },
   {
     from: "a telephone list",

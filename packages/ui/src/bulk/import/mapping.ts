@@ -1,6 +1,14 @@
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
-import { namesOfColumn, SPEAKS_OF_NOW, TURNING_WORDS, VAGUE_NAMES, wordsBeside } from "./header-aliases.ts";
+import { isSameUnit, isUnitName } from "../items/unit-names.ts";
+import {
+  inEnglish,
+  namesOfColumn,
+  PREFERRED,
+  TURNING_WORDS,
+  VAGUE_NAMES,
+  wordsBeside,
+} from "./header-aliases.ts";
 
 /** Where a column of the file goes when it is left out. */
 export const IGNORE_COLUMN = "ignore";
@@ -9,14 +17,22 @@ export const IGNORE_COLUMN = "ignore";
 export type ImportColumnMapping = readonly string[];
 
 /** "Prices as on 31/03" are prices, and a "Unit (x)" is a unit. */
-export const wordsOf = (text: string) =>
-  text
+export function wordsOf(text: string): readonly string[] {
+  const words = text
     .replace(/([a-z])([A-Z])/g, "$1 $2")
     .toLowerCase()
     .replace(/\bas (?:on|at|of)\b.*|\([a-z]\)/g, "")
-    .split(/[^a-z0-9]+/)
-    .filter((word) => word !== "")
-    .map((word) => word.replace(/^(price|rate|unit|item|product|tax|due)e?s$/, "$1"));
+    .split(/[^a-z0-9\u0900-\u097f]+/)
+    .filter((word) => word !== "");
+  const isMixed = words.some((word) => /^[a-z]/.test(word));
+  const english = words.flatMap((word) =>
+    /^[a-z0-9]/.test(word) ? [word] : (inEnglish(word) ?? (isMixed ? [] : [word])),
+  );
+  // Many headings say the same in two languages.
+  return [...new Set(english)].map((word) =>
+    word.replace(/^(price|rate|unit|item|product|tax|due|term|no|number)e?s$/, "$1"),
+  );
+}
 
 /** "Sell Price (₹)" and "sell-price" are the same heading. */
 export const plainName = (text: string) => wordsOf(text).join("");
@@ -28,11 +44,22 @@ export const withoutTaxType = (heading: string) =>
     "",
   );
 
+const MEASURE = /(?:[/(]|\b(?:per|in)\b)[\s.(]*(?:(?:per|in)\s+)?([a-z]{2,})/gi;
+
+/** "Rate/Kg" and "Stock (in Kgs)" say how their figures are measured; "Qty (Nos)" says no more than "Qty". */
+export function measureIn(heading: string): { unit: string; heading: string } {
+  const found = [...heading.matchAll(MEASURE)].find(([, word = ""]) => isUnitName(word));
+  if (!found) return { unit: "", heading };
+  const [whole, unit = ""] = found;
+  return { unit: isSameUnit(unit, "pcs") ? "" : unit, heading: heading.replace(whole, " ") };
+}
+
 const isFigure = ({ key, kind }: BulkGridColumn) => kind === "money" || kind === "qty" || key === "gstRate";
 
 /** How plainly a heading names the column, 0 where it doesn't: by its label, a known name, or one among other words. */
 function fitOf(given: string, column: BulkGridColumn, isOfGoods: boolean): number {
-  const heading = column.kind === "money" ? withoutTaxType(given) : given;
+  const measured = ["money", "qty"].includes(column.kind) ? measureIn(given).heading : given;
+  const heading = column.kind === "money" ? withoutTaxType(measured) : measured;
   const whole = plainName(heading);
   const label = plainName(columnLabel(column));
   if (whole === "") return 0;
@@ -58,7 +85,9 @@ function fitOf(given: string, column: BulkGridColumn, isOfGoods: boolean): numbe
 
 /** Quantity, rate and amount stand on bills and in valuations, where the rate is what the goods have cost. */
 function isBill(headers: readonly string[], mapping: ImportColumnMapping): boolean {
-  const isBareRate = plainName(headers[mapping.indexOf("sellingPrice")] ?? "") === "rate";
+  const isBareRate = /^(?:unit)?(?:rate|price)$/.test(
+    plainName(headers[mapping.indexOf("sellingPrice")] ?? ""),
+  );
   const hasSums = headers.some((heading) =>
     /^(?:total |net )?(?:amount|amt|value|total)\b/i.test(heading.trim()),
   );
@@ -74,14 +103,17 @@ export function autoMapColumns(
   columns: readonly BulkGridColumn[],
 ): ImportColumnMapping {
   const isOfGoods = columns.some(({ key }) => key === "barcode");
-  const fitNow = (heading: string, column: BulkGridColumn) => {
+  const fitHere = (heading: string, column: BulkGridColumn) => {
     const fit = fitOf(heading, column, isOfGoods);
-    return fit > 0 && SPEAKS_OF_NOW[column.key]?.test(heading) ? fit + 1000 : fit;
+    if (fit === 0) return 0;
+    // Of two prices the one with GST is exact: ₹38.14 and 18% would make ₹45.01 of ₹45.
+    const exact = column.key === "sellingPrice" && /\bincl/i.test(heading) ? 1 : 0;
+    return fit + exact + (PREFERRED[column.key]?.test(heading) ? 1000 : 0);
   };
   const meanings = headers
     .flatMap((heading, index) =>
       columns
-        .map((column) => ({ index, column, fit: fitNow(heading, column) }))
+        .map((column) => ({ index, column, fit: fitHere(heading, column) }))
         .filter(({ fit }) => fit > 0)
         .sort((one, other) => other.fit - one.fit)
         .filter(({ column }, place) => place === 0 || column.kind !== "money"),
@@ -90,9 +122,11 @@ export function autoMapColumns(
   const mapping = headers.map(() => IGNORE_COLUMN);
   for (const { index, column } of meanings)
     if (mapping[index] === IGNORE_COLUMN && !mapping.includes(column.key)) mapping[index] = column.key;
-  return isBill(headers, mapping)
-    ? mapping.map((key) => (key === "sellingPrice" ? IGNORE_COLUMN : key))
-    : mapping;
+  if (isBill(headers, mapping)) return mapping.map((key) => (key === "sellingPrice" ? IGNORE_COLUMN : key));
+  // Where nobody else is named, it is the firm that one deals with.
+  return isOfGoods || mapping.includes("name")
+    ? mapping
+    : mapping.map((key) => (key === "companyName" ? "name" : key));
 }
 
 export interface Table {

@@ -36,6 +36,9 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
   const primary = units.find((unit) => unit.id === values.unitId);
   const unit = unitShortLabel(primary?.code);
 
+  const canGiveCost = situation.seesCost && situation.fields.isShown("purchasePrice");
+  const lacksCost = canGiveCost && Number(values.openingStock) > 0 && !values.purchasePrice.trim();
+
   const quantityField = (name: "openingStock" | "lowStockAlertQty", guide: string) => (field: object) => (
     <PrefixedInput
       {...field}
@@ -76,7 +79,9 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
             <FormField
               label={translate("inventory.form.openingStock")}
               error={form.errorOf("openingStock")}
-              hint={translate("inventory.form.openingStockHint")}
+              hint={translate(
+                lacksCost ? "inventory.form.openingStockWithoutCost" : "inventory.form.openingStockHint",
+              )}
             >
               {quantityField("openingStock", "inventory.item-form.opening-stock-input")}
             </FormField>
