@@ -2,6 +2,7 @@ import { spawnSync } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { PDFiumLibrary } from "@hyzyla/pdfium";
 import { type Browser, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
@@ -172,6 +173,30 @@ test.each(Object.entries(GOLDEN))(
     await expect(text).toMatchFileSnapshot(`golden/invoice-${name}.txt`);
   },
 );
+
+/** The text of each page, as it comes out of the printer. */
+async function printed(html: string): Promise<string[]> {
+  await page.setContent(html);
+  const pdfium = await PDFiumLibrary.init();
+  const paper = await pdfium.loadDocument(await page.pdf({ preferCSSPageSize: true }));
+  return [...paper.pages()].map((sheet) => sheet.getText());
+}
+
+test("terms that no longer fit on the page take the signature along, and further pages are numbered", async () => {
+  const terms = "Exchange within 7 days.\nSubject to Rampeth jurisdiction.\nInterest after 30 days.";
+  const counts = new Set<number>();
+  for (const length of [6, 7, 8, 9, 10, 11]) {
+    const lines = Array.from({ length }, () => ({ name: "Goods", quantity: "1", price: "298" }));
+    const data = documentOf({ bill: { ...TRADER, terms }, lines });
+    const pages = await printed(renderTemplate(sheets.A5, data, { format: "html" }).body);
+    expect(pages.at(-1)).toMatch(/Authorised Signatory.*Exchange.*Interest/s);
+    expect(pages.map((text) => /Page \d of \d/.exec(text)?.[0])).toEqual(
+      [undefined, "Page 2 of 2"].slice(0, pages.length),
+    );
+    counts.add(pages.length);
+  }
+  expect([...counts]).toEqual([1, 2]);
+});
 
 const hasReader = spawnSync("zbarimg", ["--version"]).status === 0;
 

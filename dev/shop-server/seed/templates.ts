@@ -100,8 +100,10 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
         columns: [
           { id: "name", binding: "line.name", label: "Item", width: isOrder ? 13.5 : 22 },
           // Beside the price there is no room for them; the tax is printed by rate below.
-          { id: "hsn", binding: "line.hsn", visible: false },
-          { id: "gst", binding: "line.gstRate", visible: false },
+          ...rows(
+            { id: "hsn", binding: "line.hsn", visible: false },
+            { id: "gst", binding: "line.gstRate", visible: false },
+          ),
           { id: "qty", binding: "line.qty", label: "Qty", width: 5, align: "right" },
           { id: "rate", binding: "line.rate", label: "Rate", width: 8.5, align: "right" },
           ...(isOrder ? [ask] : []),

@@ -101,6 +101,8 @@ body{font-family:${checkedFontStack(theme.fontFamily)};font-size:${cssPt(base)};
 .pg-frame>tbody{display:table-row-group}
 .pg-frame td{padding:0;vertical-align:top}
 .pg-slab{width:100%}
+.pg-slab:not(:has(.pg-items)){break-inside:avoid}
+.pg-slab:last-of-type{break-before:avoid}
 .pg-returns{position:relative;width:100%}
 .pg-blk{position:relative;min-width:0}
 .pg-head{font-size:${cssPt(base - 0.5)};font-weight:600;letter-spacing:.4pt;text-transform:uppercase;color:${muted};margin-bottom:2pt}

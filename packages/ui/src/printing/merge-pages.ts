@@ -19,6 +19,9 @@ export const htmlBodyInner = (html: string) => splitAtBody(html)?.body ?? html;
 
 const PAGE_BREAK = ' style="break-after:page;page-break-after:always"';
 
+/** They would count through all documents of the job. */
+const NO_PAGE_NUMBERS = "<style>@page{@bottom-right{content:none}}</style>";
+
 /** Several documents as one print job. The first one's styles hold for all of them. */
 export function mergeHtmlPages(pages: readonly string[]): string {
   const [first = "", ...others] = pages;
@@ -28,7 +31,8 @@ export function mergeHtmlPages(pages: readonly string[]): string {
   const blocks = pages.map(
     (page, index) => `<div${index < others.length ? PAGE_BREAK : ""}>${htmlBodyInner(page)}</div>`,
   );
-  return `${frame.before}${blocks.join("")}${frame.after}`;
+  const before = frame.before.replace("</head>", `${NO_PAGE_NUMBERS}</head>`);
+  return `${before}${blocks.join("")}${frame.after}`;
 }
 
 /** Leaves room for the fonts, which go into each job: all of them in a shop that writes in every script. */

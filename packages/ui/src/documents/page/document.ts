@@ -6,7 +6,7 @@ import {
   type TemplateDefinition,
   visibleBlocks,
 } from "#shared/templates/definition.ts";
-import { documentStylesheet, escapeHtml } from "../css.ts";
+import { checkedFontStack, documentStylesheet, escapeHtml } from "../css.ts";
 import { documentView } from "../view.ts";
 import type { PageContext } from "./blocks.ts";
 import { returnsSectionHtml } from "./returns.ts";
@@ -18,7 +18,7 @@ export function renderDocumentHtml(
 ): { html: string; dropped: string[] } {
   const view = documentView(data, definition);
   const frame = frameHtml(definition, { view, theme: definition.theme });
-  const stylesheet = documentStylesheet(definition.theme, pageRule(sheetFor(definition.page)));
+  const stylesheet = documentStylesheet(definition.theme, pageRules(definition));
   const title = escapeHtml(view.get("doc.number").value || "Document");
   const html = `<!doctype html>
 <html lang="en">
@@ -48,6 +48,19 @@ function frameHtml(definition: TemplateDefinition, context: PageContext): string
   const head = headerHtml && `<thead><tr><td>${headerHtml}</td></tr></thead>`;
   const body = bodyHtml.join("") + returnsSectionHtml(context.view.data);
   return `<table class="pg-frame">${head}<tbody><tr><td>${body}</td></tr></tbody></table>`;
+}
+
+/** Less of a lower margin would put the page numbers onto the document. */
+const NUMBERED_MARGIN_MM = 5;
+
+/** The first page shows by itself that it is the first, and most documents have no other. */
+function pageRules({ page, theme }: TemplateDefinition): string {
+  const sheet = pageRule(sheetFor(page));
+  if (page.marginsMm.bottom < NUMBERED_MARGIN_MM) return sheet;
+  const look = `font:7pt ${checkedFontStack(theme.fontFamily)};color:${theme.mutedColor}`;
+  return `${sheet}
+@page{@bottom-right{content:"Page " counter(page) " of " counter(pages);${look}}}
+@page:first{@bottom-right{content:none}}`;
 }
 
 function sheetFor(page: PageSetup): Sheet {
