@@ -4,6 +4,7 @@ import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accou
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { Page } from "#shared/commerce/fields.ts";
+import type { StockLayersResponse } from "#shared/commerce/stock.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
@@ -147,6 +148,19 @@ test("a draft that is finished at another counter is that branch's sale", async 
     branchId: main,
     billNumber: expect.not.stringContaining("SR"),
   });
+});
+
+test("a lot sells at the price of its branch", async () => {
+  const item = shop.state.shop.items.all().find(({ trackInventory }) => trackInventory);
+  const branchPrices = [{ branchId: side, sellingPrice: "155" }];
+  await till.get(`PATCH /api/v1/inventory/items/${item?.id}`, { branchPrices });
+  const priceAt = async (branch: string) => {
+    const path = `/inventory/items/${item?.id}/stock-layers`;
+    const { itemSellingPrice, layers } = await read<StockLayersResponse>(path, branch);
+    return [itemSellingPrice, layers[0]?.effectiveSellingPrice];
+  };
+  expect(await priceAt(side)).toEqual(["155", "155"]);
+  expect(await priceAt(main)).toEqual([item?.sellingPrice, item?.sellingPrice]);
 });
 
 test("a branch that is closed stays in every figure", async () => {

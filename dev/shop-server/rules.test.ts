@@ -7,6 +7,7 @@ import type { BranchList } from "#shared/commerce/branches.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import type { Page } from "#shared/commerce/fields.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { ItemResponse, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
@@ -440,6 +441,36 @@ test("a cost that says nothing of GST holds it, where that is the shop's habit",
   const priced = { sellingPrice: "260", purchasePrice: "232", openingStock: "10" };
   const item = await ask<ItemWithCostResponse>("POST /inventory/items", { ...atta, ...priced });
   expect([item.costBasis, item.lastPurchasePrice]).toEqual(["220.95", null]);
+});
+
+test("where no GST comes back it is part of what goods cost, and counts once", async () => {
+  const scheme = (gstRegistrationType: string) =>
+    ask("PUT /settings/company", { value: { gstRegistrationType } });
+  await scheme("composition");
+  const { id } = await addItem({ purchasePrice: "100", costPriceType: "exclusive", openingStock: "10" });
+  const costOf = async () => (await ask<ItemWithCostResponse>(`GET /inventory/items/${id}`)).costBasis;
+  const before = await costOf();
+  const supplierId = shop.state.shop.suppliers.all()[0]?.id;
+  const lines = [{ itemId: id, quantityReceived: "10", unitCost: "105" }];
+  await ask("POST /purchasing/receipts", { supplierId, receivedAt: "2026-06-01", lines });
+  expect([before, await costOf()]).toEqual(["105.00", "105.00"]);
+  await scheme("regular");
+});
+
+test("goods that have all gone back keep what they cost, and not the price with GST", async () => {
+  const item = await addItem();
+  const supplier = shop.state.shop.suppliers.all()[0];
+  await ask(`PATCH /suppliers/${supplier?.id}`, { purchasePriceIncludesGst: true });
+  const delivery = await ask<PurchaseReceiptResponse>("POST /purchasing/receipts", {
+    ...{ supplierId: supplier?.id, receivedAt: "2026-06-01" },
+    lines: [{ itemId: item.id, quantityReceived: "10", unitCost: "105" }],
+  });
+  const lines = delivery.lines.map(({ id }) => ({ purchaseReceiptLineId: id, quantity: "10" }));
+  await ask("POST /purchase-returns", { purchaseReceiptId: delivery.id, reason: "Wet", lines });
+  expect(await ask(`GET /inventory/items/${item.id}`)).toMatchObject({
+    ...{ currentStock: "0", costBasis: "100.00", lastPurchasePrice: "105" },
+  });
+  await ask(`PATCH /suppliers/${supplier?.id}`, { purchasePriceIncludesGst: false });
 });
 
 test("points that goods earned go back with them", async () => {

@@ -16,7 +16,7 @@ import { pageOf } from "../engine.ts";
 import { invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemRow, StockLayer, StockMovement } from "../store.ts";
-import { currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import { branchPriceOf, currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
 import { goodsLines, post } from "../trade/postings.ts";
 import { recordPriceChange } from "../trade/price-history.ts";
 import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
@@ -26,8 +26,12 @@ const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
 
 const inPrimary = (item: ItemRow, thousandths: number) => quantityText(thousandths / stockFactorOf(item));
 
+/** What goods without a price of their own sell for at a branch. */
+const priceAt = (item: ItemRow, branchId: string | undefined) =>
+  branchPriceOf(item, branchId) ?? item.sellingPrice;
+
 const priceOf = (item: ItemRow, layer: StockLayer) => ({
-  effectiveSellingPrice: ownPriceOf(item, layer) ?? item.sellingPrice,
+  effectiveSellingPrice: ownPriceOf(item, layer) ?? priceAt(item, layer.branchId),
   mrp: layer.mrp ?? item.mrp,
 });
 
@@ -48,10 +52,11 @@ function batches(call: Call) {
 }
 
 function layersReply(call: Call, item: ItemRow): StockLayersResponse {
+  const [branch, ...others] = call.viewedBranches;
   const open = layersAt(call.shop, item.id, call.viewedBranches).filter((layer) => layer.remaining !== 0);
   return {
     itemId: item.id,
-    itemSellingPrice: item.sellingPrice,
+    itemSellingPrice: priceAt(item, others.length === 0 ? branch : undefined),
     layers: open.map((layer) =>
       StockLayerSchema.parse({
         ...layer,

@@ -24,7 +24,7 @@ import type { ChangePage } from "../table.ts";
 import { settledOn } from "../trade/bill-money.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
-import { currentStock, unitsOf } from "../trade/item-view.ts";
+import { branchPriceOf, currentStock, unitsOf } from "../trade/item-view.ts";
 import { factorText } from "../trade/quantities.ts";
 
 /** A counter holds the settings first: they say whether it may hold the rest. */
@@ -49,7 +49,7 @@ const CustomerRowSchema = SyncCustomerSchema.omit(untimed);
 const BillRowSchema = SyncBillSchema.omit(untimed);
 
 function itemRow(shop: Shop, branchId: string, item: ItemRow) {
-  const own = item.branchPrices.find((price) => price.branchId === branchId)?.sellingPrice;
+  const own = branchPriceOf(item, branchId);
   const { basis, priceFactor } = unitsOf(shop, item, true);
   // Offline, an item is sold in its primary unit only.
   const perPrimary = (price: string) =>

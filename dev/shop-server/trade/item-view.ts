@@ -110,6 +110,10 @@ export function currentStock(shop: Shop, item: ItemRow, branchIds: string[]): st
   return quantityText(stockOf(shop, item.id, branchIds) / stockFactorOf(item));
 }
 
+/** An item's own price at a branch, where it has one. */
+export const branchPriceOf = ({ branchPrices }: ItemRow, branchId: string | undefined) =>
+  branchPrices.find((own) => own.branchId === branchId)?.sellingPrice;
+
 export interface ItemViewer {
   practice: Practice;
   shop: Shop;
@@ -133,7 +137,7 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
   } = item;
   const units = unitsOf(shop, item, inventory.allowLooseSale ?? true);
   const onlyBranch = branchIds.length === 1 ? branchIds[0] : undefined;
-  const branchSellingPrice = branchPrices.find((own) => own.branchId === onlyBranch)?.sellingPrice ?? null;
+  const branchSellingPrice = branchPriceOf(item, onlyBranch) ?? null;
   const priceUnit = shop.units.get(item.priceUnitId ?? item.unitId);
   const stock = currentStock(shop, item, branchIds);
   const formulas = formulaValues(shop, "item", { ...plain, currentStock: stock }, item.customFields);

@@ -13,7 +13,7 @@ import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
-import { unitsOf } from "./item-view.ts";
+import { branchPriceOf, unitsOf } from "./item-view.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
 import { layerOf, ownPriceOf } from "./stock.ts";
 
@@ -141,7 +141,7 @@ function pricesOf(
   return {
     batchPrice: batch && ownPriceOf(item, batch),
     tierPrice: item.tierPrices.find((own) => own.tierId === tierId)?.price,
-    branchSellingPrice: item.branchPrices.find((own) => own.branchId === branchId)?.sellingPrice,
+    branchSellingPrice: branchPriceOf(item, branchId),
     sellingPrice: item.sellingPrice,
   };
 }

@@ -2,7 +2,15 @@ import type { ReceiptPaymentStatus } from "#shared/commerce/purchase-orders.ts";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import type { GstType } from "#shared/money/gst.ts";
-import { lineGrossPaise, type Paise, readPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import {
+  divRound,
+  lineGrossPaise,
+  type Paise,
+  readPaise,
+  toMilli,
+  toPaise,
+  toRupees,
+} from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import type { Line } from "../books.ts";
@@ -12,7 +20,7 @@ import { invalid } from "../refusal.ts";
 import type { DeliveredLine, Delivery, OfBranch, Shop, SupplierPayment } from "../store.ts";
 import { accountFor, goodsLines, negated, post, taxLines } from "./postings.ts";
 import { settling } from "./shares.ts";
-import { averageCost } from "./stock.ts";
+import { averageCost, getsCredit } from "./stock.ts";
 
 type Goods = Pick<DeliveredLine, "gstRate" | "taxable" | "tax">;
 
@@ -33,18 +41,28 @@ export const costOfGoods = ({ taxType }: Pick<Delivery, "taxType">, { taxable, t
 export const atUnitCost = (lines: readonly { quantity: string; unitCost: string }[]) =>
   toRupees(sum(lines.map(({ quantity, unitCost }) => lineGrossPaise(quantity, unitCost))));
 
-/** An item costs the average of what is in stock; its last price is that of the latest delivery, unless it was free. */
+/** What one of a delivered item cost, with the GST that doesn't come back. */
+const costOfOne = (delivery: Delivery, line: DeliveredLine): string =>
+  toRupees(divRound(costOfGoods(delivery, line) * 1000n, toMilli(line.quantityReceived)));
+
+/**
+ * An item costs the average of what is in stock, or else what was paid last; its last price is that of the latest
+ * delivery. Gifts say nothing of either.
+ */
 export function followCosts(shop: Shop, lines: readonly { itemId: string | null }[]): void {
   const latestFirst = sortedBy(
     shop.goodsReceipts.all(),
     ({ receivedAt, createdAt }) => receivedAt.slice(0, 10) + createdAt,
     "desc",
-  ).flatMap((delivery) => delivery.lines);
+  ).flatMap((delivery) => delivery.lines.map((line) => ({ delivery, line })));
+  const costPriceType = getsCredit(shop) ? "exclusive" : "inclusive";
   for (const item of lines.flatMap(({ itemId }) => shop.items.get(itemId) ?? [])) {
-    const last = latestFirst.find((line) => line.itemId === item.id && Number(line.unitCost) > 0);
-    const lastPurchasePrice = last?.unitCost ?? item.lastPurchasePrice ?? null;
-    const purchasePrice = averageCost(shop, item) ?? lastPurchasePrice ?? item.purchasePrice;
-    shop.items.change(item.id, { purchasePrice, costPriceType: "exclusive", lastPurchasePrice });
+    const last = latestFirst.find(({ line }) => line.itemId === item.id && Number(line.unitCost) > 0);
+    const purchasePrice = averageCost(shop, item) ?? (last && costOfOne(last.delivery, last.line));
+    shop.items.change(item.id, {
+      lastPurchasePrice: last?.line.unitCost ?? item.lastPurchasePrice ?? null,
+      ...(purchasePrice && { purchasePrice, costPriceType }),
+    });
   }
 }
 

@@ -268,12 +268,15 @@ export function averageCost(shop: Shop, item: ItemRow): string | null {
   return toRupees(perPrimary(item, worth, stock));
 }
 
-/** What the books pay for one: less the GST in its price, where that comes back as input credit. */
+/** Whether the GST on purchases comes back as input credit. */
+export const getsCredit = (shop: Shop): boolean =>
+  isTaxed(companyTaxPolicy(settingsOf(shop).company, businessToday()));
+
+/** What the books pay for one: GST is part of it only where it doesn't come back. */
 export function bookCost(shop: Shop, { purchasePrice, costPriceType, gstRate }: ItemRow): string | null {
-  const { company } = settingsOf(shop);
-  const isNet = costPriceType !== "inclusive" || !isTaxed(companyTaxPolicy(company, businessToday()));
-  if (!purchasePrice || isNet) return purchasePrice ?? null;
-  return toRupees(splitTax(toPaise(purchasePrice), gstRate, "inclusive").taxable);
+  if (!purchasePrice) return null;
+  const { taxable, tax } = splitTax(toPaise(purchasePrice), gstRate, costPriceType ?? "exclusive");
+  return toRupees(getsCredit(shop) ? taxable : taxable + tax);
 }
 
 /** The last of a batch takes along whatever is left of its worth. */

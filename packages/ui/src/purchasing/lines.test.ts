@@ -16,7 +16,6 @@ test("an estimate counts only what has a price, and names a rate only when all s
   const at = (gstRate: string, unitCost = "10") => ({ quantity: "1", unitCost, gstRate });
   expect(purchaseLinesTotals([at("18"), at("5", ""), at("18")], "exclusive")).toMatchObject({
     uniformRate: "18",
-    lineCount: 2,
     total: "23.60",
   });
   expect(purchaseLinesTotals([at("18"), at("5")], "exclusive").uniformRate).toBeNull();

@@ -42,6 +42,5 @@ export function purchaseLinesTotals(lines: readonly PricedLine[], mode: GstType)
     total: toRupees(subtotal + gst),
     /** Null where the lines have several. */
     uniformRate: otherRates.length === 0 ? (uniformRate ?? null) : null,
-    lineCount: priced.length,
   };
 }

@@ -54,7 +54,7 @@ export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedg
             <TableHead>
               <tr>
                 <HeadCell label={translate("inventory.ledger.colDate")} width={106} />
-                <HeadCell label={translate("inventory.ledger.colType")} width={116} />
+                <HeadCell label={translate("inventory.ledger.colType")} width={128} />
                 <HeadCell label={translate("inventory.ledger.colReference")} width={130} />
                 {showBatch && <HeadCell label={translate("inventory.ledger.colBatch")} width={110} />}
                 <HeadCell label={translate("inventory.ledger.colQty")} width={80} align="right" />

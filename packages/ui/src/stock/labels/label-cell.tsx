@@ -1,5 +1,8 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { chargedRate } from "#shared/rules/tax-policy.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { type LabelSize, labelMarginMm } from "./sizes.ts";
@@ -11,8 +14,14 @@ const NAME_HEIGHT = 0.14;
 const CODE_HEIGHT = 0.1;
 const PRICE_HEIGHT = 0.15;
 
+interface LabelCellProps {
+  item: ItemWithCostResponse;
+  size: LabelSize;
+  taxPolicy: TaxPolicy;
+}
+
 /** One sticker, drawn in millimetres. */
-export function LabelCell({ item, size }: { item: ItemWithCostResponse; size: LabelSize }) {
+export function LabelCell({ item, size, taxPolicy }: LabelCellProps) {
   const { widthMm, heightMm } = size;
   const margin = labelMarginMm(size);
   const barcode = item.barcode ?? "";
@@ -37,10 +46,15 @@ export function LabelCell({ item, size }: { item: ItemWithCostResponse; size: La
       <div className="label-text label-strong" style={fontSize(PRICE_HEIGHT)}>
         {formatRupees(item.mrp ?? effectiveSellingPrice(item))}
         {priceUnitNote(item)}
+        {!item.mrp && isTaxedOnTop(item, taxPolicy) && translate("inventory.labels.plusGst")}
       </div>
     </div>
   );
 }
+
+/** Whether the till asks for more than the price says. */
+const isTaxedOnTop = (item: ItemWithCostResponse, policy: TaxPolicy) =>
+  item.gstType === "exclusive" && Number(chargedRate(policy, item)) > 0;
 
 /** The pack size tells "Chana dal 1 kg" from "Chana dal 500 g": from there on the name stays when it is too long. */
 function labelName(name: string): [start: string, end: string] {

@@ -1,23 +1,34 @@
 import "#ui/kit/theme/index.css";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
 
-const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: null };
+const SALT = {
+  ...SUGAR,
+  ...{ id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: null },
+  ...{ sellingPrice: "20.00", mrp: null, gstType: "exclusive" },
+};
 
 test("an item without a barcode gets one, and its labels are printed with it", async () => {
   await page.viewport(1366, 768);
   let printed: string[] = [];
   vi.spyOn(window, "print").mockImplementation(() => {
     const labels = document.querySelectorAll(".tobrenk-print-sheet .label-cell");
-    printed = [...labels].map((label) => label.querySelector(".label-code")?.textContent ?? "");
+    printed = [...labels].map((label) =>
+      [label.querySelector(".label-code"), label.lastElementChild].map((row) => row?.textContent).join(" "),
+    );
     window.dispatchEvent(new Event("afterprint"));
   });
   await openFrame("/items/labels", {
     screens: { "/items/labels": BarcodeLabelsScreen },
     answers: {
+      "GET /api/v1/settings": settingsBundleFrom(
+        { company: { gstin: "33ABCDE1234F1Z5", gstRegistrationType: "regular" } },
+        "",
+      ),
       "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
       "GET /api/v1/inventory/items": { items: [SUGAR, SALT], nextCursor: null, total: 2 },
       "POST /api/v1/inventory/items/barcodes/generate": {
@@ -32,6 +43,8 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   await userEvent.keyboard("{Backspace}2");
   await page.getByRole("button", { name: "Print 3 Labels" }).click();
   await page.getByRole("button", { name: "Generate & save barcodes" }).click();
-  await expect.poll(() => printed).toEqual(["8901", "2000000000015", "2000000000015"]);
+  await expect
+    .poll(() => printed)
+    .toEqual(["8901 ₹50.00", "2000000000015 ₹20.00 + GST", "2000000000015 ₹20.00 + GST"]);
   await expect.poll(() => document.querySelector(".tobrenk-print-sheet")).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { createPortal } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useTaxPolicy } from "#ui/data/settings.ts";
 import { LabelCell } from "./label-cell.tsx";
 import type { LabelSize } from "./sizes.ts";
 import "./labels.css";
@@ -14,6 +15,7 @@ interface LabelPrintSheetProps {
 
 /** What the page prints in place of itself. */
 export function LabelPrintSheet({ items, quantities, size, perRow }: LabelPrintSheetProps) {
+  const taxPolicy = useTaxPolicy();
   return createPortal(
     <div
       aria-hidden="true"
@@ -24,7 +26,7 @@ export function LabelPrintSheet({ items, quantities, size, perRow }: LabelPrintS
         .filter(({ barcode }) => barcode)
         .flatMap((item) => copiesOf(item, quantities.get(item.id) ?? 1))
         .map(({ key, item }) => (
-          <LabelCell key={key} item={item} size={size} />
+          <LabelCell key={key} item={item} size={size} taxPolicy={taxPolicy} />
         ))}
     </div>,
     document.body,

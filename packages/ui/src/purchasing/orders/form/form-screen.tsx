@@ -143,7 +143,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
           <section aria-label={translate("purchasing.form.items")}>
             <header className="flex h-9 items-center gap-2 border-b border-line px-4">
               <h2 className="text-read font-semibold">{translate("purchasing.form.items")}</h2>
-              <span className="flex-1 text-label text-ink-3">{itemCountText(totals.lineCount)}</span>
+              <span className="flex-1 text-label text-ink-3">{itemCountText(draft.lines.length)}</span>
               <ColumnsPopover
                 columns={columns}
                 labels={PO_FORM_COLUMN_LABELS}
