@@ -1,4 +1,5 @@
-import { type FormEvent, useRef, useState } from "react";
+import { useQueryClient } from "@tanstack/react-query";
+import { type FormEvent, useEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
@@ -9,7 +10,7 @@ import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { useEditionCapability } from "#ui/session/modules.ts";
+import { firstRunStatusKey, useEditionCapability } from "#ui/session/modules.ts";
 import { keepSession } from "#ui/session/unkept-session.ts";
 import { NoAccountAlert } from "./no-account-alert.tsx";
 import type { SignInRefusal } from "./sign-in-refusal.ts";
@@ -35,6 +36,11 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   const { identifier, password } = credentials;
   const hasPhoneAuth = useEditionCapability("phoneAuth");
   const { missing, onBlur } = useIdentifierCheck(identifier);
+  const queryClient = useQueryClient();
+  useEffect(() => {
+    // A shop's own server that was set up anew knows nobody: it waits for its owner.
+    if (missing) void queryClient.invalidateQueries({ queryKey: firstRunStatusKey });
+  }, [missing, queryClient]);
   const [empty, setEmpty] = useState<ReadonlySet<keyof Credentials>>(new Set());
   const [keepsSession, setKeepsSession] = useState(true);
   const form = useRef<HTMLFormElement>(null);

@@ -99,6 +99,15 @@ test("a counter waits for the shop to be set up", async () => {
   server.answers = { ...server.answers, "GET /api/v1/first-run/status": { stage: "done", profile: null } };
   await screen.getByRole("button", { name: "Check again" }).click();
   await expect.element(screen.getByText("Welcome back")).toBeVisible();
+
+  // The server is set up anew under a counter that stays open.
+  server.answers = {
+    "GET /api/v1/first-run/status": { stage: "owner", profile: null },
+    "POST /api/v1/auth/check-identifier": { exists: false, kind: "username" },
+  };
+  await screen.getByRole("textbox", { name: "Username" }).fill("asha");
+  await userEvent.tab();
+  await expect.element(screen.getByText("This shop is not set up yet")).toBeVisible();
 });
 
 test("on the server's own computer the owner gets an account and keeps the recovery code", async () => {
