@@ -9,6 +9,7 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { openShop } from "./shop.fixture.ts";
+import { pointsOf } from "./trade/loyalty.ts";
 
 const { shop, till } = await openShop();
 const today = businessToday();
@@ -69,6 +70,22 @@ test("an issued invoice is corrected by the terms of its day, and new goods on i
   });
 });
 
+test("points stay spent on an invoice that is restored after the programme has ended", async () => {
+  const { id: itemId } = await newItem("Clay jug");
+  const customer = { name: "Ravika Mistkar", phone: "9000000033" };
+  const { id: customerId } = await enter<CustomerResponse>("/customers", customer);
+  await set("loyalty", { enabled: true, redeemBlockPoints: 100, redeemBlockValue: "50" });
+  await enter("/loyalty/adjust", { customerId, points: 100, note: "Welcome" });
+  const { id } = await sell([{ itemId, quantity: "1" }], { customerId, redeemPoints: 100 });
+  const left = () => pointsOf(shop.state.shop, customerId);
+  expect(left()).toBe(0);
+  await enter(`/bills/${id}/void`, { reason: "Wrong customer" });
+  expect(left()).toBe(100);
+  await set("loyalty", { enabled: false });
+  await enter(`/bills/${id}/restore`);
+  expect(left()).toBe(0);
+});
+
 test("a correction is rounded as its invoice was", async () => {
   const { id: itemId } = await newItem("Wick", { sellingPrice: "129.80", gstRate: "0" });
   const customer = { name: "Ulka Dipkar", phone: "9000000032" };
@@ -126,6 +143,13 @@ test("what expires first is sold first, never above what is printed on it, and w
   expect((await enter<BillDetailResponse>("/bills", { lines })).total).toBe("36.00");
   const tooMuch = { lines: [{ ...lines[0], unitPrice: "37" }] };
   expect((await till.call("POST /api/v1/bills", tooMuch)).error?.message).toMatch(/above its MRP of ₹36/);
+
+  await enter(`/inventory/items/${itemId}/stock-adjustment`, { qtyDelta: "-3", note: "Thrown away" });
+  const { layers } = await batchesOf(itemId);
+  expect(layers.map((layer) => `${layer.qtyRemaining} ${layer.supplierBatchNo}`)).toEqual([
+    "2 LATER",
+    "1 SOON",
+  ]);
 });
 
 test("goods that come back or go to another branch are still of their batch", async () => {

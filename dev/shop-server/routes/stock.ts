@@ -159,7 +159,7 @@ function adjust(call: Call) {
     origin: "adjustment" as const,
   };
   const worth = qtyDelta.startsWith("-")
-    ? -takeStock(shop, { itemId: item.id, branchId, quantity: size, policy }, cause)
+    ? -takeStock(shop, { itemId: item.id, branchId, quantity: size, policy, isSortedOut: true }, cause)
     : receiveStock(shop, layer, cause).worth;
   const document = { id: item.id, number: item.itemCode, branchId, date: businessDate(call.now) };
   const narration = `Stock of ${item.name} corrected`;

@@ -271,7 +271,7 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
           ...(size === "A4"
             ? [number("discount", "Discount", 5.4), number("taxableValue", "Taxable", 6.2)]
             : []),
-          number("gstRate", "GST", 3.2),
+          number("gstRate", "GST", 3.6),
           number("amount", "Amount", 6.4),
         ),
       ],

@@ -100,7 +100,7 @@ type Issued = Pick<
 >;
 
 export function bookPoints(shop: Shop, settings: SettingsBundle, bill: Issued, time: string): void {
-  if (!settings.loyalty.enabled || !bill.customerId) return;
+  if (!bill.customerId) return;
   const { earns } = loyaltyQuote(shop, settings, bill);
   if (bill.pointsRedeemed) addPoints(shop, bill, "redeem", -bill.pointsRedeemed, time);
   if (earns > 0) addPoints(shop, bill, "earn", earns, time);

@@ -158,11 +158,13 @@ export function takeStock(
     quantity: number;
     policy: BatchPickPolicy;
     batchId?: string | null;
+    /** What is sorted out has expired, before anything else. */
+    isSortedOut?: boolean;
   },
   cause: StockCause,
 ): Paise {
   const open = pickingOrder(shop, from.itemId, from.branchId, from.policy);
-  const wanted = open.filter((layer) => layer.id === from.batchId);
+  const wanted = open.filter((layer) => (from.isSortedOut ? isExpired(layer) : layer.id === from.batchId));
   const draws: StockDraw[] = [];
   let left = from.quantity;
   for (const layer of new Set([...wanted, ...open])) {
@@ -296,11 +298,11 @@ export function pickingOrder(
   policy: BatchPickPolicy,
 ): StockLayer[] {
   const open = layersAt(shop, itemId, [branchId]).filter((layer) => layer.remaining > 0);
-  const today = businessToday();
-  const isExpired = ({ expiryDate }: StockLayer) => Number(expiryDate !== null && expiryDate < today);
   // What nobody should be sold any more goes last, whatever the shop prefers.
-  return inOrderOf(shop, policy, open).sort((a, b) => isExpired(a) - isExpired(b));
+  return inOrderOf(shop, policy, open).sort((a, b) => Number(isExpired(a)) - Number(isExpired(b)));
 }
+
+const isExpired = ({ expiryDate }: StockLayer) => expiryDate !== null && expiryDate < businessToday();
 
 function inOrderOf(shop: Shop, policy: BatchPickPolicy, open: StockLayer[]): StockLayer[] {
   const price = (layer: StockLayer) => {

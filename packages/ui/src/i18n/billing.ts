@@ -116,6 +116,7 @@ export const billing = {
     pinned: "set price",
     mrp: "MRP {mrp}",
     expires: "expires {date}",
+    expired: "Expired",
   },
   offline: {
     saved: "Saved offline as {number}. It will sync when the connection is back.",

@@ -8,6 +8,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { ExpiredMark } from "./expired-mark.tsx";
 
 interface BatchPickerModalProps {
   itemName: string;
@@ -115,7 +116,8 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
             <span className="font-medium">{formatRupees(batch.effectiveSellingPrice)}</span>
             {batch.isPriced && (
               <span className="ml-2 text-label text-ink-3">{translate("billing.batchPicker.pinned")}</span>
-            )}
+            )}{" "}
+            <ExpiredMark date={batch.expiryDate} />
             <span className="block text-label text-ink-2">{batchText(batch)}</span>
           </span>
         </div>

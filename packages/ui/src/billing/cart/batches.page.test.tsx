@@ -10,7 +10,10 @@ import type { CartLine } from "./line.ts";
 import { useBatchPricedAdd } from "./use-batch-priced-add.ts";
 
 const batches = [
-  { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true, mrp: "250" },
+  {
+    ...{ id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true },
+    ...{ mrp: "250", expiryDate: "2025-12-15" },
+  },
   { id: "b5", batchSeq: 5, qtyRemaining: "10", effectiveSellingPrice: "280.00", expiryDate: "2027-01-31" },
 ];
 
@@ -66,6 +69,7 @@ test("in a shop that asks, each scan is asked about in its turn", async () => {
   await scan(3);
   await expect.element(page.getByRole("dialog", { name: "Which stock? · Rice" })).toBeVisible();
   await expect.element(page.getByText("Batch #2 · 3 left · MRP ₹250.00")).toBeVisible();
+  await expect.element(page.getByText("Expired")).toBeVisible();
   await userEvent.keyboard("2");
   await expect.poll(cart).toBe("1 of 5");
   await userEvent.keyboard("{End}{ArrowDown}{ArrowUp}{Enter}");

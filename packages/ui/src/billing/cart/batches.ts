@@ -2,14 +2,18 @@ import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import type { MilliUnits } from "#shared/money/paise.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { atMost, parseMilli } from "./decimals.ts";
-import { addToLine, type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "./line.ts";
+import {
+  addToLine,
+  type CartItem,
+  type CartLine,
+  cartLineFromItem,
+  type LineChoice,
+  mergeItemIntoCart,
+} from "./line.ts";
 import type { PriceTier } from "./prices.ts";
 import { lineUnit, primaryQuantity } from "./units.ts";
 
-export type Batch = Pick<
-  StockBatchOption,
-  "id" | "batchSeq" | "qtyRemaining" | "effectiveSellingPrice" | "isPriced" | "mrp"
->;
+export type Batch = NonNullable<LineChoice["batch"]> & Pick<StockBatchOption, "qtyRemaining">;
 
 export interface BatchAllocation {
   /** Null for what no batch has left. */

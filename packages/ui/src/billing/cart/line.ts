@@ -55,6 +55,8 @@ export interface CartLine {
   /** Null lets the shop choose when the bill is issued. */
   batchId: string | null;
   batchSeq: number | null;
+  /** The last day of the goods that leave the shelf for it, as far as that is known. */
+  expiryDate?: string | null | undefined;
   /** On a saved line at its batch's own price: that price, and how much of the batch has left the shelf for it. */
   agreedBatch?: { price: string; taken: string };
   /** In percent, or in rupees when flat. */
@@ -96,7 +98,10 @@ export type CartItem = Pick<
 export interface LineChoice {
   tier?: PriceTier | undefined;
   packId?: string | null;
-  batch?: Pick<StockBatchOption, "id" | "batchSeq" | "effectiveSellingPrice" | "isPriced" | "mrp">;
+  batch?: Pick<StockBatchOption, "id" | "batchSeq" | "effectiveSellingPrice" | "isPriced" | "mrp"> &
+    Partial<Pick<StockBatchOption, "expiryDate">>;
+  /** Of the goods that the shop sells first, where it chooses the batch. */
+  expiryDate?: string | null | undefined;
 }
 
 const stockOf = ({ trackInventory, currentStock }: CartItem) => (trackInventory && currentStock) || null;
@@ -154,6 +159,7 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     stock: stockOf(item),
     batchId: batch?.id ?? null,
     batchSeq: batch?.batchSeq ?? null,
+    expiryDate: (batch ?? choice).expiryDate,
     discountValue: "",
     discountIsFlat: false,
   };

@@ -48,7 +48,8 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
       // The stock of a whole pack is the shop's to choose.
       const stock = batchPricing && !packId ? await readBatches(item.id) : null;
       if (!stock?.hasPriceDivergence) {
-        setLines((lines) => mergeItemIntoCart(lines, item, quantity, choice));
+        const expiryDate = stock?.batches[0]?.expiryDate;
+        setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
         return true;
       }
       const tierPrice = tier && priceAtTier(item, tier);

@@ -34,9 +34,13 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
   const label = translate("billing.pos.cartDiscount");
   return (
     <div>
-      <div className="flex items-center gap-2 pr-3">
+      <div className="flex flex-wrap items-center gap-2 pr-3">
         <span className="whitespace-nowrap text-ink-2">{label}</span>
-        <span className="field-box flex h-(--h-tender) w-18 flex-none items-center pr-0 pl-1">
+        <span
+          className="field-box flex h-(--h-tender) w-18 flex-none items-center pr-0 pl-1"
+          // A long amount is read to its last digit.
+          style={{ minWidth: `calc(${discount.length}ch + 2.625rem)` }}
+        >
           <FieldInput
             inputMode="decimal"
             aria-label={label}
@@ -55,7 +59,7 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
             className="h-full w-auto flex-none gap-0 border-0 bg-transparent px-0.5 text-ink-2"
           />
         </span>
-        <span className="ml-auto">
+        <span className="ml-auto whitespace-nowrap">
           <TakenOff amount={amount} />
         </span>
       </div>

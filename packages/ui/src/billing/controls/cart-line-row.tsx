@@ -10,6 +10,7 @@ import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { parseMilli } from "../cart/decimals.ts";
+import { ExpiredMark } from "../cart/expired-mark.tsx";
 import { CartField } from "./cart-field.tsx";
 import { CART_LOOK, type LineCellProps, OptionalCell } from "./line-cells.tsx";
 
@@ -52,7 +53,7 @@ export const CartLineRow = memo(function CartLineRow(props: CartLineRowProps) {
 });
 
 function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProps) {
-  const { uid, itemId, name, categoryName, itemCode, batchSeq } = line;
+  const { uid, itemId, name, categoryName, itemCode, batchSeq, expiryDate } = line;
   const notes = [categoryName, itemCode].filter(Boolean);
   if (batchSeq !== null) {
     notes.push(fillPlaceholders(translate("billing.batchPicker.batchTag"), { seq: batchSeq }));
@@ -87,6 +88,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
         {itemId !== null && (
           <span className="shrink-[99999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
         )}
+        <ExpiredMark date={expiryDate} />
         {policy.lineDescriptions && (
           <CartField
             value={line.description}

@@ -91,7 +91,7 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
             <LineUnitSelect
               line={line}
               onChange={(value) => onPatch(uid, setLineUnit(line, value))}
-              className={classList("cart-field", look.rates === "right" && "text-right")}
+              className={selectLook(look.rates)}
             />
           )}
         </TableCell>
@@ -158,6 +158,9 @@ interface GstRateSelectProps {
   guide: string;
 }
 
+const selectLook = (align: ColumnLook["rates"]) =>
+  classList("cart-field gap-0", align === "right" ? "text-right" : "text-center!");
+
 export const GstRateSelect = ({ value, onChange, align, guide }: GstRateSelectProps) => (
   <SelectDropdown
     ariaLabel={translate("billing.pos.colGst")}
@@ -167,7 +170,7 @@ export const GstRateSelect = ({ value, onChange, align, guide }: GstRateSelectPr
     align="right"
     menuWidth={140}
     chevronSize={12}
-    className={classList("cart-field gap-0", align === "right" ? "text-right" : "text-center!")}
+    className={selectLook(align)}
     guide={guide}
   />
 );

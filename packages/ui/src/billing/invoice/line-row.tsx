@@ -11,6 +11,7 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
+import { ExpiredMark } from "../cart/expired-mark.tsx";
 import { CartField } from "../controls/cart-field.tsx";
 import type { CartLineRowProps } from "../controls/cart-line-row.tsx";
 import { INVOICE_LOOK, OptionalCell } from "../controls/line-cells.tsx";
@@ -96,6 +97,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
             {name}
           </span>
         )}
+        <ExpiredMark date={line.expiryDate} />
       </span>
       <textarea
         rows={1}
@@ -122,7 +124,7 @@ function MeasureSelect({ value, onChange }: { value: string; onChange: (code: st
         .map(({ code }) => ({ value: code, label: unitShortLabel(code) }))}
       placeholder={unitShortLabel(value)}
       onChange={onChange}
-      className="cart-field"
+      className="cart-field gap-0 text-center!"
       chevronSize={12}
       guide="billing.invoice.unit-select"
     />
