@@ -1,4 +1,4 @@
-import { join } from "node:path";
+import { basename, dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { openPaper } from "#shell/paper.ts";
@@ -6,8 +6,8 @@ import { systemPrintQueue } from "#shell/print-queue.ts";
 import { openSecretBox } from "#shell/secrets.ts";
 import { thisSystem } from "#shell/system/this-system.ts";
 import type { Desktop, DesktopShell } from "#shell/types.ts";
-import { type Application, SECRET_KEY_FILE } from "./application.ts";
-import { keepToOneComputer, readEnrolment } from "./device/enrolment.ts";
+import { type Application, defaultUserDataDir, SECRET_KEY_FILE } from "./application.ts";
+import { ensureEnrolmentKey, keepToOneComputer, readEnrolment } from "./device/enrolment.ts";
 import { enrolmentKeyFile } from "./device/enrolment-key-file.ts";
 import { isMachineOnline } from "./device/reconnect.ts";
 import { registerCounter } from "./ipc/counter.ts";
@@ -19,6 +19,7 @@ import { registerUpdateIpc } from "./ipc/updates.ts";
 import type { MainLog } from "./log.ts";
 import { mendIndexes } from "./mirror/mend-indexes.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "./mirror/open.ts";
+import { keepNumbersApart } from "./offline/number-keeper.ts";
 import { createServerApi } from "./server/api.ts";
 import { openCookieJar } from "./server/cookies.ts";
 import { createApiOrigins } from "./server/origin.ts";
@@ -104,6 +105,7 @@ export async function openCounter({
       log,
     }),
     fetchOutside,
+    onPageOpened: () => traffic.onPageOpened?.(),
   });
 
   const updater = createUpdater({
@@ -125,7 +127,13 @@ export async function openCounter({
   endings.push(updater.stopUpdater);
 
   db = openMirror(join(userDataDir, LOCAL_DB_FILENAME));
-  keepToOneComputer(db, await machine, enrolmentKeyFile(userDataDir));
+  const identity = enrolmentKeyFile(userDataDir);
+  keepToOneComputer(db, await machine, identity);
+  // One that is tried out elsewhere has no older copies to fear.
+  if (userDataDir === defaultUserDataDir(packaged)) {
+    const file = join(dirname(SECRET_KEY_FILE), `${basename(userDataDir)}.numbers.json`);
+    endings.push(keepNumbersApart(db, file, ensureEnrolmentKey(db, identity)));
+  }
   const paper = openPaper({
     userDataDir,
     onPicture: fetchOutside,
@@ -154,9 +162,9 @@ export async function openCounter({
     confirmServer: pairing.confirm,
     isOnline: () => isMachineOnline() && !presence.isAway(),
   };
-  const { assertPermission, approve, stop } = registerCounter(services);
+  const { assertPermission, approve, staff, stop } = registerCounter(services);
   endings.push(stop);
-  registerDiscoveryIpc({ calls, clock, pairing, approve });
+  registerDiscoveryIpc({ calls, clock, pairing, approve, staff });
   registerPrintIpc({ ...services, assertPermission });
   return { answerPage, updater };
 }

@@ -1,6 +1,7 @@
 import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import argon2 from "argon2";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, type ShopServerOptions, startShopServer } from "#dev/shop-server/server.ts";
@@ -139,7 +140,7 @@ test("the server's PC is replaced three times: each sale ends in the books or is
     const waiting = till.printed.slice(-2);
     const question = await till.activate();
     const userId = "approvers" in question ? (question.approvers[0]?.id ?? "") : "nobody was asked";
-    await till.activate({ userId, pin: STAFF[0].pin });
+    await till.activate({ userId, secret: STAFF[0].pin });
     await settled(till.counter);
     const { sync, seriesCode } = await till.counter.device.state();
     expect([seriesCode, sync.outbox.forFormerShops]).toEqual([
@@ -185,6 +186,35 @@ test("a server that nobody has confirmed gets neither sales nor what signs peopl
   expect(booked(server).toSorted()).toEqual(till.printed);
 });
 
+test("where nobody has a PIN, an unconfirmed server cannot take the counter into another shop without a known password", async () => {
+  const { server, till } = await openWaitingTill();
+  await server.plugIn();
+  const changed = { currentPassword: STAFF_PASSWORD, newPassword: "the shop opens at nine" };
+  await till.counter.ask("/api/auth/change-password", changed);
+  const proofs = till.counter.mirror.prepare<[], string>("SELECT proof FROM password_proofs").pluck();
+  const fits = (sealed = "") => argon2.verify([...sealed].reverse().join(""), changed.newPassword);
+  await vi.waitFor(async () => expect(await fits(proofs.get())).toBe(true), { timeout: 20_000 });
+  await settled(till.counter);
+  till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
+  await server.unplug();
+  await till.sell();
+
+  const strange = await startServer({ size: "empty" });
+  const owner = { username: "owner", password: STAFF_PASSWORD, ownerName: "Ila", shopName: "Second Shop" };
+  await testClient(strange.origin).get("POST /api/v1/first-run/owner", owner);
+  await till.start(strange, () => false);
+  await till.counter.signIn("owner");
+  const [knownOwner] = (await till.counter.auth.listUsers()).filter(({ name }) => name === STAFF[0].name);
+  const userId = knownOwner?.id ?? "";
+  const approvers = [expect.objectContaining({ id: userId, hasPin: false })];
+  expect(await till.activate()).toEqual({ approvers });
+  const approve = (secret: string) => till.activate({ userId, secret });
+  expect(await approve(STAFF_PASSWORD)).toMatchObject({ approvers, refusal: { reason: "wrong-pin" } });
+  expect(await approve(changed.newPassword)).toMatchObject({
+    sync: { outbox: { pending: 0, forFormerShops: [{ numbers: [till.printed[1]] }] } },
+  });
+});
+
 test("whoever stayed signed in goes on after a restart without the server, where nobody has a PIN", async () => {
   const { server, till } = await openWaitingTill();
   const hasSession = async () => (await till.counter.auth.localSession()) !== null;
@@ -202,7 +232,21 @@ test("whoever stayed signed in goes on after a restart without the server, where
   expect([await hasSession(), booked(server).toSorted()]).toEqual([false, till.printed]);
 
   await server.unplug();
+  till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
+  till.counter.openPage();
+  await vi.waitFor(async () => expect(await hasSession()).toBe(true));
   await till.counter.ask("/api/auth/sign-out", {}).catch(() => {});
+  await till.start(server);
+  await expect(till.counter.ask("/api/v1/me")).rejects.toThrow();
+  expect(await hasSession()).toBe(false);
+
+  await server.plugIn();
+  await till.counter.signIn("owner");
+  await settled(till.counter);
+  server.state.sessions.clear();
+  await expect(till.counter.ask("/api/v1/me")).rejects.toThrow();
+  await server.unplug();
+  till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
   await till.start(server);
   await expect(till.counter.ask("/api/v1/me")).rejects.toThrow();
   expect(await hasSession()).toBe(false);

@@ -71,6 +71,8 @@ export function startWindowlessCounter(options: {
     isServerConfirmed,
     traffic,
   });
+  const openPage = () => traffic.onPageOpened?.();
+  openPage();
 
   /** A request of the page, through the proxy: a write when it has a body. Gives the reply's data. */
   async function ask(path: string, body?: unknown) {
@@ -97,6 +99,7 @@ export function startWindowlessCounter(options: {
     pushed,
     logged,
     ask,
+    openPage,
     async signIn(username: string) {
       await ask("/api/auth/sign-in/username", { username, password: STAFF_PASSWORD });
     },

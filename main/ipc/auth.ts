@@ -9,7 +9,7 @@ export interface AuthFamily extends Pick<FamilyServices, "calls" | "db" | "clock
 
 /** Sign-in by PIN, which works while the server is gone. */
 export function registerAuthIpc({ calls, db, clock, staff, cookies, apiOrigin }: AuthFamily): void {
-  calls.handle(IPC_CHANNELS.authListUsers, () => listLocalUsers(db, clock()));
+  calls.handle(IPC_CHANNELS.authListUsers, () => listLocalUsers(db, clock.steady()));
   calls.handle(IPC_CHANNELS.authCounterContext, () => readCounterContext(db, clock()));
   calls.handle(IPC_CHANNELS.authLocalSession, staff.currentLocalSession);
   calls.handle(IPC_CHANNELS.authSignOutLocal, staff.endLocalSession);
@@ -17,7 +17,7 @@ export function registerAuthIpc({ calls, db, clock, staff, cookies, apiOrigin }:
     if (typeof userId !== "string" || typeof pin !== "string") {
       throw new TypeError("auth:verify-pin expects (userId, pin) as strings");
     }
-    const result = await verifyPin(db, userId, pin, clock());
+    const result = await verifyPin(db, userId, pin, clock(), clock.steady());
     if (result.ok) {
       // The server would take whoever comes now for the person before.
       const origin = apiOrigin();

@@ -21,5 +21,5 @@ export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve"
   registerBillingIpc({ ...services, staff, assertPermission: assertMayMake, pushOutboxNow });
   registerAuthIpc({ ...services, staff });
   registerMirrorIpc({ ...services, assertPermission });
-  return { assertPermission, approve, stop: stopDeviceSync };
+  return { assertPermission, approve, staff, stop: stopDeviceSync };
 }

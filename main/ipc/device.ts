@@ -148,7 +148,6 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     return monitor.currentState();
   });
 
-  void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
   startWork();
   const traffic = createPageTraffic({
     ...options,
@@ -159,7 +158,11 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     pushOutboxNow,
     tellTime: () => monitor.show({}),
   });
-  Object.assign<PageTraffic, PageTraffic>(options.traffic, traffic);
+  const onPageOpened = () => {
+    // A strange server could have named anybody as signed in.
+    if (isServerConfirmed()) void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
+  };
+  Object.assign<PageTraffic, PageTraffic>(options.traffic, { ...traffic, onPageOpened });
   const watcher = startReconnectWatcher({
     isOnline,
     probe: async () => {

@@ -15,6 +15,7 @@ import { createApiOrigins } from "#main/server/origin.ts";
 import { restorePairedServer } from "#main/server/pairing.ts";
 import { listen } from "#main/server/shop.fixture.ts";
 import { type Approve, createManagerApproval } from "#main/staff/manager-approval.ts";
+import { keepPasswordProof } from "#main/staff/password-proof.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
 import type { DiscoveryHello } from "#shared/server/hello.ts";
 import { encodePairingCode } from "#shared/server/pairing-code.ts";
@@ -33,6 +34,7 @@ const hello: DiscoveryHello = {
 function openCounter(
   network: Record<string, Partial<DiscoveryHello> | null> = {},
   approve: Approve = async () => "approved",
+  staff = createStaffOnDuty(),
 ) {
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-pairing-"));
   onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
@@ -52,7 +54,7 @@ function openCounter(
       origins,
     });
     const { calls, call } = openCalls();
-    registerDiscoveryIpc({ calls, clock, pairing, approve, browse, probe });
+    registerDiscoveryIpc({ calls, clock, pairing, approve, staff, browse, probe });
     return { call, origin: origins.resolveApiOrigin, isConfirmed: pairing.isConfirmed };
   }
   return { file, start, folder: userDataDir };
@@ -115,14 +117,24 @@ async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
   pull(db, "users", { ...pulledUser("asha", ["settings.global"]), pinHash }, cashier);
   const staff = createStaffOnDuty();
   const api = { callApi: () => Promise.reject(new Error("no cable")) };
-  const network = { "10.0.0.1": {}, "10.0.0.66": {} };
-  const { start, file } = openCounter(network, createManagerApproval({ db, api, staff, clock }));
+  const network = { "10.0.0.1": {}, "10.0.0.66": {}, "10.0.0.67": {} };
+  const store = { db, secrets: { encrypt: (text: string) => text, decrypt: (text: string) => text } };
+  let isServerConfirmed = () => true;
+  const approve = createManagerApproval({
+    ...store,
+    api,
+    staff,
+    clock: { steady: clock },
+    isServerConfirmed: () => isServerConfirmed(),
+  });
+  const { start, file } = openCounter(network, approve, staff);
   writeFileSync(file, '{"origin":"http://10.0.0.1:3001","serverId":"shop"}');
   const counter = start();
+  isServerConfirmed = counter.isConfirmed;
   await counter.call(IPC_CHANNELS.discoveryBrowse);
-  const use = (host: string, userId?: string, pin?: string) =>
-    counter.call(IPC_CHANNELS.discoveryUse, `http://${host}:3001`, userId && { userId, pin });
-  return { ...counter, db, start, staff, use };
+  const use = (host: string, userId?: string, secret?: string) =>
+    counter.call(IPC_CHANNELS.discoveryUse, `http://${host}:3001`, userId && { userId, secret });
+  return { ...counter, store, start, staff, use };
 }
 
 test("from the locked counter of a shop, only the PIN of somebody who may manage it leads to another server", async () => {
@@ -143,9 +155,8 @@ test("from the locked counter of a shop, only the PIN of somebody who may manage
 });
 
 test("where no manager has a PIN, another server stays on trial until one has signed in there and confirmed it", async () => {
-  const { use, staff, isConfirmed, start, db } = await openShopCounter({});
+  const { use, staff, isConfirmed, start, store } = await openShopCounter({});
   const now = clock();
-  const store = { db, secrets: { encrypt: (text: string) => text, decrypt: (text: string) => text } };
   const expiresAt = "2026-06-01T00:00:00Z";
   writeDeviceToken(store, { userId: "asha", deviceId: "d1", token: "signs in as the owner", expiresAt }, now);
   expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
@@ -159,6 +170,33 @@ test("where no manager has a PIN, another server stays on trial until one has si
   await use("10.0.0.66");
   staff.recordOnlineUser("asha");
   expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, true]);
+});
+
+test("a server that says the owner has signed in there is confirmed only with the password that the counter knows", async () => {
+  const { use, staff, isConfirmed, store } = await openShopCounter({});
+  await keepPasswordProof(store, "asha", "the shop opens at nine");
+  await keepPasswordProof(store, "ravi", "a cashier's");
+  await use("10.0.0.66");
+  staff.recordOnlineUser("asha");
+  const approvers = [expect.objectContaining({ id: "asha", hasPin: false })];
+  const confirm = (userId?: string, secret?: string) => use("10.0.0.66", userId, secret);
+  expect(await confirm()).toEqual({ approvers });
+  expect(await confirm("ravi", "a cashier's")).toEqual({ approvers });
+  // Nor does it help to go on to a second one from there, or to the shop's own and back.
+  expect([await use("10.0.0.67"), isConfirmed()]).toEqual([true, false]);
+  staff.recordOnlineUser("asha");
+  await use("10.0.0.1");
+  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
+  for (const reason of ["wrong-pin", "wrong-pin", "locked"]) {
+    const refusal = expect.objectContaining({ reason });
+    expect(await confirm("asha", "guessed")).toEqual({ approvers, refusal });
+  }
+  const refusal = expect.objectContaining({ reason: "locked" });
+  expect(await confirm("asha", "the shop opens at nine")).toEqual({ approvers, refusal });
+  expect(isConfirmed()).toBe(false);
+
+  store.db.exec("UPDATE users SET locked_until = NULL");
+  expect([await confirm("asha", "the shop opens at nine"), isConfirmed()]).toEqual([true, true]);
 });
 
 test.each([

@@ -9,6 +9,7 @@ import {
 } from "#main/server/discovery.ts";
 import type { Pairing } from "#main/server/pairing.ts";
 import type { Approve } from "#main/staff/manager-approval.ts";
+import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PairedServer, ServerCandidate, ServerChoice } from "#shared/server/candidates.ts";
 import type { FamilyServices } from "./services.ts";
 
@@ -16,12 +17,13 @@ export interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
   clock: () => Date;
   pairing: Pairing;
   approve: Approve;
+  staff: Pick<StaffOnDuty, "recordOnlineUser">;
   browse?: Browse;
   probe?: Probe;
 }
 
 export function registerDiscoveryIpc(options: DiscoveryFamily) {
-  const { calls, clock, pairing, approve, browse = browseForServers, probe = probeServer } = options;
+  const { calls, clock, pairing, approve, staff, browse = browseForServers, probe = probeServer } = options;
   /** Every server that answered in this run. The page can commit no other. */
   const verified = new Map<string, PairedServer>();
 
@@ -44,12 +46,19 @@ export function registerDiscoveryIpc(options: DiscoveryFamily) {
     if (typeof origin !== "string" || pairing.isServerHost()) return false;
     const paired = pairing.paired();
     const trusted = paired?.formerOrigin ?? paired?.origin ?? "";
-    const isOnTrial = !pairing.isConfirmed() && origin === paired?.origin;
-    const server = isOnTrial ? paired : verified.get(origin);
+    const isOnTrial = !pairing.isConfirmed();
+    const confirms = isOnTrial && origin === paired?.origin;
+    const server = confirms ? paired : verified.get(origin);
     if (!server) return false;
-    const answer = origin === trusted ? "approved" : await approve(approval);
+    const ask = () => (isOnTrial && !confirms ? "nobody" : approve(approval));
+    const answer = origin === trusted ? "approved" : await ask();
     if (typeof answer === "object") return answer;
+    // Whom one server calls signed in is nobody at the next.
+    if (origin !== paired?.origin) staff.recordOnlineUser(null);
     return pairing.commit({ ...server, formerOrigin: answer === "approved" ? undefined : trusted });
   });
-  calls.handle(IPC_CHANNELS.discoveryForget, () => pairing.forget());
+  calls.handle(IPC_CHANNELS.discoveryForget, () => {
+    staff.recordOnlineUser(null);
+    pairing.forget();
+  });
 }

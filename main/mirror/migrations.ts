@@ -455,6 +455,7 @@ const MIGRATIONS = {
     ALTER TABLE outbox ADD COLUMN former_tenant_id TEXT;
     ALTER TABLE outbox ADD COLUMN former_shop TEXT;
   `,
+  "37 password_proofs": "CREATE TABLE password_proofs (user_id TEXT PRIMARY KEY, proof TEXT NOT NULL);",
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

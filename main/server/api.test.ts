@@ -51,6 +51,19 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) 
 
 const signIn = ["session=a=b; Path=/api; HttpOnly; Secure; Max-Age=3600", "theme=dark; Max-Age=60"];
 
+test("what a server answers counts for nothing once the counter works with another", async () => {
+  const counter = await openCounter((reply) => {
+    counter.shop.origin = "http://127.0.0.1:9";
+    reply.setHeader("set-cookie", signIn).end('{"user":{"id":"the owner"}}');
+  });
+  const { ask, cookies, traffic, shop } = counter;
+  const former = shop.origin;
+  traffic.onAnswer = vi.fn();
+  expect(await ask("POST", "/api/auth/sign-in/username")).toBe(NETWORK_ERROR);
+  expect(cookies.read(former)).toEqual([]);
+  expect(traffic.onAnswer).not.toHaveBeenCalled();
+});
+
 test("a page request reaches the server as this counter's, and the session stays in the main process", async () => {
   const { seen, ask, file, cookies } = await openCounter((reply) => {
     reply.setHeader("set-cookie", signIn);

@@ -167,6 +167,8 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
       },
       request.isWatched,
     );
+    // Nothing that a former server says counts at the one in use: it could name somebody as signed in.
+    if (resolveApiOrigin() !== origin) throw new Error("the counter works with another server by now");
     // Somebody else has signed in since: what this answer says of cookies is not about them.
     if (request.endsSession && cookies.read(origin).length > 0) return reply;
     // What it renews is the session of somebody who has signed out meanwhile.

@@ -42,12 +42,14 @@ export type WriteOutcome = "accepted" | "not done" | "lost";
 
 /** What the offline counter has to say about the page's requests; it fills this in when it is there. */
 export interface PageTraffic {
+  /** The page begins, and nobody has told it yet who works here. */
+  onPageOpened?: () => void;
   /** False keeps a request from the server, as if that were away. */
   admit?: (path: string, request: PageRequest) => Promise<boolean>;
   /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
   onWrite?: (path: string, outcome: WriteOutcome, request: PageRequest) => void;
   /** Gets each answer with which the server did as it was asked, or refused to. */
-  onAnswer?: (path: string, reply: ApiReply, isAccepted: boolean) => void;
+  onAnswer?: (path: string, reply: ApiReply, isAccepted: boolean, request: PageRequest) => void;
 }
 
 export interface ApiProxyOptions {
@@ -115,7 +117,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         return unanswered(error instanceof Error ? error.message : String(error));
       }
       const outcome = OUTCOMES[reply.judgement];
-      if (outcome !== "lost") traffic.onAnswer?.(pathname, reply, outcome === "accepted");
+      if (outcome !== "lost") traffic.onAnswer?.(pathname, reply, outcome === "accepted", request);
       tell(outcome);
       return toPageResponse(reply);
     }

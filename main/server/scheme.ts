@@ -85,6 +85,8 @@ export interface AppSchemeOptions {
   servePage: PageRequestHandler;
   proxyToApi: PageRequestHandler;
   fetchOutside: PageRequestHandler;
+  /** The page begins, or begins anew after a fall. */
+  onPageOpened?: () => void;
 }
 
 /** Answers every request of the page: it reaches nothing but through here. */
@@ -92,13 +94,16 @@ export function handleAppScheme({
   servePage,
   proxyToApi,
   fetchOutside,
+  onPageOpened = () => {},
 }: AppSchemeOptions): PageRequestHandler {
   return async (request) => {
     const url = URL.canParse(request.url) ? new URL(request.url) : null;
     if (!url) return NETWORK_ERROR;
     if (url.protocol !== app.protocol) return fetchOutside(request);
     if (url.host !== app.host) return plain(404, "Not found");
-    return isApiRequest(url.pathname) ? proxyToApi(request) : servePage(request);
+    if (isApiRequest(url.pathname)) return proxyToApi(request);
+    if (request.headers.accept?.startsWith("text/html")) onPageOpened();
+    return servePage(request);
   };
 }
 

@@ -20,6 +20,8 @@ export interface ShopClock {
   (): Date;
   /** Told the date of each of the server's own answers; true when the time is another one now. */
   hear(date: unknown): boolean;
+  /** For what has to last its time: whatever a server says meanwhile, or whoever answers in its place, this only goes on. */
+  steady(): Date;
   /** So far the shop's time is ahead of this computer's clock. */
   aheadMs(): number;
   /** What to ask before a day is printed that one of the two clocks contradicts; null when they agree. */
@@ -75,6 +77,8 @@ export function openShopClock({
   /** Somebody, or a dead battery, has set the computer's clock in this run. */
   const wasSet = () => Math.abs(computer() - computerAtStart - (watch() - startedAt)) >= HOUR_MS;
 
+  const atStart = now();
+
   function keep(reading: Reading) {
     last = reading;
     saving = saving
@@ -98,6 +102,7 @@ export function openShopClock({
       if (!isKept) keep(reading);
       return isOther;
     },
+    steady: () => new Date(atStart + watch() - startedAt),
     aheadMs,
     settled: () => saving,
     doubt() {

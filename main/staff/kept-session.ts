@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { parseJson, type ServerApi } from "#main/server/api.ts";
+import type { ShopClock } from "#main/server/shop-clock.ts";
 import { hasEnvelope, judgeReply } from "#shared/server/replies.ts";
 import { listLocalUsers } from "./pin.ts";
 import { buildLocalSession, type StaffOnDuty } from "./session.ts";
@@ -19,17 +20,18 @@ interface KeptSession {
   db: Database;
   api: Pick<ServerApi, "apiCookieHeader" | "sendToApi">;
   staff: Pick<StaffOnDuty, "beginLocalSession" | "currentLocalSession">;
-  clock: () => Date;
+  clock: ShopClock;
 }
 
 /**
- * Where nobody has a PIN, a counter that is switched on while the server is away would let nobody in. Whoever has stayed signed
+ * Where nobody has a PIN, a page that opens while the server is away would let nobody in. Whoever has stayed signed
  * in goes on from its copy then; true when somebody does.
  */
 export async function goOnWithoutServer({ db, api, staff, clock }: KeptSession): Promise<boolean> {
   const userId = readMeta(db, META_KEYS.signedInUserId);
   const isSignedIn = () => api.apiCookieHeader() !== null;
-  if (!userId || !isSignedIn() || listLocalUsers(db, clock()).some(({ hasPin }) => hasPin)) return false;
+  if (!userId || !isSignedIn() || listLocalUsers(db, clock.steady()).some(({ hasPin }) => hasPin))
+    return false;
   const isThere = await api.sendToApi({ method: "GET", path: "/api/v1/me" }).then(
     ({ status, body }) => judgeReply(status, hasEnvelope(parseJson(body))) !== "no answer",
     () => false,

@@ -7,7 +7,15 @@ import { readLastPullAt } from "#main/mirror/tables/sync-state.ts";
 import type { CounterContext, CounterUser, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, PinLengthSchema } from "#shared/staff/pin.ts";
 import { buildLocalSession } from "./session.ts";
-import { countWrongPin, forgetWrongPins, lockUser, readUser, readUsers, shortenLocks } from "./users.ts";
+import {
+  countWrongPin,
+  forgetWrongPins,
+  lockUser,
+  readUser,
+  readUsers,
+  type StaffUser,
+  shortenLocks,
+} from "./users.ts";
 
 export const DAY_MS = 86_400_000;
 /** PINs hold so long without a fresh staff list from the server. */
@@ -77,11 +85,11 @@ export function readCounterContext(db: Database, moment = new Date()): CounterCo
   };
 }
 
-async function pinFits(hash: string, pin: string): Promise<boolean> {
+async function fits(hash: string, typed: string): Promise<boolean> {
   try {
-    return await argon2.verify(hash, pin);
+    return await argon2.verify(hash, typed);
   } catch {
-    // A verifier that cannot be read fits no PIN.
+    // A verifier that cannot be read fits nothing.
     return false;
   }
 }
@@ -89,22 +97,24 @@ async function pinFits(hash: string, pin: string): Promise<boolean> {
 /** The PINs under comparison, by person: a second one is not looked at before the first is counted. */
 const underComparison = new Map<string, Promise<unknown>>();
 
-/** Checks a PIN against the mirror alone. */
+/** Checks a PIN against the mirror alone. Locks last by `steady`, which nobody sets. */
 export async function verifyPin(
   db: Database,
   userId: string,
   pin: string,
   moment = new Date(),
+  steady = moment,
 ): Promise<PinVerifyResult> {
   // Decided before the user is looked up: a stale counter says nothing about anybody.
   const lastSyncedAt = readLastPullAt(db, "users");
   if (staffListAge(lastSyncedAt, moment) > PIN_CHECKIN_GRACE_MS) {
     return { ok: false, reason: "stale-device", lastSyncedAt };
   }
-  return checkPin(db, userId, pin, moment);
+  const result = await checkPin(db, userId, pin, steady);
+  return result.ok ? { ok: true, session: { ...result.session, signedInAt: moment.toISOString() } } : result;
 }
 
-/** However old the staff list is. */
+/** However old the staff list is. What is typed may be held against another secret of theirs than the PIN. */
 export function checkPin(...given: Parameters<typeof comparePin>): Promise<PinVerifyResult> {
   const [, userId] = given;
   const compare = () => comparePin(...given);
@@ -115,7 +125,13 @@ export function checkPin(...given: Parameters<typeof comparePin>): Promise<PinVe
   return result;
 }
 
-async function comparePin(db: Database, userId: string, pin: string, moment: Date): Promise<PinVerifyResult> {
+async function comparePin(
+  db: Database,
+  userId: string,
+  typed: string,
+  moment: Date,
+  hashOf = ({ pinHash }: StaffUser) => (isPinLoginOn(db) ? pinHash : null),
+): Promise<PinVerifyResult> {
   endLongLocks(db, moment);
   const user = readUser(db, userId);
   if (!user) return { ok: false, reason: "unknown-user" };
@@ -123,9 +139,10 @@ async function comparePin(db: Database, userId: string, pin: string, moment: Dat
     const secondsRemaining = Math.ceil((Date.parse(user.lockedUntil) - moment.getTime()) / 1000);
     return { ok: false, reason: "locked", lockedUntil: user.lockedUntil, secondsRemaining };
   }
-  if (user.pinHash === null || !isPinLoginOn(db)) return { ok: false, reason: "no-pin" };
+  const hash = hashOf(user);
+  if (hash === null) return { ok: false, reason: "no-pin" };
 
-  if (await pinFits(user.pinHash, pin)) {
+  if (await fits(hash, typed)) {
     forgetWrongPins(db, userId);
     const session = buildLocalSession(db, userId, moment);
     return session ? { ok: true, session } : { ok: false, reason: "unknown-user" };

@@ -29,6 +29,8 @@ export interface StaffOnDuty {
   endLocalSession(): void;
   /** The person whom the server reports as signed in here; null after a sign-out. */
   recordOnlineUser(userId: string | null): void;
+  /** The server has ended the session. Whoever stands there goes on selling, but nobody does after a restart. */
+  forgetKeptSession(): void;
   /** Whose rights decide: the person signed in by PIN, else the one signed in on the server. */
   actingUserId(): string | null;
 }
@@ -37,6 +39,12 @@ export interface StaffOnDuty {
 export function createStaffOnDuty(noteOnline: (userId: string | null) => void = () => {}): StaffOnDuty {
   let pinSession: LocalSession | null = null;
   let onlineUserId: string | null = null;
+  /** Undefined: whoever the last run has noted. */
+  let notedUserId: string | null | undefined;
+  function note(userId: string | null) {
+    if (userId !== notedUserId) noteOnline(userId);
+    notedUserId = userId;
+  }
   return {
     beginLocalSession: (session) => {
       pinSession = session;
@@ -46,9 +54,10 @@ export function createStaffOnDuty(noteOnline: (userId: string | null) => void = 
       pinSession = null;
     },
     recordOnlineUser: (userId) => {
-      if (userId === null || userId !== onlineUserId) noteOnline(userId);
+      note(userId);
       onlineUserId = userId;
     },
+    forgetKeptSession: () => note(null),
     actingUserId: () => pinSession?.userId ?? onlineUserId,
   };
 }

@@ -1,5 +1,7 @@
 import type { Database } from "better-sqlite3";
 
+export const MANAGES_SHOP = "settings.global";
+
 /** A member of staff as this counter knows them. */
 export interface StaffUser {
   id: string;
@@ -43,6 +45,10 @@ export function readUser(db: Database, id: string): StaffUser | null {
 export function readUsers(db: Database): StaffUser[] {
   return db.prepare<[], StoredUser>(`${SELECT_USERS} ORDER BY name`).all().map(asUser);
 }
+
+/** They decide where the counter's sales go. */
+export const managesShop = (db: Database, id: string | null): boolean =>
+  id !== null && readUser(db, id)?.permissions.includes(MANAGES_SHOP) === true;
 
 /** Counts in the database itself, so that wrong PINs checked side by side each count; gives the raised count. */
 export function countWrongPin(db: Database, id: string): number {

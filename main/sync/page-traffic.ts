@@ -5,8 +5,9 @@ import { noteRefusal } from "#main/device/enrolment.ts";
 import type { ServerApi } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
+import { keepPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
-import type { PageRequest } from "#shell/types.ts";
+import type { PageRequest, SecretBox } from "#shell/types.ts";
 import { createNumberKeeper } from "./online-numbers.ts";
 import { undeliveredRecords } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
@@ -14,12 +15,15 @@ import type { SyncPasses } from "./passes.ts";
 
 const EnvelopeSchema = z.object({ data: z.unknown() });
 const RefusalSchema = z.object({ error: z.object({ code: z.unknown() }) }).catch({ error: { code: null } });
+const SignedInSchema = z.object({ user: z.object({ id: z.string() }) });
 
 const SIGN_IN_PATHS = "/api/auth/";
 const SIGN_OUT_PATH = "/api/auth/sign-out";
 const WHO_IS_THERE_PATH = "/api/v1/me";
 /** Signing in and out, and the question who is signed in. */
 const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
+/** Accepted, they show that somebody knows the password that is typed there. */
+const PASSWORD_PATHS = /^\/api\/(auth\/(sign-in\/|change-password$)|v1\/account\/password(\/|$))/;
 /** Makes somebody belong to this shop, which is not known of the session before. */
 const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
 /** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
@@ -31,7 +35,8 @@ interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | 
   clock: ShopClock;
   /** The shop's time is another one than the page was told. */
   tellTime: () => void;
-  staff: Pick<StaffOnDuty, "recordOnlineUser" | "endLocalSession">;
+  secrets: SecretBox;
+  staff: Pick<StaffOnDuty, "actingUserId" | "recordOnlineUser" | "forgetKeptSession" | "endLocalSession">;
   ownShop: Pick<OwnShop, "hearWhoIsThere">;
   isServerConfirmed: () => boolean;
   resumeIfOffline: () => Promise<boolean>;
@@ -41,6 +46,7 @@ interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | 
 /** What the offline counter does about the page's requests to the server. */
 export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const { db, clock, tellTime, staff, ownShop, resumeIfOffline, pushOutboxNow, tryAgain } = options;
+  const { isServerConfirmed } = options;
   const inTime = (work: () => Promise<void>) => () =>
     Promise.race([
       work().then(
@@ -66,6 +72,16 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     return !isUnknown();
   }
 
+  let remembering = Promise.resolve();
+  /** Of whoever has just signed in, or changed it: the last one typed is the last one kept. */
+  function rememberPassword(password: string | null, answer: unknown) {
+    const userId = SignedInSchema.safeParse(answer).data?.user.id ?? staff.actingUserId();
+    if (userId === null || password === null || !isServerConfirmed()) return;
+    remembering = remembering
+      .then(() => keepPasswordProof(options, userId, password))
+      .catch((error) => console.error("[staff] the password's proof could not be kept", error));
+  }
+
   return {
     async admit(path, request) {
       // At once: a server that gives no answer would leave the person's rights to whoever comes next.
@@ -86,12 +102,17 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       else if (outcome === "accepted" && (path.startsWith(SIGN_IN_PATHS) || JOIN_PATH.test(path)))
         pushOutboxNow();
     },
-    onAnswer(path, { headers, json }, isAccepted) {
+    onAnswer(path, { status, headers, json }, isAccepted, { body }) {
       // A router's own page may answer a sign-in: nothing tells it from the server's there.
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
-      if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(json).error.code);
+      if (!isAccepted) {
+        if (isServerConfirmed()) noteRefusal(db, RefusalSchema.parse(json).error.code);
+        if (path === WHO_IS_THERE_PATH && status === 401) staff.forgetKeptSession();
+        return;
+      }
       if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(json).data);
       else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(json);
+      if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);
       tryAgain().catch((error) => console.error("[sync] pass failed", error));
     },
   };

@@ -10,6 +10,7 @@ import { readSettings } from "#main/mirror/tables/settings.ts";
 import { forgetCursor, forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import { ApiCallError, type ServerApi } from "#main/server/api.ts";
+import { dropFormerProofs } from "#main/staff/password-proof.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
@@ -207,6 +208,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     if (!enrolment) return;
     await pullTables(enrolment.deviceId);
     wipeUnlessAllowed();
+    dropFormerProofs(db);
     purge();
     const lastCompletedAt = clock().toISOString();
     if (releaseSetAside(db, "given up") > 0) restEnd = lastCompletedAt;

@@ -3,7 +3,7 @@ import { Link, useNavigate } from "react-router";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isUpgradeRequired } from "#ui/api/errors.ts";
-import { FindServerLink } from "#ui/app/gates/find-server.tsx";
+import { FindServerLink, ServerOnTrialNote } from "#ui/app/gates/find-server.tsx";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -149,6 +149,7 @@ export function SignInView(props: SignInViewProps) {
   const news = hasNewPassword ? "auth.login.passwordChanged" : leftScreen()?.wasIdle && "auth.login.wasIdle";
   return (
     <AuthColumn heading="auth.login.heading" text={news && translate(news)}>
+      <ServerOnTrialNote />
       <PinSignIn />
       {lockSeconds !== null && (
         <LockCountdown

@@ -42,6 +42,13 @@ export const setupGuides: GuideRow[] = [
     "Takes the PIN of somebody who may manage the shop, before the counter works with another server.",
   ),
   guide(
+    "setup.approve.password",
+    "input",
+    "Password",
+    "The password with which somebody who may manage the shop last signed in at this counter.",
+  ),
+  guide("setup.approve.submit", "button", "Approve", "Lets the counter check the password that was typed."),
+  guide(
     "setup.upgrade.panel",
     "panel",
     "Update needed",

@@ -37,11 +37,16 @@ export const devices = {
       "Not sent to the other shop yet: {count}. That stays on this counter, and goes there when it is activated in that shop again.",
     leaveTitle: "Let this counter go to another shop?",
     leaveBody:
-      "What is sold at it then goes into the other shop’s books. So somebody who may manage the shop that it belongs to approves this with their PIN.",
+      "What is sold at it then goes into the other shop’s books. So somebody who may manage the shop that it belongs to approves this.",
     newServerTitle: "This counter works with another server than before.",
+    newServerSignIn:
+      "Its address is {server}. If nobody of your shop has moved the server, type no password here: go back to your shop’s own.",
     newServerBody:
       "Is it your shop’s? Until somebody who may manage the shop says so, everything that is sold here stays on this counter.",
     newServerConfirm: "It is our server",
+    newServerApproveTitle: "Send what waits here to {server}?",
+    newServerApproveBody:
+      "Any computer on the network could pose as your shop’s server. So somebody who may manage the shop shows with their password that it is yours.",
     askManager: "An owner or manager can do this.",
   },
 };

@@ -22,7 +22,11 @@ export const setup = {
   connecting: "Connecting…",
   approve: {
     title: "Let this counter change its server?",
-    body: "Its sales go to the server, and the server says who may sign in. So somebody who may manage the shop approves this with their PIN.",
+    body: "Its sales go to the server, and the server says who may sign in. So somebody who may manage the shop approves this.",
+    passwordHint:
+      "The one with which you last signed in at this counter, also if you have changed it elsewhere since. The counter checks it itself and sends it nowhere.",
+    passwordForgotten:
+      "Nobody remembers theirs? Give the server’s PC its former address again, {former}, and connect there: then the counter asks nothing.",
     submit: "Approve",
   },
   reason: {

@@ -54,21 +54,32 @@ test("a counter that its server does not know says so above every screen, until 
   expect(enrol).toHaveBeenCalledWith("Back counter");
 });
 
-test("a new server that nobody has confirmed is named; a clerk sees who can do it, a manager does it", async () => {
+test("a new server that nobody has confirmed is named; a manager's password does it, or else one who is signed in", async () => {
   const paired = { origin: "http://10.0.0.2:3001", serverId: "s", pairedAt: "", formerOrigin: "" };
-  const use = vi.fn(() => Promise.resolve(true));
-  const discovery = { paired: vi.fn().mockResolvedValueOnce(paired).mockResolvedValue(null), use };
+  const use = vi.fn<TobrenkBridge["discovery"]["use"]>();
+  const asha = { id: "asha", name: "Asha Rao", hasPin: false, lockedUntil: null, roleName: "Owner" };
+  const refusal = { ok: false, reason: "wrong-pin", attemptsRemaining: 1 } as const;
+  for (const answer of [{ approvers: [asha] }, { approvers: [asha], refusal }, true])
+    use.mockResolvedValueOnce(answer);
+  const discovery = { paired: vi.fn().mockResolvedValue(paired), use };
   const { device, sync } = counter({});
   const platform = { auth: counterAuth, device, discovery };
   const { screen } = await openFrame("/any", { answers: { "GET /api/v1/me": owner }, platform });
   await screen.getByRole("button", { name: "It is our server" }).click();
+  await userEvent.keyboard("guessed{Enter}");
+  await expect.element(screen.getByText("Incorrect password")).toBeVisible();
+  expect(sync).not.toHaveBeenCalled();
+  discovery.paired.mockResolvedValue(null);
+  await userEvent.keyboard("known here{Enter}");
   await expect.element(screen.getByText(/another server than before/)).not.toBeInTheDocument();
-  expect(use).toHaveBeenCalledWith(paired.origin);
+  expect(use.mock.lastCall).toEqual([paired.origin, { userId: "asha", secret: "known here" }]);
   expect(sync).toHaveBeenCalled();
   await screen.unmount();
 
   discovery.paired.mockResolvedValue(paired);
+  use.mockResolvedValue(true);
   const clerks = await openFrame("/any", { platform });
+  await clerks.screen.getByRole("button", { name: "It is our server" }).click();
   await expect.element(clerks.screen.getByText("An owner or manager can do this.")).toBeVisible();
 });
 
@@ -84,7 +95,7 @@ test("in another shop the counter opens nothing before it is activated there, an
   await expect.element(screen.getByText(/somebody who may manage the shop that it belongs to/)).toBeVisible();
   await userEvent.keyboard("482913");
   await screen.getByRole("button", { name: "Approve" }).click();
-  await expect.poll(() => enrol.mock.lastCall).toEqual(["Back counter", { userId: "ila", pin: "482913" }]);
+  await expect.poll(() => enrol.mock.lastCall).toEqual(["Back counter", { userId: "ila", secret: "482913" }]);
 });
 
 test.each<[what: string, sync: Partial<DeviceState["sync"]>]>([

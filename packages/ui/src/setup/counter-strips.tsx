@@ -1,15 +1,18 @@
 import { useMutation, useQueryClient } from "@tanstack/react-query";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
+import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useDeviceState, useEnrolDevice, useRunSync } from "#ui/data/device-state.ts";
 import { pairedServerKey, usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { ManagerApprovalForm } from "./manager-approval.tsx";
 
 export const UnknownCounter = () => (
   <Strip title={translate("devices.again.unknownTitle")} body={translate("devices.again.unknownBody")}>
@@ -38,31 +41,54 @@ function ActivateAgainButton() {
   );
 }
 
+/** For whoever stands there: the counter asks for somebody who may manage the shop, and nobody has to sign in before. */
 export function ServerOnTrial() {
   const { discovery } = usePlatform();
   const queryClient = useQueryClient();
-  const mayConfirm = usePermission("settings.global");
   const origin = usePairedServer().data?.origin ?? "";
   const { mutate: sendWaiting } = useRunSync();
+  const [question, setQuestion] = useState<ApprovalQuestion | null>(null);
   const confirm = useMutation({
-    mutationFn: () => discovery.use(origin),
-    onSuccess: () => sendWaiting(),
+    mutationFn: (given: [] | [ManagerApproval]) => discovery.use(origin, ...given),
+    onSuccess(answer) {
+      setQuestion(typeof answer === "object" ? answer : null);
+      if (answer === true) sendWaiting();
+    },
     onSettled: () => queryClient.invalidateQueries({ queryKey: pairedServerKey }),
   });
+  /** The counter knows nobody's password yet, and whoever is signed in may not decide it. */
+  const isUndecided = confirm.data === true;
   return (
     <Strip title={translate("devices.again.newServerTitle")} body={translate("devices.again.newServerBody")}>
-      {mayConfirm ? (
+      {isUndecided ? (
+        <p className="flex-none">{translate("devices.again.askManager")}</p>
+      ) : (
         <Button
           type="button"
           loading={confirm.isPending}
-          onClick={() => confirm.mutate()}
+          onClick={() => confirm.mutate([])}
           {...guideId("setup.server.confirm")}
         >
           {translate("devices.again.newServerConfirm")}
         </Button>
-      ) : (
-        <p className="flex-none">{translate("devices.again.askManager")}</p>
       )}
+      <Modal
+        bare
+        open={question !== null}
+        onClose={() => setQuestion(null)}
+        ariaLabel={translate("devices.again.newServerConfirm")}
+        panelClassName="flex w-full max-w-110 flex-col gap-5 p-6"
+      >
+        {question && (
+          <ManagerApprovalForm
+            title={fillPlaceholders(translate("devices.again.newServerApproveTitle"), { server: origin })}
+            body={translate("devices.again.newServerApproveBody")}
+            question={question}
+            onApprove={(approval) => confirm.mutateAsync([approval])}
+            onBack={() => setQuestion(null)}
+          />
+        )}
+      </Modal>
     </Strip>
   );
 }

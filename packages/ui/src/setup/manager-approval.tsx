@@ -2,10 +2,14 @@ import { useState } from "react";
 import type { CounterUser } from "#shared/staff/local-session.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { PIN_LENGTH_DEFAULT, PIN_LENGTHS } from "#shared/staff/pin.ts";
+import { AuthForm } from "#ui/auth/auth-form.tsx";
 import { StaffRow } from "#ui/auth/staff-list.tsx";
+import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
+import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
 import { useCounterContext } from "#ui/session/counter-queries.ts";
 import { LockCountdown } from "#ui/session/lock-countdown.tsx";
@@ -24,25 +28,31 @@ interface ManagerApprovalProps {
 export function ManagerApprovalForm({ title, body, question, onApprove, onBack }: ManagerApprovalProps) {
   const { approvers } = question;
   const pinLength = useCounterContext().data?.pinLength ?? PIN_LENGTH_DEFAULT;
+  const former = usePairedServer().data?.formerOrigin;
   const [person, setPerson] = useState(approvers.length === 1 ? approvers[0] : undefined);
-  const [pin, setPin] = useState("");
+  const [secret, setSecret] = useState("");
   const [isChecking, setChecking] = useState(false);
   const [isRead, setRead] = useState(false);
   const refusal = isRead ? undefined : question.refusal;
 
   function choose(next: CounterUser | undefined) {
     setPerson(next);
-    setPin("");
+    setSecret("");
     setRead(true);
   }
 
   async function submit() {
     if (!person || isChecking) return;
     setChecking(true);
-    await onApprove({ userId: person.id, pin });
+    await onApprove({ userId: person.id, secret });
     setChecking(false);
     setRead(false);
-    setPin("");
+    setSecret("");
+  }
+
+  function type(text: string) {
+    setSecret(text);
+    setRead(true);
   }
 
   return (
@@ -83,21 +93,49 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
               </LinkButton>
             )}
           </p>
-          <PinPad
-            value={pin}
-            length={pinLength}
-            otherLengths={PIN_LENGTHS}
-            onChange={(digits) => {
-              setPin(digits);
-              setRead(true);
-            }}
-            onSubmit={submit}
-            hasError={refusal !== undefined}
-            disabled={isChecking}
-            label={translate("setup.approve.submit")}
-            guidePrefix="setup.approve"
-          />
-          <div className="min-h-10">{refusal && <PinResultNotice refusal={refusal} />}</div>
+          {person.hasPin ? (
+            <>
+              <PinPad
+                value={secret}
+                length={pinLength}
+                otherLengths={PIN_LENGTHS}
+                onChange={type}
+                onSubmit={submit}
+                hasError={refusal !== undefined}
+                disabled={isChecking}
+                label={translate("setup.approve.submit")}
+                guidePrefix="setup.approve"
+              />
+              <div className="min-h-10">{refusal && <PinResultNotice refusal={refusal} />}</div>
+            </>
+          ) : (
+            <AuthForm
+              error={refusal ? translate("auth.login.wrongPassword") : null}
+              onSubmit={submit}
+              submit={
+                <SubmitButton disabled={!secret} loading={isChecking} guide="setup.approve.submit">
+                  {translate("setup.approve.submit")}
+                </SubmitButton>
+              }
+            >
+              <PasswordField
+                key={person.id}
+                label={translate("auth.login.passwordLabel")}
+                hint={translate("setup.approve.passwordHint")}
+                autoComplete="off"
+                autoFocus
+                invalid={refusal !== undefined}
+                guide="setup.approve.password"
+                value={secret}
+                onChange={type}
+              />
+              {former && (
+                <p className="text-label text-ink-3">
+                  {fillPlaceholders(translate("setup.approve.passwordForgotten"), { former })}
+                </p>
+              )}
+            </AuthForm>
+          )}
         </>
       )}
       <FirstRunBackButton onClick={onBack} />

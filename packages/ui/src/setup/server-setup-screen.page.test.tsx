@@ -78,7 +78,7 @@ test("a counter of a shop takes another server only with the PIN of somebody who
   await expect.poll(() => onPaired.mock.calls.length).toBe(1);
   expect(use.mock.calls).toEqual([
     [found.origin],
-    [found.origin, { userId: "asha", pin: "111111" }],
-    [found.origin, { userId: "asha", pin: "482913" }],
+    [found.origin, { userId: "asha", secret: "111111" }],
+    [found.origin, { userId: "asha", secret: "482913" }],
   ]);
 });

@@ -1,0 +1,32 @@
+import { join } from "node:path";
+import argon2 from "argon2";
+import { expect, test } from "vitest";
+import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
+import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
+import { openCookieJar } from "#main/server/cookies.ts";
+import { openShopClock } from "#main/server/shop-clock.ts";
+import { createStaffOnDuty } from "#main/staff/session.ts";
+import { registerAuthIpc } from "./auth.ts";
+import { openCalls } from "./page.fixture.ts";
+
+test("whoever answers in the server's place and tells another time ends no lock", async () => {
+  const folder = temporaryFolder();
+  const db = openSmallShop(temporaryMirror());
+  const pinHash = await argon2.hash("482913", { memoryCost: 1024, timeCost: 2, parallelism: 1 });
+  pull(db, "users", { ...pulledUser("asha"), pinHash });
+  const clock = openShopClock({ file: join(folder, "server-time.json") });
+  const secrets = { encrypt: () => null, decrypt: () => null };
+  const cookies = openCookieJar({ file: join(folder, "sessions"), secrets });
+  const { calls, call } = openCalls();
+  registerAuthIpc({ calls, db, clock, staff: createStaffOnDuty(), cookies, apiOrigin: () => null });
+  const enter = (pin: string) => call(IPC_CHANNELS.authVerifyPin, "asha", pin);
+
+  for (let tries = 0; tries < 3; tries += 1) await enter("000000");
+  for (const minutes of [10, -10]) {
+    clock.hear(new Date(Date.now() + minutes * 60_000).toISOString());
+    expect(await call(IPC_CHANNELS.authListUsers)).toMatchObject([{ lockedUntil: expect.any(String) }]);
+    expect(await enter("482913")).toMatchObject({ reason: "locked" });
+  }
+});

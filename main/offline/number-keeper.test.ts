@@ -1,0 +1,33 @@
+import { copyFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
+import { temporaryFolder } from "#main/mirror/temporary-mirror.fixture.ts";
+import { keepNumbersApart } from "./number-keeper.ts";
+import { giveBackSeq, takeNextSeq } from "./numbering.ts";
+
+const series = { seriesCode: "A", docKey: "invoice", periodKey: "2026-27" };
+
+test("an older copy of the data, or none, goes on behind the last number that was given", async () => {
+  const folder = temporaryFolder();
+  const [data, backup] = [join(folder, LOCAL_DB_FILENAME), join(folder, "backup.db")];
+  const apart = join(temporaryFolder(), "numbers.json");
+  const open = (filename: string, counter = "front") => {
+    const db = openLocalDb({ filename });
+    onTestFinished(() => void db.close());
+    return { db, settled: keepNumbersApart(db, apart, counter) };
+  };
+
+  const { db, settled } = open(data);
+  takeNextSeq(db, series);
+  db.pragma("wal_checkpoint(TRUNCATE)");
+  copyFileSync(data, backup);
+  for (const seq of [2, 3, 4]) expect(takeNextSeq(db, series)).toBe(seq);
+  // Used by nobody, so it leaves no gap either.
+  giveBackSeq(db, series, 4);
+  await settled();
+
+  expect(takeNextSeq(open(backup).db, series)).toBe(4);
+  expect(takeNextSeq(open(join(folder, "new.db")).db, series)).toBe(4);
+  expect(takeNextSeq(open(join(folder, "other.db"), "back").db, series)).toBe(1);
+});

@@ -1,0 +1,78 @@
+import { readFileSync } from "node:fs";
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { markPrinted } from "#main/mirror/tables/local-series.ts";
+import { replaceFile } from "#shell/replace-file.ts";
+
+const NextNumberSchema = z.object({
+  seriesCode: z.string(),
+  periodKey: z.string(),
+  docKey: z.string(),
+  nextSeq: z.int(),
+});
+const KeptNumbersSchema = z.object({ enrolmentKey: z.string(), next: z.array(NextNumberSchema) });
+
+const readNextNumbers = (db: Database) =>
+  db
+    .prepare<[], z.output<typeof NextNumberSchema>>(
+      `SELECT series_code AS seriesCode, period_key AS periodKey, document_type AS docKey, next_seq AS nextSeq
+       FROM local_series`,
+    )
+    .all();
+
+function readKept(file: string, enrolmentKey: string) {
+  try {
+    const kept = KeptNumbersSchema.parse(JSON.parse(readFileSync(file, "utf8")));
+    return kept.enrolmentKey === enrolmentKey ? kept.next : [];
+  } catch {
+    // None yet, or a damaged one.
+    return [];
+  }
+}
+
+/** Goes on behind the numbers that this counter gave before its data became older than they are. */
+function catchUpWith(db: Database, kept: z.output<typeof NextNumberSchema>[]) {
+  const raise = db.prepare(
+    `INSERT INTO local_series (series_code, period_key, document_type, next_seq)
+     VALUES (@seriesCode, @periodKey, @docKey, @nextSeq)
+     ON CONFLICT (series_code, period_key, document_type) DO UPDATE SET next_seq = excluded.next_seq
+     WHERE next_seq < excluded.next_seq`,
+  );
+  db.transaction(() => {
+    for (const series of kept) {
+      if (raise.run(series).changes > 0) markPrinted(db, series, series.nextSeq - 1);
+    }
+  })();
+}
+
+/**
+ * Keeps how far the counter's numbers have run in a file apart from its data: an older copy of the data that is put back, or a
+ * mirror built anew, would give customers numbers that others have on their invoices. Resolves when the file is up to date.
+ */
+export function keepNumbersApart(db: Database, file: string, enrolmentKey: string): () => Promise<void> {
+  catchUpWith(db, readKept(file, enrolmentKey));
+  let saving = Promise.resolve();
+  let saveWaits = false;
+
+  async function write() {
+    saveWaits = false;
+    await replaceFile(file, JSON.stringify({ enrolmentKey, next: readNextNumbers(db) }));
+  }
+
+  function save() {
+    if (saveWaits) return null;
+    saveWaits = true;
+    // Later than the transaction that takes the number. Without the file the mirror's own count holds, as ever.
+    saving = saving.then(write).catch(() => {});
+    return null;
+  }
+
+  db.function("numbers_changed", save);
+  for (const change of ["INSERT", "UPDATE"]) {
+    db.exec(
+      `CREATE TEMP TRIGGER numbers_after_${change} AFTER ${change} ON main.local_series BEGIN SELECT numbers_changed(); END`,
+    );
+  }
+  save();
+  return () => saving;
+}
