@@ -37,6 +37,8 @@ export interface SupplierPayment {
   supplier: { supplierId: string; supplierName: string };
   receipt?: { id: string; receiptNumber: string } | null;
   order?: { poNumber: string } | null;
+  /** What a list of one branch says is owed: the supplier may be owed more elsewhere. */
+  listed?: { due: string; branchIds: readonly (string | null | undefined)[] };
 }
 
 interface PaySupplierModalProps extends SupplierPayment {
@@ -45,10 +47,15 @@ interface PaySupplierModalProps extends SupplierPayment {
 }
 
 /** What is paid for, as the books have it now. */
-function owedFor({ payable, outstanding }: SupplierSummaryResponse, { receipt, order }: Chosen): Paise {
-  if (!receipt && !order) return computedPaise(payable);
+function owedFor({ payable, outstanding }: SupplierSummaryResponse, chosen: Chosen): Paise {
+  if (!chosen.receipt && !chosen.order) {
+    const listed = computedPaise(chosen.listed?.due ?? payable);
+    // Part of it may have been paid since the list was read.
+    if (listed > computedPaise(payable)) return computedPaise(payable);
+    return listed;
+  }
   return outstanding
-    .filter((delivery) => isChosen(delivery, { receipt, order }))
+    .filter((delivery) => isChosen(delivery, chosen))
     .reduce((sum, delivery) => sum + computedPaise(delivery.outstanding), 0n);
 }
 
@@ -91,7 +98,8 @@ const usePaySupplier = () =>
   });
 
 /** Pays a supplier what he is owed. */
-export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded }: PaySupplierModalProps) {
+export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: PaySupplierModalProps) {
+  const { receipt, order } = chosen;
   const { supplierId, supplierName } = supplier;
   const [typedMemo, setMemo] = useState("");
   const memo = typedMemo.trim();
@@ -99,13 +107,13 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
   const summary = useFresh(SUPPLIER_QUERY_KEYS.summary(supplierId), () => api.suppliers.summary(supplierId));
 
   const opening = useOpening(summary.row);
-  const owed = opening.row && opening.less(owedFor(opening.row, { receipt, order }));
+  const owed = opening.row && opening.less(owedFor(opening.row, chosen));
   const due = owed ? toRupees(owed) : "";
-  const split = useSplitPayment(due, true, "bank_transfer", SUPPLIER_PAYMENT_METHODS);
+  const split = useSplitPayment(due, "debt", "bank_transfer", SUPPLIER_PAYMENT_METHODS);
   const amount = split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
   const isTooMuch = opening.row !== undefined && amount > opening.less(computedPaise(opening.row.payable));
 
-  const deliveries = chosenFirst(summary.row?.outstanding ?? [], { receipt, order });
+  const deliveries = chosenFirst(summary.row?.outstanding ?? [], chosen);
   const proposed = allocateOutstanding(
     deliveries.map((delivery) => ({
       key: delivery.purchaseReceiptId,
@@ -166,19 +174,20 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
   );
 }
 
-type Chosen = Pick<SupplierPayment, "receipt" | "order">;
+type Chosen = Omit<SupplierPayment, "supplier">;
 
-const isChosen = (delivery: SupplierOutstandingReceipt, { receipt, order }: Chosen) =>
-  receipt
-    ? delivery.purchaseReceiptId === receipt.id
-    : order !== null && order !== undefined && delivery.poNumber === order.poNumber;
+function isChosen(delivery: SupplierOutstandingReceipt, { receipt, order, listed }: Chosen): boolean {
+  if (receipt) return delivery.purchaseReceiptId === receipt.id;
+  if (order) return delivery.poNumber === order.poNumber;
+  return listed?.branchIds.includes(delivery.branchId) ?? false;
+}
 
-/** The delivery or order that was chosen, then the others as they come. */
+/** The delivery, order or branch that was chosen, then the others as they come. */
 export function chosenFirst(
   deliveries: readonly SupplierOutstandingReceipt[],
-  { receipt, order }: Chosen,
+  chosen: Chosen,
 ): SupplierOutstandingReceipt[] {
-  const isFirst = (delivery: SupplierOutstandingReceipt) => isChosen(delivery, { receipt, order });
+  const isFirst = (delivery: SupplierOutstandingReceipt) => isChosen(delivery, chosen);
   return [...deliveries.filter(isFirst), ...deliveries.filter((delivery) => !isFirst(delivery))];
 }
 

@@ -3,10 +3,10 @@ import type { SupplierOutstandingReceipt } from "#shared/commerce/supplier-summa
 import { type AllocationRow, isAllocationValid } from "./allocation.ts";
 import { chosenFirst } from "./pay-supplier-modal.tsx";
 
-test("the chosen delivery or order is settled before the others", () => {
-  const deliveries = ["a PO-1", "b PO-2", "c PO-1", "d"].map((text) => {
-    const [purchaseReceiptId, poNumber = null] = text.split(" ");
-    return { purchaseReceiptId, poNumber } as SupplierOutstandingReceipt;
+test("the chosen delivery, order or branch is settled before the others", () => {
+  const deliveries = ["a PO-1 mr", "b PO-2 mr", "c PO-1 sr", "d"].map((text) => {
+    const [purchaseReceiptId, poNumber = null, branchId] = text.split(" ");
+    return { purchaseReceiptId, poNumber, branchId } as SupplierOutstandingReceipt;
   });
   const order = (chosen: Parameters<typeof chosenFirst>[1]) =>
     chosenFirst(deliveries, chosen)
@@ -16,7 +16,8 @@ test("the chosen delivery or order is settled before the others", () => {
     order({}),
     order({ receipt: { id: "c", receiptNumber: "GRN-3" } }),
     order({ order: { poNumber: "PO-2" } }),
-  ]).toEqual(["abcd", "cabd", "bacd"]);
+    order({ listed: { due: "1", branchIds: ["sr"] } }),
+  ]).toEqual(["abcd", "cabd", "bacd", "cabd"]);
 });
 
 test("an allocation holds to the paisa", () => {

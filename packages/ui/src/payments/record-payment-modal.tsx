@@ -66,7 +66,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   const due =
     opening && opening.status !== "voided" ? toPaise(opening.total) - toPaise(opening.amountPaid) : 0n;
   const remaining = toRupees(due > 0n ? due : 0n);
-  const split = useSplitPayment(opening ? remaining : "");
+  const split = useSplitPayment(opening ? remaining : "", "debt");
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [reference, setReference] = useState("");
   const record = useRecordBillPayment();

@@ -1,3 +1,5 @@
+import { useEffectiveBranchId } from "#ui/data/branch-view.ts";
+import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
@@ -12,6 +14,8 @@ interface PaymentTargetDialogProps {
 
 /** The dialog in which money for this invoice, order or party is recorded. */
 export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProps) {
+  const inView = useEffectiveBranchId();
+  const { here } = useCurrentBranch();
   if (target.kind === "invoice") {
     return <RecordPaymentModal bill={target.bill} onClose={onClose} onDone={onClose} />;
   }
@@ -21,7 +25,10 @@ export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProp
   }
   if (target.kind === "supplier") {
     const { supplier } = target;
-    return <PaySupplierModalHost payment={{ supplier }} onClose={onClose} onRecorded={onClose} />;
+    // A delivery of the counter's own branch need not name it.
+    const branchIds = inView === here?.id ? [inView, undefined] : [inView];
+    const listed = { due: supplier.payable, branchIds };
+    return <PaySupplierModalHost payment={{ supplier, listed }} onClose={onClose} onRecorded={onClose} />;
   }
   const { supplierId, supplierName, poNumber } = target.order;
   return (

@@ -8,6 +8,7 @@ import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useWhyClosedHere } from "#ui/session/places.ts";
 
 interface BookingDialogProps {
   title: string;
@@ -39,7 +40,8 @@ export function BookingDialog(props: BookingDialogProps) {
     typeof guide === "string"
       ? { panel: guide, cancel: `${guide}-cancel`, submit: `${guide}-submit` }
       : { panel: undefined, cancel: guide.cancel, submit: guide.submit };
-  const submitButton = useKeptFocus({ disabled: !canSubmit, loading: isPending });
+  const whyClosed = useWhyClosedHere();
+  const submitButton = useKeptFocus({ disabled: !canSubmit || whyClosed !== null, loading: isPending });
   return (
     <Modal
       open
@@ -73,6 +75,7 @@ export function BookingDialog(props: BookingDialogProps) {
     >
       <div className="grid grid-cols-1 gap-3">
         {header}
+        {whyClosed && <Note tone="warning">{whyClosed}</Note>}
         {isError && (
           <Note tone="danger">
             {booked} {failedWriteText(error, errorKey)}

@@ -16,8 +16,13 @@ afterEach(() => {
 });
 
 let split: SplitPayment;
-function Checkout({ due, creditAllowed = false }: { due: string; creditAllowed?: boolean }) {
-  split = useSplitPayment(due);
+interface CheckoutProps {
+  due: string;
+  creditAllowed?: boolean;
+  isDebt?: boolean;
+}
+function Checkout({ due, creditAllowed = false, isDebt = false }: CheckoutProps) {
+  split = useSplitPayment(due, isDebt ? "debt" : true);
   return <SplitPaymentPanel split={split} creditAllowed={creditAllowed} />;
 }
 
@@ -64,6 +69,25 @@ test("change is never recorded as paid: it comes off the cash, then off the last
   await page.getByRole("textbox", { name: "Card" }).fill("300");
   await page.getByRole("textbox", { name: "UPI" }).fill("300");
   await expect.poll(recorded).toEqual(["card 300.00", "upi 200.00"]);
+});
+
+test("an amount that nobody typed is neither change nor received beside one that was typed", async () => {
+  const { rerender } = await open("500.00");
+  await press("+ UPI");
+  await expect.poll(recorded).toEqual(["upi 500.00"]);
+  await type("200");
+  await expect.poll(recorded).toEqual(["cash 300.00", "upi 200.00"]);
+  await type("{Tab}");
+  await rerender(<Checkout due="550.00" />);
+  await expect.poll(recorded).toEqual(["cash 350.00", "upi 200.00"]);
+  await page.getByRole("textbox", { name: "UPI" }).fill("550");
+  await expect.poll(shown).toContain("Change ₹0");
+
+  split.reset("cash");
+  await rerender(<Checkout due="5940.00" isDebt />);
+  await press("+ UPI");
+  await type("1500");
+  await expect.poll(() => split.payments()).toEqual([{ method: "upi", amount: "1500.00" }]);
 });
 
 test("what is left on account is no tender, and needs someone who may owe", async () => {

@@ -17,40 +17,67 @@ export interface SplitPaymentState {
   active: readonly SplitMethod[];
   /** As typed; a method that is switched off keeps its amount. */
   amounts: Readonly<Record<string, string>>;
+  /** Those whose amount somebody has typed. The others give way to them. */
+  typed: readonly SplitMethod[];
 }
 
 const isTender = (method: SplitMethod): method is MoneyMethod => method !== ON_ACCOUNT_METHOD;
 
 const amountIn = ({ amounts }: SplitPaymentState, method: SplitMethod) => paiseOrZero(amounts[method] ?? "");
 
-const fieldText = (due: string) => (due.trim() === "" ? "" : formatFieldAmount(due));
-
 export function splitStateFor(method: SplitMethod | "none", due: string, autoFill: boolean) {
-  const state: SplitPaymentState = { active: method === "none" ? [] : [method], amounts: {} };
-  return autoFill ? fillSingleTender(state, due) : state;
+  const state: SplitPaymentState = { active: method === "none" ? [] : [method], amounts: {}, typed: [] };
+  return autoFill ? fillUntyped(state, due) : state;
 }
 
-/** A single method takes the whole amount due. */
-export function fillSingleTender(state: SplitPaymentState, due: string): SplitPaymentState {
-  const [method] = state.active;
-  if (state.active.length !== 1 || !method || !isTender(method)) return state;
-  return { ...state, amounts: { ...state.amounts, [method]: fieldText(due) } };
+/** A single method takes the whole amount due; of several that nobody has typed, the last takes what is left. */
+export function fillUntyped(state: SplitPaymentState, due: string): SplitPaymentState {
+  const { active, amounts, typed } = state;
+  if (active.includes(ON_ACCOUNT_METHOD)) return state;
+  const open = active.length === 1 ? active : active.filter((method) => !typed.includes(method));
+  const left =
+    paiseOrZero(due) - paidIn({ ...state, active: active.filter((method) => !open.includes(method)) });
+  const filled = open.map((method) => {
+    const share = method === open.at(-1) && left > 0n ? left : 0n;
+    return [method, due.trim() === "" ? "" : formatFieldAmount(toRupees(share))];
+  });
+  return {
+    active,
+    amounts: { ...amounts, ...Object.fromEntries(filled) },
+    typed: typed.filter((method) => !open.includes(method)),
+  };
+}
+
+/** `due`: what the amounts that nobody typed then make up together with this one; null leaves them as they are. */
+export function withTyped(
+  state: SplitPaymentState,
+  method: SplitMethod,
+  text: string,
+  due: string | null,
+): SplitPaymentState {
+  const next = {
+    active: state.active,
+    amounts: { ...state.amounts, [method]: text },
+    typed: [...state.typed.filter((other) => other !== method), method],
+  };
+  return next.active.length === 1 || due === null ? next : fillUntyped(next, due);
 }
 
 export const paidIn = (state: SplitPaymentState): Paise =>
   state.active.filter(isTender).reduce((sum, method) => sum + amountIn(state, method), 0n);
 
-/** A further method takes what the others leave. */
+/** A further method takes what the typed ones leave. */
 export function withMethod(state: SplitPaymentState, method: SplitMethod, due: string): SplitPaymentState {
   const left = paiseOrZero(due) - paidIn(state);
   const active = [...state.active, method];
   // Whoever puts a bill on account pays nothing yet: the whole amount stood there by itself.
-  if (!isTender(method) && left === 0n && state.active.length === 1) return { active, amounts: {} };
+  if (!isTender(method) && left === 0n && state.active.length === 1)
+    return { active, amounts: {}, typed: [] };
   const amounts =
     isTender(method) && left > 0n
       ? { ...state.amounts, [method]: formatFieldAmount(toRupees(left)) }
       : state.amounts;
-  return { active, amounts };
+  return { active, amounts, typed: state.typed.filter((other) => other !== method) };
 }
 
 export function tendersIn(state: SplitPaymentState): Tender[] {
@@ -66,6 +93,7 @@ export function splitStateOf(tenders: readonly Tender[], due: string): SplitPaym
   const state: SplitPaymentState = {
     active: tenders.map(({ method }) => method),
     amounts: Object.fromEntries(tenders.map(({ method, amount }) => [method, formatFieldAmount(amount)])),
+    typed: tenders.map(({ method }) => method),
   };
   return paidIn(state) < paiseOrZero(due)
     ? { ...state, active: [...state.active, ON_ACCOUNT_METHOD] }

@@ -3,7 +3,7 @@ import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
 import { paiseOrZero, toRupees, trimTendersToDue } from "#shared/money/paise.ts";
 import {
-  fillSingleTender,
+  fillUntyped,
   ON_ACCOUNT_METHOD,
   paidIn,
   type SplitMethod,
@@ -13,6 +13,7 @@ import {
   type Tender,
   tendersIn,
   withMethod,
+  withTyped,
 } from "./split-payment.ts";
 
 export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
@@ -44,35 +45,38 @@ export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
   seed(tenders: readonly Tender<Method>[]): void;
 }
 
+/** Whether the amount due stands there by itself. Who pays off a debt may pay less than that. */
+type AutoFill = boolean | "debt";
+
 interface Entry {
   split: SplitPaymentState;
   touched: boolean;
   isTyping: boolean;
   /** What a single method was filled for. */
   due: string;
-  autoFill: boolean;
+  autoFill: AutoFill;
 }
 
 /** An amount due, paid with one method or split over several. */
 export function useSplitPayment(
   due: string,
-  autoFill?: boolean,
+  autoFill?: AutoFill,
   initial?: SplitMethod<PaymentMethod> | "none",
 ): SplitPayment;
 export function useSplitPayment<Method extends MoneyMethod>(
   due: string,
-  autoFill: boolean,
+  autoFill: AutoFill,
   initial: SplitMethod<Method> | "none",
   methods: readonly Method[],
 ): SplitPayment<Method>;
 export function useSplitPayment(
   due: string,
-  autoFill = true,
+  autoFill: AutoFill = true,
   initial: SplitMethod | "none" = "cash",
   methods: readonly MoneyMethod[] = PAYMENT_METHODS,
 ): SplitPayment<MoneyMethod> {
   const started = (method: SplitMethod | "none"): Entry => ({
-    split: splitStateFor(method, due, autoFill),
+    split: splitStateFor(method, due, autoFill !== false),
     touched: false,
     isTyping: false,
     due,
@@ -80,7 +84,7 @@ export function useSplitPayment(
   });
   const [entry, setEntry] = useState(() => started(initial));
 
-  const filled = (split: SplitPaymentState) => (autoFill ? fillSingleTender(split, due) : split);
+  const filled = (split: SplitPaymentState) => (autoFill ? fillUntyped(split, due) : split);
   // While drawing, so that the old amount is never seen beside the new total.
   if (entry.due !== due || entry.autoFill !== autoFill) {
     // An amount that was typed before the due was known is meant.
@@ -111,7 +115,9 @@ export function useSplitPayment(
     remove: (method) =>
       change((latest) => filled({ ...latest, active: latest.active.filter((other) => other !== method) })),
     setAmount: (method, typed) => {
-      change((latest) => ({ ...latest, amounts: { ...latest.amounts, [method]: typed } }));
+      // Towards a debt nothing counts but what is typed.
+      const together = autoFill === "debt" ? "0" : autoFill ? due : null;
+      change((latest) => withTyped(latest, method, typed, together));
       setEntry((latest) => ({ ...latest, isTyping: true }));
     },
     leaveAmount: () => setEntry((latest) => (latest.isTyping ? { ...latest, isTyping: false } : latest)),

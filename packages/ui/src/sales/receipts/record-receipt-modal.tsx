@@ -93,7 +93,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   const isInCredit = balance !== undefined && balance < 0n;
   const listed = due === undefined ? undefined : opening.less(toPaise(due));
   const asked = owed && listed !== undefined && listed < owed ? listed : owed;
-  const split = useSplitPayment(asked ? toRupees(asked) : "");
+  const split = useSplitPayment(asked ? toRupees(asked) : "", "debt");
   const amount = toRupees(split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
   const elsewhere = owedElsewhere(proposal.data?.invoices ?? []);
