@@ -53,7 +53,7 @@ export function createBridge({
     },
     device: {
       state: () => invoke(CHANNELS.deviceState),
-      enrol: (displayName, approval) => invoke(CHANNELS.deviceEnrol, displayName, approval),
+      enrol: (...given) => invoke(CHANNELS.deviceEnrol, ...given),
       sync: () => invoke(CHANNELS.deviceSync),
       // A function of its own for each subscription, so that one listener subscribed twice is called twice.
       onStateChanged: (listener) =>

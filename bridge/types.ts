@@ -130,7 +130,11 @@ export interface TobrenkBridge {
   device: {
     state(): Promise<DeviceState>;
     /** A counter leaves its shop for another one only when that is approved. */
-    enrol(displayName: string, approval?: ManagerApproval): Promise<DeviceState | ApprovalQuestion>;
+    enrol(
+      displayName: string,
+      approval?: ManagerApproval,
+      branchId?: string,
+    ): Promise<DeviceState | ApprovalQuestion>;
     sync(): Promise<DeviceState>;
     onStateChanged(listener: (state: DeviceState) => void): () => void;
   };

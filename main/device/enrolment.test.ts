@@ -10,6 +10,7 @@ import {
   enrolAgainReason,
   enrolThisDevice,
   keepToOneComputer,
+  noteRefusal,
   readEnrolment,
 } from "./enrolment.ts";
 import { ENROLMENT_KEY_FILENAME, enrolmentKeyFile } from "./enrolment-key-file.ts";
@@ -112,4 +113,29 @@ test("a data folder on another computer becomes a counter of its own, with a key
   const [first, second] = requests.map(({ idempotencyKey }) => idempotencyKey);
   expect(second).not.toBe(first);
   expect(sidecar.read()).toBe(second);
+});
+
+test("a counter that was switched off becomes another one when it is activated again, also after a lost reply", async () => {
+  const { file, requests, enrol } = machine();
+  const db = temporaryMirror();
+  await enrol(db);
+  noteRefusal(db, "DEVICE_REVOKED");
+  expect(enrolAgainReason(db)).toBe("revoked");
+
+  const [revokedKey] = requests.map(({ idempotencyKey }) => idempotencyKey);
+  const shop = (wasReached: boolean) => async (request: EnrolDevice) => {
+    requests.push(request);
+    if (request.idempotencyKey === revokedKey) return { ...reply, status: "revoked" };
+    if (!wasReached) throw new Error("no answer");
+    return { ...reply, id: "device-2", seriesCode: "C", branchId: "branch-2", status: "active" };
+  };
+  await expect(enrol(db, reply, { enrol: shop(false) })).rejects.toThrow("no answer");
+  expect(await enrol(db, reply, { enrol: shop(true) })).toMatchObject({
+    seriesCode: "C",
+    branchId: "branch-2",
+  });
+  const keys = requests.map(({ idempotencyKey }) => idempotencyKey);
+  expect(keys).toEqual([revokedKey, revokedKey, keys[2], keys[2]]);
+  expect(enrolmentKeyFile(dirname(file)).read()).toBe(keys[2]);
+  expect(enrolAgainReason(db)).toBeNull();
 });

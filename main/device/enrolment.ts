@@ -7,6 +7,7 @@ import { readSetting } from "#main/mirror/tables/settings.ts";
 import { forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { changeDevice, changeShop } from "#main/sync/outbox.ts";
 import { type EnrolDevice, normalizeDevicePlatform } from "#shared/server/devices.ts";
+import type { DeviceState } from "#shared/sync/device-state.ts";
 import type { EnrolmentKeySidecar } from "./enrolment-key-file.ts";
 import { forgetDeviceTokens } from "./tokens.ts";
 
@@ -38,9 +39,10 @@ export function readEnrolment(db: Database): Enrolment | null {
 }
 
 /** Why a counter that was enrolled before has to be again. */
-export function enrolAgainReason(db: Database): "unknown" | "copied" | null {
+export function enrolAgainReason(db: Database): DeviceState["activateAgain"] | null {
   const deviceId = readEnrolment(db)?.deviceId;
   if (!deviceId) return readMeta(db, META_KEYS.copied) ? "copied" : null;
+  if (deviceId === readMeta(db, META_KEYS.revokedDeviceId)) return "revoked";
   return deviceId === readMeta(db, META_KEYS.unknownDeviceId) ? "unknown" : null;
 }
 
@@ -104,6 +106,7 @@ const EnrolReplySchema = z.object({
   branchId: z.string().nullish(),
   displayName: z.string(),
   enrolledAt: z.string().min(1),
+  status: z.string().optional(),
 });
 
 export interface EnrolOptions {
@@ -125,21 +128,12 @@ export interface EnrolOptions {
  * does not know the counter registers it again.
  */
 export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment> {
-  const { db, displayName, platform, osVersion, appVersion, enrolmentKeySidecar, enrol } = options;
+  const { db } = options;
   const existing = readEnrolment(db);
   const reason = enrolAgainReason(db);
   if (existing && !reason && !options.leavesShop) return existing;
 
-  const reply = EnrolReplySchema.parse(
-    await enrol({
-      idempotencyKey: ensureEnrolmentKey(db, enrolmentKeySidecar),
-      deviceType: "desktop",
-      displayName,
-      platform: normalizeDevicePlatform(platform),
-      osVersion,
-      appVersion,
-    }),
-  );
+  const reply = await register(options);
   if (!reply.seriesCode) {
     throw new Error("Enrolment returned no counter code. This desktop cannot bill without one (C2-ALLOC).");
   }
@@ -168,6 +162,28 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
   const enrolment = readEnrolment(db);
   if (!enrolment) throw new Error("The enrolment was not stored.");
   return enrolment;
+}
+
+async function register(options: EnrolOptions) {
+  const { db, displayName, platform, osVersion, appVersion, enrolmentKeySidecar, enrol } = options;
+  const ask = async (idempotencyKey: string) =>
+    EnrolReplySchema.parse(
+      await enrol({
+        idempotencyKey,
+        deviceType: "desktop",
+        displayName,
+        platform: normalizeDevicePlatform(platform),
+        osVersion,
+        appVersion,
+      }),
+    );
+  const reply = await ask(ensureEnrolmentKey(db, enrolmentKeySidecar));
+  if (reply.status !== "revoked") return reply;
+  // What the shop has switched off stays so: this machine becomes another counter.
+  const key = randomUUID();
+  writeMeta(db, META_KEYS.enrolmentKey, key);
+  enrolmentKeySidecar?.write(key);
+  return ask(key);
 }
 
 /** Nothing of the one shop may show in the other. */

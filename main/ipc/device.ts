@@ -101,25 +101,25 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   const reportPass = (error: unknown) => console.error("[sync] pass failed", error);
   const pushOutboxNow = () => void syncPass().catch(reportPass);
 
-  /** As the counter that it was, and at the branch where it was: what waits here was sold there. */
-  async function enrol(request: EnrolDevice): Promise<unknown> {
+  /** As the counter that it was, and at the branch where it was unless another is asked for: what waits here was sold there. */
+  async function enrol(request: EnrolDevice, askedBranchId: string | null): Promise<unknown> {
     const deviceId = readEnrolment(db)?.deviceId;
     const send = (atBranch?: Record<string, string>) =>
       api.callApi("POST", "/api/v1/devices/enrol", request, {
         ...(deviceId && { [DEVICE_ID_HEADER]: deviceId }),
         ...atBranch,
       });
-    const branchId = readMeta(db, META_KEYS.branchId);
+    const branchId = askedBranchId ?? readMeta(db, META_KEYS.branchId);
     if (!branchId) return send();
     return send({ [BRANCH_HEADER]: branchId }).catch((error) => {
       // Another shop has no such branch.
-      if (error instanceof ApiCallError && error.status === 403) return send();
+      if (!askedBranchId && error instanceof ApiCallError && error.status === 403) return send();
       throw error;
     });
   }
 
   calls.handle(IPC_CHANNELS.deviceState, monitor.currentState);
-  calls.handle(IPC_CHANNELS.deviceEnrol, async (name, approval) => {
+  calls.handle(IPC_CHANNELS.deviceEnrol, async (name, approval, branchId) => {
     const displayName = typeof name === "string" ? name.trim() : "";
     if (!displayName) throw new TypeError("device:enrol expects a display name");
     const leavesShop = readEnrolment(db) !== null && (await ownShop.isElsewhere());
@@ -134,7 +134,7 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
       osVersion: osLabel(platform),
       appVersion: options.appVersion,
       enrolmentKeySidecar: enrolmentKeyFile(options.userDataDir),
-      enrol,
+      enrol: (request) => enrol(request, typeof branchId === "string" ? branchId : null),
       leavesShop,
     });
     await options.confirmServer?.();

@@ -3,6 +3,7 @@ import {
   BranchSharingSchema,
   CreateBranchSchema,
   DEFAULT_BRANCH_SHARING,
+  isGstinMistyped,
   UpdateBranchSchema,
 } from "./branches.ts";
 import { ID, refusals } from "./refusals.fixture.ts";
@@ -43,4 +44,9 @@ test("a branch sets its own prices only for items that it shares", () => {
   expect(refusals(BranchSharingSchema, { ...sharing, items: "separate" })).toEqual([
     "itemPrice: Prices per branch need items shared by every branch",
   ]);
+});
+
+test("a GSTIN with one wrong character is told from a right one, an unfinished one is not judged", () => {
+  const typed = ["27AAPFU0939F1ZV", "27AAPFU0939F1ZW", "27AAPFU0993F1ZV", "27AAPFU0939F1Z"];
+  expect(typed.map(isGstinMistyped)).toEqual([false, true, true, false]);
 });

@@ -8,6 +8,18 @@ export const BRANCH_NAME_MAX = 80;
 export const BRANCH_INVOICE_CODE_PATTERN = /^[A-Z0-9]{1,3}$/;
 export const GSTIN_PATTERN = /^[0-9]{2}[A-Z0-9]{10}[A-Z0-9]Z[A-Z0-9]$/;
 
+const GSTIN_DIGITS = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+/** A GSTIN's last character is reckoned from the others: where it is another one, something was mistyped. */
+export function isGstinMistyped(gstin: string): boolean {
+  if (!GSTIN_PATTERN.test(gstin)) return false;
+  const sum = [...gstin.slice(0, -1)].reduce((sofar, digit, index) => {
+    const product = GSTIN_DIGITS.indexOf(digit) * (index % 2 === 0 ? 1 : 2);
+    return sofar + Math.floor(product / 36) + (product % 36);
+  }, 0);
+  return gstin.at(-1) !== GSTIN_DIGITS[(36 - (sum % 36)) % 36];
+}
+
 export const GST_SCHEMES = GST_REGISTRATION_TYPES;
 export const GstSchemeSchema = z.enum(GST_SCHEMES);
 export type GstScheme = z.infer<typeof GstSchemeSchema>;

@@ -43,10 +43,10 @@ export type DeviceState = {
   displayName: string | null;
   branchId: string | null;
   /**
-   * It was activated before and has to be again: the shop's server does not know it, or this data was copied from another
-   * computer, where a counter may still sell under the same letter.
+   * It was activated before and has to be again: the shop's server does not know it or has switched it off, or this data was
+   * copied from another computer, where a counter may still sell under the same letter.
    */
-  activateAgain?: "unknown" | "copied";
+  activateAgain?: "unknown" | "revoked" | "copied";
   /** So far the shop's time is ahead of this computer's clock. */
   clockAheadMs?: number;
   sync: SyncStatus;

@@ -5,12 +5,17 @@ import { useMe } from "#ui/session/me.ts";
 import { branchViewStore } from "./branch-view.ts";
 import { useBranches } from "./branches.ts";
 
+/** The branches that are open, and those of them in which this person works. */
+export function useOpenBranches(): { branches: readonly Branch[]; own: readonly Branch[] } {
+  const branches = (useBranches().data?.branches ?? []).filter((branch) => branch.isActive);
+  const allowed = useMe().data?.branchIds ?? [];
+  return { branches, own: branches.filter((branch) => allowed.includes(branch.id)) };
+}
+
 /** The branch that this counter or person works in: where documents are made and money is received. */
 export function useCurrentBranch(): { here: Branch | null; branches: readonly Branch[] } {
   const { deviceBranchId, selection } = useStore(branchViewStore);
-  const branches = (useBranches().data?.branches ?? []).filter((branch) => branch.isActive);
-  const allowed = useMe().data?.branchIds ?? [];
-  const open = branches.filter((branch) => allowed.includes(branch.id));
+  const { branches, own: open } = useOpenBranches();
 
   const own = branches.find((branch) => branch.id === deviceBranchId);
   const chosen = selection === ALL_BRANCHES ? undefined : open.find((branch) => branch.id === selection);

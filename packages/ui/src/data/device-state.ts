@@ -53,6 +53,8 @@ function useDeviceAction<Given = void>(act: (given: Given) => Promise<DeviceStat
 interface Activation {
   displayName: string;
   approval?: ManagerApproval;
+  /** Where it stands, in a shop with several. */
+  branchId?: string;
 }
 
 /** The answer may be a question: somebody who may manage the counter's shop lets it go to another one. */
@@ -60,8 +62,8 @@ export function useEnrolDevice() {
   const { device } = usePlatform();
   const queryClient = useQueryClient();
   return useMutation({
-    mutationFn: ({ displayName, approval }: Activation) =>
-      approval ? device.enrol(displayName, approval) : device.enrol(displayName),
+    mutationFn: ({ displayName, approval, branchId }: Activation) =>
+      device.enrol(displayName, approval, branchId),
     onSuccess(answer) {
       if ("approvers" in answer) return;
       queryClient.setQueryData(deviceStateKey, answer);

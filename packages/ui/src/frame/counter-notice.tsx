@@ -4,15 +4,17 @@ import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 
 const ServerOnTrial = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).ServerOnTrial);
 const UnknownCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).UnknownCounter);
+const RevokedCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).RevokedCounter);
 
-/** What somebody who may manage the shop has to settle, while the counter goes on selling. */
+/** What somebody who may manage the shop has to settle, while everybody else goes on working. */
 export function CounterNotice() {
-  const isUnknown = useDeviceState().data?.activateAgain === "unknown";
+  const activateAgain = useDeviceState().data?.activateAgain;
   const isOnTrial = usePairedServer().data?.formerOrigin !== undefined;
   return (
     <>
       {isOnTrial && <ServerOnTrial />}
-      {isUnknown && <UnknownCounter />}
+      {activateAgain === "unknown" && <UnknownCounter />}
+      {activateAgain === "revoked" && <RevokedCounter />}
     </>
   );
 }

@@ -2,6 +2,12 @@ import { type GuideRow, guide } from "./registry.ts";
 
 export const devicesGuides: GuideRow[] = [
   guide(
+    "devices.activate.branch",
+    "input",
+    "Branch",
+    "Where this machine stands. Its bills, its stock and its cash are that branch's.",
+  ),
+  guide(
     "devices.activate.name-input",
     "input",
     "Counter name",

@@ -89,6 +89,7 @@ export const common = {
     stay: "Back to the form",
   },
   perhapsSaved: "It may have been saved all the same. Sent again as it stands, it is not saved twice.",
+  gstinMistyped: "Its characters do not fit together. Compare it with the GST certificate.",
   dateAhead: "This date lies ahead of today.",
   alreadySaved: {
     as: "Already saved as {name}",

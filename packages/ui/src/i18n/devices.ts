@@ -9,7 +9,9 @@ export const devices = {
     counterCodeHint:
       "Every bill this machine issues carries this letter, which is what keeps its numbers apart from your other counters. It is assigned by {appName} and cannot be changed.",
     branch:
-      "This counter belongs to {branch}: what is sold here is sold there. If it stands in another branch, remove it in Settings → Devices and let somebody who works only there activate it.",
+      "This counter belongs to {branch}: what is sold here is sold there. If it stands in another branch, switch it off in Settings → Devices and activate it there again.",
+    branchLabel: "Branch",
+    branchHint: "Where this machine stands: what is sold here is sold there.",
     syncStep: "Step {step} of {total}",
     syncRows: "{rows} records copied so far",
     syncDone: "This counter is ready.",
@@ -31,6 +33,8 @@ export const devices = {
     unknownTitle: "The shop’s server does not know this counter.",
     unknownBody:
       "Its data is probably from a backup. Until the counter is activated again, what it sells while the server is away stays here, and another counter may get the same letter.",
+    revokedTitle: "This counter has been switched off in Settings → Devices.",
+    revokedBody: "Nothing can be sold here until it is activated again. It then gets a new letter.",
     otherShop:
       "This counter belongs to another shop. Activated here, it gets your shop’s goods and prices in place of the other’s.",
     otherShopWaiting:

@@ -64,7 +64,7 @@ export const DesktopPlatform: Platform = {
   device: {
     supported: true,
     state: () => getBridge().device.state(),
-    enrol: (displayName, approval) => getBridge().device.enrol(displayName, approval),
+    enrol: (...given) => getBridge().device.enrol(...given),
     sync: () => getBridge().device.sync(),
     onStateChanged: (listener) => getBridge().device.onStateChanged(listener),
   },

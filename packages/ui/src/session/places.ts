@@ -1,6 +1,7 @@
 import { useNavigate } from "react-router";
 import { useBranches } from "#ui/data/branches.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
@@ -169,6 +170,15 @@ function useBranchCloses(): "branch" | "closedBranch" | null {
   const isOpen = useBranches().data?.branches.find(({ id }) => id === branchId)?.isActive ?? true;
   if (!branchId || own.length === 0 || own.includes(branchId)) return null;
   return isOpen ? "branch" : "closedBranch";
+}
+
+/** The same in words, for what is written here without a screen of its own. */
+export function useWhyClosedHere(): string | null {
+  const reason = useBranchCloses();
+  const branchId = useDeviceState().data?.branchId;
+  const branch = useBranches().data?.branches.find(({ id }) => id === branchId)?.name ?? "";
+  const message = reason === "closedBranch" ? "features.closedBranch" : "features.otherBranch";
+  return reason && fillPlaceholders(translate(message), { branch });
 }
 
 export function usePlaceChecker(): (path: string | undefined) => Closed | null {

@@ -51,7 +51,23 @@ test("a counter that its server does not know says so above every screen, until 
   await expect.element(notice).toBeVisible();
   await screen.getByRole("button", { name: "Activate this counter" }).click();
   await expect.element(notice).not.toBeInTheDocument();
-  expect(enrol).toHaveBeenCalledWith("Back counter");
+  expect(enrol.mock.lastCall?.[0]).toBe("Back counter");
+});
+
+test("a counter that was switched off is activated again in the branch where it stands", async () => {
+  const { device, enrol } = counter({ activateAgain: "revoked" });
+  const { screen } = await openFrame("/any", {
+    answers: { "GET /api/v1/me": { ...owner, branchIds: ["b1", "b2"] } },
+    platform: { auth: counterAuth, device },
+  });
+  await screen.getByRole("button", { name: "Activate this counter" }).click();
+  const dialog = screen.getByRole("dialog", { name: "Activate this counter" });
+  await dialog.getByRole("combobox", { name: "Branch" }).selectOptions("b2");
+  await dialog.getByRole("textbox", { name: "Counter name" }).click();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => enrol.mock.lastCall).toEqual(["Back counter", undefined, "b2"]);
+  // The shop's server has the last word.
+  await expect.element(screen.getByText(/This counter belongs to/)).toBeVisible();
 });
 
 test("a new server that nobody has confirmed is named; a manager's password does it, or else one who is signed in", async () => {
@@ -95,7 +111,9 @@ test("in another shop the counter opens nothing before it is activated there, an
   await expect.element(screen.getByText(/somebody who may manage the shop that it belongs to/)).toBeVisible();
   await userEvent.keyboard("482913");
   await screen.getByRole("button", { name: "Approve" }).click();
-  await expect.poll(() => enrol.mock.lastCall).toEqual(["Back counter", { userId: "ila", secret: "482913" }]);
+  await expect
+    .poll(() => enrol.mock.lastCall)
+    .toMatchObject(["Back counter", { userId: "ila", secret: "482913" }, undefined]);
 });
 
 test.each<[what: string, sync: Partial<DeviceState["sync"]>]>([

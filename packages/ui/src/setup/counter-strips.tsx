@@ -12,6 +12,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { ActivationForm } from "./activation-form.tsx";
 import { ManagerApprovalForm } from "./manager-approval.tsx";
 
 export const UnknownCounter = () => (
@@ -19,6 +20,31 @@ export const UnknownCounter = () => (
     <ActivateAgainButton />
   </Strip>
 );
+
+/** It becomes another counter, perhaps in another branch. */
+export function RevokedCounter() {
+  const mayActivate = usePermission("devices.manage");
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <Strip title={translate("devices.again.revokedTitle")} body={translate("devices.again.revokedBody")}>
+      {mayActivate ? (
+        <Button type="button" onClick={() => setOpen(true)}>
+          {translate("devices.activate.submit")}
+        </Button>
+      ) : (
+        <p className="flex-none">{translate("devices.again.askManager")}</p>
+      )}
+      <Modal
+        open={isOpen}
+        size="form"
+        title={translate("devices.activate.title")}
+        onClose={() => setOpen(false)}
+      >
+        <ActivationForm />
+      </Modal>
+    </Strip>
+  );
+}
 
 /** The counter keeps its name. */
 function ActivateAgainButton() {
@@ -93,7 +119,7 @@ export function ServerOnTrial() {
   );
 }
 
-/** Above every screen: selling goes on meanwhile. */
+/** Above every screen: work goes on meanwhile. */
 const Strip = ({ title, body, children }: { title: string; body: string; children: ReactNode }) => (
   <div role="status" className="flex flex-none items-start gap-2 bg-warning-soft px-4 py-2 text-warning-ink">
     <Icon name="alertCircle" className="mt-0.5" />

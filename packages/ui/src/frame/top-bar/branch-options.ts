@@ -1,16 +1,13 @@
 import { useStore } from "zustand";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
-import { useBranches } from "#ui/data/branches.ts";
+import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
-import { useMe } from "#ui/session/me.ts";
 
 /** The branches that can be looked at, and the one that is. */
 export function useBranchOptions() {
-  const active = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
-  const branchIds = useMe().data?.branchIds ?? [];
-  const allowed = active.filter((branch) => branchIds.includes(branch.id));
+  const { branches: active, own: allowed } = useOpenBranches();
   const view = useStore(branchViewStore);
   const shown = effectiveBranchId(view);
   const pinned = view.deviceBranchId !== null && view.pinned > 0;
