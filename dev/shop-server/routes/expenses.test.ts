@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { ProfitLossResponse } from "#shared/reports/statements.ts";
+import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { openShop } from "../shop.fixture.ts";
 
 const { shop, till } = await openShop();
@@ -62,4 +63,25 @@ test("a cost of the 31st comes back to it after a shorter month", async () => {
   await till.get(`POST /api/v1/expenses/recurring/${recurringExpenseId}/record`, {});
   const { items } = await till.get<{ items: { nextDueDate: string }[] }>("GET /api/v1/expenses/recurring");
   expect(items.map(({ nextDueDate }) => nextDueDate)).toEqual(["2025-03-31"]);
+});
+
+test("what is due at one branch gets that branch's number, wherever it is confirmed", async () => {
+  const [here, there] = shop.state.shop.branches.all().map(({ id }) => ({ [BRANCH_HEADER]: id }));
+  const [category] = await till.get<{ id: string }[]>("GET /api/v1/expenses/categories");
+  const recurring = { frequency: "monthly", nextDueDate: "2024-06-01" };
+  const rent = { description: "Rent", totalAmount: "9000", paymentMethod: "upi", expenseDate: "2024-05-01" };
+  const made = await till.get<ExpenseResponse>(
+    "POST /api/v1/expenses",
+    { ...rent, categoryId: category?.id, recurring },
+    there,
+  );
+  const next = await till.get<ExpenseResponse>(
+    `POST /api/v1/expenses/recurring/${made.recurringExpenseId}/record`,
+    {},
+    here,
+  );
+  expect([made.reference, next.reference].map((number) => number.slice(0, 7))).toEqual([
+    "EXP-SR-",
+    "EXP-SR-",
+  ]);
 });

@@ -93,7 +93,7 @@ function book(call: Call, expense: Expense): Expense {
     expense.status === "paid"
       ? moneyAccountFor(call, branchId, "out", paymentMethod, paidFromAccountId)
       : accountFor(shop, "accounts_payable");
-  const number = expense.reference || takeNumber(call, "expense").number;
+  const number = expense.reference || takeNumber(call, "expense", branchId).number;
   const entry = post(call, "expense", { id, number, branchId, date, narration }, [
     { accountId: category ?? usual, paise: total - tax },
     ...taxLines(shop, "input", tax, gstRate ?? "0", txType ?? "intra"),

@@ -43,11 +43,11 @@ interface Edit<Input> {
 }
 
 /** Creates a party once, or saves what was changed in it, and says how it went. */
-export function useSaveParty<Values, Input extends PartyInput, Saved extends { name: string }>(
-  kind: PartyKind<Values, Input, Saved>,
-  id: string | undefined,
-  onSaved: (saved: Saved) => void,
-) {
+export function useSaveParty<
+  Values,
+  Input extends PartyInput,
+  Saved extends { name: string; isTakenBack?: true },
+>(kind: PartyKind<Values, Input, Saved>, id: string | undefined, onSaved: (saved: Saved) => void) {
   const toast = useToast();
   const create = useSaveOnce<Input, Saved>({
     send: kind.create,
@@ -66,7 +66,8 @@ export function useSaveParty<Values, Input extends PartyInput, Saved extends { n
   const then = {
     onSuccess: (saved: Saved | null) => {
       if (!saved) return;
-      toast({ tone: "success", message: translate(`${section}.form.${id ? "saved" : "created"}`) });
+      const wasKnown = id !== undefined || saved.isTakenBack;
+      toast({ tone: "success", message: translate(`${section}.form.${wasKnown ? "saved" : "created"}`) });
       onSaved(saved);
     },
     onError: (error: Error) =>

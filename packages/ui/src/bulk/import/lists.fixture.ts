@@ -125,9 +125,9 @@ export const PRICE_LISTS: readonly ListCase[] = [
     from: "a sheet with rates that lost their format",
     list: "Item,Purchase,Selling Price Incl GST,Tax %\nZimtora dal,120,145,0.05\nZimtora soap,38,45,0.18\nZimtora gold,900,1000,0.25",
     rows: [
-      "Zimtora dal: 145 inclusive 5% pcs",
-      "Zimtora soap: 45 inclusive 18% pcs",
-      "Zimtora gold: 1000 inclusive 0.25% pcs",
+      "Zimtora dal: 145 inclusive 5% pcs, cost 120",
+      "Zimtora soap: 45 inclusive 18% pcs, cost 38",
+      "Zimtora gold: 1000 inclusive 0.25% pcs, cost 900",
     ],
   },
   {

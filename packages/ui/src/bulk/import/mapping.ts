@@ -94,6 +94,15 @@ function isBill(headers: readonly string[], mapping: ImportColumnMapping): boole
   return isBareRate && hasSums && mapping.includes("openingStock") && !mapping.includes("purchasePrice");
 }
 
+/** "Purchase" is a price beside the selling price, unless goods that came, went or were left are counted there. */
+function costColumn(headers: readonly string[], mapping: ImportColumnMapping): number {
+  const countsGoods = headers.some((heading) =>
+    /^(?:sales?|sold|issued?|opening|closing)$/.test(plainName(heading)),
+  );
+  if (countsGoods || !mapping.includes("sellingPrice") || mapping.includes("purchasePrice")) return -1;
+  return headers.findIndex((heading) => /^(?:purchase|buying)$/.test(plainName(heading)));
+}
+
 /**
  * The plainest heading gets a column first. One that comes too late gets what it means next, but never a price: that
  * would put goods on sale at what they cost.
@@ -122,6 +131,8 @@ export function autoMapColumns(
   const mapping = headers.map(() => IGNORE_COLUMN);
   for (const { index, column } of meanings)
     if (mapping[index] === IGNORE_COLUMN && !mapping.includes(column.key)) mapping[index] = column.key;
+  const cost = isOfGoods ? costColumn(headers, mapping) : -1;
+  if (cost >= 0) mapping[cost] = "purchasePrice";
   if (isBill(headers, mapping)) return mapping.map((key) => (key === "sellingPrice" ? IGNORE_COLUMN : key));
   // Where nobody else is named, it is the firm that one deals with.
   return isOfGoods || mapping.includes("name")

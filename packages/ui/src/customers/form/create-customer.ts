@@ -9,7 +9,7 @@ import { ask } from "#ui/kit/overlay/question.tsx";
 export async function createCustomer(
   customer: CreateCustomer,
   idempotencyKey: string,
-): Promise<CustomerResponse> {
+): Promise<CustomerResponse & { isTakenBack?: true }> {
   try {
     return await api.customers.create({ ...customer, idempotencyKey });
   } catch (refusal) {
@@ -28,7 +28,8 @@ export async function createCustomer(
           { id: "stay", label: translate("common.cancel") },
         ],
       }));
-    if (choice === "back") return api.customers.update(owner.id, { status: "active" });
+    if (choice === "back")
+      return { ...(await api.customers.update(owner.id, { status: "active" })), isTakenBack: true };
     throw new ApiError(refusal.code, say("phoneTaken"), refusal.status);
   }
 }

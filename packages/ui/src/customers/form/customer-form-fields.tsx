@@ -3,6 +3,7 @@ import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -32,7 +33,7 @@ type Name = keyof CustomerFormValues;
 interface FieldOptions {
   /** The last part of the field's guide id. */
   guide: string;
-  hint?: string;
+  hint?: string | undefined;
   note?: string;
 }
 
@@ -79,7 +80,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
         </FieldGrid>
         <FieldGrid cols={2}>
           {text("companyName", { guide: "company-input" })}
-          {field("gstin", { guide: "gstin-input" }, (control) => (
+          {field("gstin", { guide: "gstin-input", hint: gstinNote(form.values.gstin) }, (control) => (
             <TextInput
               {...control}
               mono

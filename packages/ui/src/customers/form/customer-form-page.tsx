@@ -21,7 +21,7 @@ import {
 } from "./customer-form-values.ts";
 
 /** What the customer owes is read with them, and not told after a save. */
-type SavedCustomer = CustomerResponse & { balanceDue?: string };
+type SavedCustomer = Awaited<ReturnType<typeof createCustomer>> & { balanceDue?: string };
 
 const GUIDE = "customers.customer-form";
 const CUSTOMER: PartyKind<CustomerFormValues, CreateCustomer, SavedCustomer> = {

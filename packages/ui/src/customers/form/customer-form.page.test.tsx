@@ -186,6 +186,7 @@ test("whose the number is, is said, and an archived customer is taken back", asy
   await save.click();
   await page.getByRole("button", { name: "Take back" }).click();
   await expect.poll(() => saved).toEqual(["c1"]);
+  await expect.element(page.getByText("Customer saved")).toBeVisible();
   expect(sent).toEqual([{ method: "PATCH", path: "/customers/c1", body: { status: "active" } }]);
 });
 

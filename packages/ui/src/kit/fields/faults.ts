@@ -1,7 +1,9 @@
 import { useLayoutEffect, useRef, useState } from "react";
+import { isGstinMistyped } from "#shared/commerce/branches.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { gstinText } from "./typed.ts";
 
 export const missingFault = (text: string) => (text.trim() ? undefined : translate("common.required"));
 
@@ -14,6 +16,10 @@ export const amountFault = (text: string) =>
 /** A slip in the year would hide what is booked from every statement until then. */
 export const aheadNote = (date: string) =>
   date > businessToday() ? translate("common.dateAhead") : undefined;
+
+/** It is taken all the same: nobody waits at a counter while a number is looked up. */
+export const gstinNote = (typed: string) =>
+  isGstinMistyped(gstinText(typed)) ? translate("common.gstinMistyped") : undefined;
 
 /** What is missing or wrong shows once somebody tried to save it, and the focus goes to the first such field. */
 export function useFaults<Field extends string, Fault extends string>(

@@ -11,6 +11,7 @@ import { useCreateBranch, useUpdateBranch } from "#ui/data/branches.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -187,6 +188,7 @@ interface GstinFieldProps {
 export const GstinField = ({ value, onChange, guide }: GstinFieldProps) => (
   <TextField
     label={translate("settings.branches.gstin")}
+    hint={gstinNote(value)}
     mono
     value={value}
     placeholder={translate("settings.branches.gstinPlaceholder")}

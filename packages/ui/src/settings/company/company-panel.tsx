@@ -8,6 +8,7 @@ import {
 } from "#shared/settings/company.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
@@ -101,7 +102,10 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         </SettingsSection>
 
         <SettingsSection title="settings.company.gstTax" layout="inline">
-          <SettingsFieldRow label="settings.company.gstin" error={errorOf("gstin")}>
+          <SettingsFieldRow
+            label="settings.company.gstin"
+            error={errorOf("gstin") ?? gstinNote(draft.gstin ?? "")}
+          >
             <SettingsInput {...field("gstin")} {...code} />
           </SettingsFieldRow>
           <SettingsMenuRow

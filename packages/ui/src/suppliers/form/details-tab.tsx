@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -39,6 +40,7 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
         name={name}
         required={rules.isRequired(name)}
         optionalNote={rules.isRequired(name) ? undefined : note}
+        hint={name === "gstin" ? gstinNote(gstin) : undefined}
         guide={guide}
       >
         {draw}

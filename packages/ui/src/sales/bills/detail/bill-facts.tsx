@@ -1,5 +1,9 @@
+import { useQuery } from "@tanstack/react-query";
 import { Link } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useViewsAllBranches } from "#ui/data/branch-view.ts";
+import { useHasMultipleBranches } from "#ui/data/branches.ts";
 import { useInvoiceSeriesLabel } from "#ui/data/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -26,6 +30,27 @@ export function BillCustomer({ bill, guide }: { bill: BillDetailResponse; guide:
       {customerPhone && <p className="text-ink-2">{customerPhone}</p>}
     </>
   );
+}
+
+/**
+ * Which branch made the bill, while those of all are shown: under two GSTINs the same number exists twice. The bill itself
+ * does not say it, a search for its number does.
+ */
+export function BillBranchLine({ bill: { id, billNumber } }: { bill: BillDetailResponse }) {
+  const hasSeveral = useHasMultipleBranches();
+  const viewsAll = useViewsAllBranches();
+  const isAsked = hasSeveral && viewsAll && billNumber !== null;
+  const q = billNumber ?? "";
+  const { data } = useQuery({
+    queryKey: ["search", "branch-of-bill", id, q],
+    queryFn: () => api.search.query({ q, scope: "invoices" }),
+    enabled: isAsked,
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  });
+  const branch =
+    isAsked && data?.groups.flatMap(({ results }) => results).find((hit) => hit.id === id)?.branch;
+  return branch && <DetailLine label={translate("nav.branch.title")}>{branch}</DetailLine>;
 }
 
 /** Which series numbers the bill, if it is one of the shop's own. */

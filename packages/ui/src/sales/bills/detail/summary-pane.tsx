@@ -7,7 +7,7 @@ import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { billDay } from "#ui/sales/bills/bill-day.ts";
 import { DocumentItems } from "#ui/sales/document-items.tsx";
 import { DocumentTotals } from "#ui/sales/document-totals.tsx";
-import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
+import { BillBranchLine, BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { BillPayments } from "./payments.tsx";
 import { BillReturnsSummary } from "./returns.tsx";
@@ -28,6 +28,7 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
         <DetailLine label={translate("billing.pos.billType")}>
           {translate("billing.bills.posInvoice")}
         </DetailLine>
+        <BillBranchLine bill={bill} />
         <BillSeriesLine bill={bill} />
         <DetailLine label={translate("billing.bills.statusLabel")}>
           {translate(`billing.bills.status.${bill.status}`)}

@@ -3,7 +3,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
+import { BillBranchLine, BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { gstModeText } from "./figures.ts";
 import { BillPayments } from "./payments.tsx";
@@ -36,6 +36,7 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
           label={translate("billing.bills.fieldType")}
           value={translate("billing.bills.posInvoice")}
         />
+        <BillBranchLine bill={bill} />
         <BillSeriesLine bill={bill} />
         <DetailValue label={translate("billing.bills.fieldBilledBy")} value={bill.billedByName} />
         <DetailValue label={translate("billing.bills.gstMode")} value={gstModeOf(bill)} />
