@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { createMemoryRouter, RouterProvider, useNavigate } from "react-router";
+import { createMemoryRouter, NavLink, Outlet, RouterProvider, useNavigate } from "react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -70,4 +70,41 @@ test("and so in a dialog that is still being fetched", async () => {
   await userEvent.keyboard("{Control>}n{/Control}Petty cash");
   dialog.arrive();
   await expect.element(page.getByLabelText("Name")).toHaveValue("Petty cash");
+});
+
+function Frame() {
+  return (
+    <>
+      <nav>
+        <NavLink to="/">Dashboard</NavLink>
+        <NavLink to="/reports">Reports</NavLink>
+      </nav>
+      <main>
+        <Outlet />
+      </main>
+    </>
+  );
+}
+
+test("Tab leads from the navigation into a screen that was called there", async () => {
+  const children = [
+    { path: "/", element: <button type="button">Today</button> },
+    { path: "/reports", element: "Reports" },
+  ];
+  const router = createMemoryRouter([{ Component: Frame, children }], { initialEntries: ["/reports"] });
+  await render(
+    <>
+      <RouterProvider router={router} />
+      <CalledScreen router={router} />
+    </>,
+  );
+  const focused = () => document.activeElement?.textContent;
+  await userEvent.keyboard("{Tab}{Enter}");
+  await expect.element(page.getByText("Today")).toBeVisible();
+  expect(focused()).toBe("Dashboard");
+  await userEvent.keyboard("{Tab}");
+  expect(focused()).toBe("Today");
+  // Whoever goes back is on the way to another screen.
+  await userEvent.keyboard("{Shift>}{Tab}{Tab}{/Shift}{Tab}");
+  expect(focused()).toBe("Reports");
 });

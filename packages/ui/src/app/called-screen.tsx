@@ -2,8 +2,12 @@ import { startTransition, useLayoutEffect, useState } from "react";
 import type { DataRouter } from "react-router";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { giveTyping, keepTyping } from "#ui/kit/shortcuts/typed-ahead.ts";
+import { leadFirstTab } from "./first-tab.ts";
 
-/** Stands behind the router's screens: what is typed between calling a screen and seeing it goes into its first field. */
+/**
+ * Stands behind the router's screens: what is typed between calling a screen and seeing it goes into its first field, and
+ * Tab leads into a screen that has taken no focus.
+ */
 export function CalledScreen({ router }: { router: DataRouter }) {
   const [arrival, setArrival] = useState({});
   useLayoutEffect(() => {
@@ -18,6 +22,13 @@ export function CalledScreen({ router }: { router: DataRouter }) {
     });
   }, [router]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each screen that has come.
-  useLayoutEffect(() => queueMicrotask(giveTyping), [arrival]);
+  useLayoutEffect(
+    () =>
+      queueMicrotask(() => {
+        giveTyping();
+        leadFirstTab();
+      }),
+    [arrival],
+  );
   return null;
 }

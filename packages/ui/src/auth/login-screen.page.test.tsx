@@ -90,7 +90,10 @@ test("the PIN pad takes digits from anywhere, and leaves Enter to a control that
   const { screen } = await openPage("/counter-signin", { auth: { ...withStaff, verifyPin } });
   await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
+  // Here a screen reader leaves the digits to the pad, and says how many there are.
+  await expect.element(screen.getByRole("application")).toHaveFocus();
   await screen.getByRole("button", { name: "4", exact: true }).click();
+  await expect.element(screen.getByText("1 of 6 digits typed")).toBeInTheDocument();
   await userEvent.keyboard("82913{Enter}");
   await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
   // An older PIN has four digits, and only Enter can tell that it is complete.

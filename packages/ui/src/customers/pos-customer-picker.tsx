@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { matchRowId, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
+import { useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
 import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerDuesLine } from "./customer-dues-line.tsx";
@@ -118,7 +118,6 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
             role="combobox"
             aria-expanded={isListed}
             aria-controls={isListed ? matchListId : undefined}
-            aria-activedescendant={lookup.current < 0 ? undefined : matchRowId(matchListId, lookup.current)}
             aria-autocomplete="list"
             aria-label={translate("customers.picker.phone")}
             placeholder={translate("customers.picker.phonePlaceholder")}

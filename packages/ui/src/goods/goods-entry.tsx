@@ -1,8 +1,9 @@
 import { type KeyboardEvent, type ReactNode, useRef } from "react";
 import { useStore } from "zustand";
+import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
 import { GoodsSearchField, type GoodsSearchLook } from "./goods-search-field.tsx";
 import { lineOfBox } from "./quantity-box.ts";
-import { isPlainTab, QuantityField } from "./quantity-field.tsx";
+import { QuantityField } from "./quantity-field.tsx";
 import type { QuickAdd } from "./quick-add-row.tsx";
 import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
 import { useGoodsFinder } from "./use-goods-finder.ts";

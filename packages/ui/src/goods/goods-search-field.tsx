@@ -83,7 +83,6 @@ export function GoodsSearchField({
     ownerRef: search.inputRef,
     enabled: showKbd,
   });
-  const rowId = (position: number) => `${listId}-${position}`;
 
   function choose({ onSelect }: QuickAdd) {
     const typed = search.typed.trim();
@@ -139,7 +138,6 @@ export function GoodsSearchField({
         aria-label={placeholder}
         aria-expanded={isListed}
         aria-controls={isListed ? listId : undefined}
-        aria-activedescendant={isListed && current >= 0 ? rowId(current) : undefined}
         autoComplete="off"
         // biome-ignore lint/a11y/noAutofocus: the next item is typed or scanned here.
         autoFocus={autoFocus}
@@ -163,7 +161,6 @@ export function GoodsSearchField({
         {rows.map((item, index) => (
           <LookupRow
             key={item.id}
-            id={rowId(index)}
             current={index === current}
             onPoint={() => point(index)}
             onChoose={() => void onPick(item)}
@@ -194,7 +191,6 @@ export function GoodsSearchField({
             key={action.guide}
             variant={action.variant}
             guide={action.guide}
-            id={rowId(rows.length + index)}
             current={current === rows.length + index}
             onSelect={() => choose(action)}
           />

@@ -1,16 +1,14 @@
-import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { boxText, lineOfBox, shareOfBox } from "./quantity-box.ts";
 import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
-
-/** With Ctrl it leads to the next bill, with Shift back. */
-export const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
-  key === "Tab" && !shiftKey && !ctrlKey && !metaKey && !altKey;
 
 interface QuantityFieldProps {
   entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity">;
@@ -48,7 +46,14 @@ export function QuantityField(props: QuantityFieldProps) {
   const last = lines.find(({ uid }) => uid === box.lastUid);
   return (
     <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
-      <span className="min-w-0 flex-1 truncate text-body text-ink-3">{line?.name ?? label}</span>
+      <span
+        className={classList(
+          "min-w-0 flex-1 text-ink-3",
+          line ? "line-clamp-2 text-label leading-tight" : "truncate text-body",
+        )}
+      >
+        {line?.name ?? label}
+      </span>
       <FieldInput
         ref={ref}
         inputMode="decimal"
@@ -81,7 +86,7 @@ export function QuantityField(props: QuantityFieldProps) {
       {unit && <span className="text-body text-ink-3">{unitShortLabel(unit)}</span>}
       {/* The focus stays in the search: whoever cannot see the list hears what came onto it. */}
       <span role="status" className="sr-only">
-        {last && heardOf(last, total)}
+        {last?.quantity && heardOf(last, total)}
       </span>
     </label>
   );

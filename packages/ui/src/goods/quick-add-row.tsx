@@ -2,6 +2,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { useCurrentRow } from "#ui/kit/popover/lookup.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 export type QuickAddVariant = "notFound" | "custom" | "create";
@@ -40,20 +41,22 @@ export const furtherItems = (
 ];
 
 interface QuickAddRowProps extends Pick<QuickAdd, "variant" | "guide"> {
-  id: string;
   /** The arrow keys have come here. */
   current: boolean;
   onSelect: () => void;
 }
 
 /** Under the results of an item search: the way on when the item is not among them. */
-export function QuickAddRow({ variant = "notFound", guide, id, current, onSelect }: QuickAddRowProps) {
+export function QuickAddRow({ variant = "notFound", guide, current, onSelect }: QuickAddRowProps) {
   const { icon, text, note } = LOOKS[variant];
   const isOneLine = variant === "notFound";
   return (
     <button
-      id={id}
+      {...useCurrentRow(current)}
       type="button"
+      role="option"
+      aria-selected={current}
+      tabIndex={-1}
       className={classList("menu-row", isOneLine ? "h-8" : "h-auto py-1.5", current && "menu-row-active")}
       onMouseDown={(event) => event.preventDefault()}
       onClick={onSelect}

@@ -183,6 +183,8 @@ export const auth = {
       "This computer keeps selling when the internet drops. Your PIN is the only way to sign in while it is offline, and each member of staff sets their own.",
   },
   pinPad: {
+    name: "PIN: type its digits",
+    typed: "{typed} of {length} digits typed",
     showPin: "Show PIN",
     hidePin: "Hide PIN",
     delete: "Delete last digit",

@@ -8,6 +8,7 @@ import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.ts
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
+import { leadToShown } from "#ui/kit/record/beside-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, type BalanceTone } from "#ui/lib/money-format.ts";
@@ -42,7 +43,11 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
   const sidebarRef = useRef<HTMLElement>(null);
   useSearchOnOpening(sidebarRef);
   return (
-    <aside ref={sidebarRef} className="flex w-75 flex-none flex-col border-r border-line">
+    <aside
+      onKeyDown={leadToShown}
+      ref={sidebarRef}
+      className="flex w-75 flex-none flex-col border-r border-line"
+    >
       <div className="flex h-15 flex-none items-center px-4 *:w-full">
         <ListSearchBox
           value={search}

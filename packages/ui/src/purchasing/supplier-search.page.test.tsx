@@ -41,3 +41,16 @@ test.each([
   // The cursor stays with the item.
   expect(isAway).toBe(true);
 });
+
+test("the field tells a screen reader which supplier the keys have led to", async () => {
+  testServer({ "GET /api/v1/suppliers": { items: [OTHER, MILL], nextCursor: null } });
+  const element = <SupplierSearch onSelect={() => {}} autoFocus />;
+  await openPage("/test", undefined, [{ path: "/test", element }]);
+  const supplier = page.getByRole("combobox", { name: "Supplier" });
+  const marked = () =>
+    document.getElementById(supplier.element().getAttribute("aria-activedescendant") ?? "")?.textContent;
+  await userEvent.type(supplier, MILL.name.slice(0, 4));
+  await expect.poll(marked).toContain(OTHER.name);
+  await userEvent.keyboard("{ArrowDown}");
+  await expect.poll(marked).toMatch(new RegExp(`^${MILL.name}(?! Traders)`));
+});

@@ -86,7 +86,7 @@ test("when the answer to a payout was lost, nothing is paid on top of it", async
     },
   });
   await expect.element(page.getByText("2.25%")).toBeVisible();
-  await page.getByRole("button", { name: "Pay", exact: true }).click();
+  await page.getByRole("button", { name: "Pay - " }).click();
   const dialog = page.getByRole("dialog", { name: "Pay commission" });
   const pay = dialog.getByRole("button", { name: "Pay", exact: true });
   const amount = dialog.getByLabelText("Amount");
@@ -121,7 +121,7 @@ test("a payout of all that was owed tells at the second press that it was paid",
       return keys.length === 1 ? new Refused(502, "The shop's server is restarting") : { payout };
     },
   });
-  await page.getByRole("button", { name: "Pay", exact: true }).click();
+  await page.getByRole("button", { name: "Pay - " }).click();
   const dialog = page.getByRole("dialog", { name: "Pay commission" });
   const pay = dialog.getByRole("button", { name: "Pay", exact: true });
   await pay.click();

@@ -20,7 +20,7 @@ export function PinResultNotice({ refusal }: { refusal: Extract<PinVerifyResult,
     <div>
       <PinErrorNotice>{translate("auth.counterSignIn.wrongPin")}</PinErrorNotice>
       {left > 0 && (
-        <p className="text-center text-label text-ink-3">
+        <p role="alert" className="text-center text-label text-ink-3">
           {left === 1
             ? translate("auth.counterSignIn.attemptsLeftOne")
             : `${left} ${translate("auth.counterSignIn.attemptsLeftAfter")}`}

@@ -118,7 +118,11 @@ function PayableTableRow({ row, onPay }: PayableTableRowProps) {
   const bills = pluralize(billCount, translate("accounting.ap.bill"), translate("accounting.ap.bills"));
   const isOwed = Number(payable) > 0;
   return (
-    <TableRow className="group cursor-default" {...guideId("accounting.ap.supplier-row")}>
+    <TableRow
+      named={supplierName}
+      className="group cursor-default"
+      {...guideId("accounting.ap.supplier-row")}
+    >
       <AgeingPartyCell name={supplierName} sub={bills + (gstin ? ` · GSTIN ${gstin}` : "")} />
       <TableCell align="right" className="pr-6! font-semibold">
         {formatRupees(payable)}

@@ -112,6 +112,7 @@ function ReceivableTableRow({ row, canRecord, onReceipt }: ReceivableTableRowPro
   const isLate = Number(overdue) > 0;
   return (
     <TableRow
+      named={customerName}
       className="group cursor-default"
       onClick={() => void navigate(CUSTOMER_PATHS.view(customerId))}
       {...guideId("accounting.ar.customer-row")}

@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
@@ -48,7 +49,7 @@ function GroupRow({ account, depth, onEdit }: GroupRowProps) {
         {account.name}
       </TableCell>
       <Balance {...account} />
-      <ActionsCell>
+      <RowActionsCell of={account.name}>
         {onEdit && (
           <RowButton
             label={translate("accounting.coa.edit")}
@@ -56,7 +57,7 @@ function GroupRow({ account, depth, onEdit }: GroupRowProps) {
             guide="accounting.coa.group-edit"
           />
         )}
-      </ActionsCell>
+      </RowActionsCell>
     </TableRow>
   );
 }
@@ -77,12 +78,12 @@ function AccountRow({ account, depth, onEdit, onLedger }: AccountRowProps) {
     >
       <TableCell style={{ paddingLeft: rem(accountTreeIndent(depth)) }}>
         <span className="flex items-center gap-2">
-          <span className="truncate" title={name}>
+          <span className="max-w-full flex-none truncate" title={name}>
             <Code code={code} />
             {name}
           </span>
           {role && (
-            <ToneBadge>
+            <ToneBadge className="min-w-0 shrink! overflow-hidden">
               {translate("accounting.coa.defaultFor")} {translate(`accounting.coa.roles.${role}`)}
             </ToneBadge>
           )}
@@ -95,7 +96,7 @@ function AccountRow({ account, depth, onEdit, onLedger }: AccountRowProps) {
         )}
       </TableCell>
       <Balance {...account} />
-      <ActionsCell>
+      <RowActionsCell of={name}>
         <RowButton
           label={translate("accounting.coa.viewLedger")}
           onClick={() => onLedger(account)}
@@ -108,22 +109,13 @@ function AccountRow({ account, depth, onEdit, onLedger }: AccountRowProps) {
             guide="accounting.coa.row-edit"
           />
         )}
-      </ActionsCell>
+      </RowActionsCell>
     </TableRow>
   );
 }
 
 const Code = ({ code }: { code: string }) => (
   <span className="input-mono inline-block w-12 text-label font-normal text-ink-3">{code}</span>
-);
-
-/** Its clicks are its own, not the row's. */
-export const ActionsCell = ({ children }: { children: React.ReactNode }) => (
-  <TableCell align="right" onClick={(event) => event.stopPropagation()}>
-    <span className="opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100">
-      {children}
-    </span>
-  </TableCell>
 );
 
 export const RowButton = (props: { label: string; onClick: () => void; guide: string }) => (

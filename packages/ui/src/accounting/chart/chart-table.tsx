@@ -1,10 +1,11 @@
 import type { ChartSection } from "#shared/accounting/chart-of-accounts.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
-import { ActionsCell, ChartRow, RowButton, sideText } from "./account-rows.tsx";
+import { ChartRow, RowButton, sideText } from "./account-rows.tsx";
 
 interface ChartTableProps {
   sections: readonly ChartSection<AccountWithBalance>[];
@@ -32,7 +33,7 @@ export const ChartTable = ({ sections, onEdit, onLedger }: ChartTableProps) => (
             {formatRupees(total)}
             <span className="inline-block w-5 text-label font-normal text-ink-3">{sideText(direction)}</span>
           </TableCell>
-          <ActionsCell>
+          <RowActionsCell of={group?.name ?? ""}>
             {group && onEdit && (
               <RowButton
                 label={translate("accounting.coa.edit")}
@@ -40,7 +41,7 @@ export const ChartTable = ({ sections, onEdit, onLedger }: ChartTableProps) => (
                 guide="accounting.coa.group-edit"
               />
             )}
-          </ActionsCell>
+          </RowActionsCell>
         </TableRow>
         {items.map((item) => (
           <ChartRow key={item.account.id} item={item} onEdit={onEdit} onLedger={onLedger} />

@@ -3,6 +3,7 @@ import type { AccountsSummary } from "#shared/reports/accounting-overview.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { leadToShown } from "#ui/kit/record/beside-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
@@ -24,7 +25,7 @@ export const ACCOUNT_GROUPS = Object.keys(ACCOUNT_TYPE_GROUPS).filter(
 /** The kinds of account with what stands on them, and whether the books balance. */
 export function GroupRail({ summary, group, onGroup }: GroupRailProps) {
   return (
-    <aside className="flex w-60 flex-none flex-col border-r border-line">
+    <aside onKeyDown={leadToShown} className="flex w-60 flex-none flex-col border-r border-line">
       <h2 className="flex h-11 flex-none items-center px-4 text-read font-semibold">
         {translate("accounting.coa.groupsTitle")}
       </h2>

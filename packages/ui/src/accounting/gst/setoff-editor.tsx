@@ -181,8 +181,8 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
           {field("interest", translate("accounting.gstSettle.interest"), "interest", amount)}
           {field("lateFee", translate("accounting.gstSettle.lateFee"), "late-fee", amount)}
           <span />
-          {field("cpin", translate("accounting.gstSettle.cpin"), "cpin", { maxLength: 20 })}
-          {field("cin", translate("accounting.gstSettle.cin"), "cin", { maxLength: 20 })}
+          {field("cpin", translate("accounting.gstSettle.cpin"), "cpin", { code: true, maxLength: 20 })}
+          {field("cin", translate("accounting.gstSettle.cin"), "cin", { code: true, maxLength: 20 })}
           {field("narration", translate("accounting.journal.narration"), "narration", { maxLength: 1000 })}
         </div>
         {settle.error && (

@@ -7,6 +7,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
+import { leadToShown } from "#ui/kit/record/beside-list.ts";
 import { RailButton } from "../rail-button.tsx";
 import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";
 import { RAIL_PARTY_HIT_LIMIT } from "./constants.ts";
@@ -37,7 +38,11 @@ export function LedgerRail(props: LedgerRailProps) {
   const sought = query.trim().toLowerCase();
   const found = books.filter((book) => translate(LEDGER_BOOKS[book].label).toLowerCase().includes(sought));
   return (
-    <aside ref={railRef} className="flex w-64 flex-none flex-col border-r border-line">
+    <aside
+      onKeyDown={leadToShown}
+      ref={railRef}
+      className="flex w-64 flex-none flex-col border-r border-line"
+    >
       <div className="flex h-11 flex-none items-center border-b border-line px-4 *:w-full">
         <ListSearchBox
           value={props.search}

@@ -115,7 +115,11 @@ function MoneyAccountRow({ account, canManage, onOpen }: MoneyAccountRowProps) {
     </Button>
   );
   return (
-    <TableRow className={classList(!isActive && "opacity-60")} {...guideId("accounting.money.row")}>
+    <TableRow
+      named={name}
+      className={classList(!isActive && "opacity-60")}
+      {...guideId("accounting.money.row")}
+    >
       <TableCell title={name}>
         <span className="flex items-center gap-3">
           <Icon name={KIND_ICONS[kind]} className="text-ink-3" />

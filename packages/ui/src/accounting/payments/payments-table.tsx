@@ -11,15 +11,19 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 
 export const PAYMENT_COLUMNS = 8;
+/** Where room is short, who has paid is needed more than how. */
+const METHOD_ROOM = "@max-[58rem]:hidden";
 
 export const PaymentHeads = () => (
   <>
     <TableHeadCell className="w-28">{translate("payments.colDate")}</TableHeadCell>
     <TableHeadCell className="w-32">{translate("payments.colNumber")}</TableHeadCell>
     <TableHeadCell>{translate("payments.colParty")}</TableHeadCell>
-    <TableHeadCell className="w-50">{translate("payments.colType")}</TableHeadCell>
+    <TableHeadCell className="w-50 @max-[58rem]:w-38">{translate("payments.colType")}</TableHeadCell>
     <TableHeadCell className="w-33">{translate("payments.colAgainst")}</TableHeadCell>
-    <TableHeadCell className="w-32">{translate("payments.colMethod")}</TableHeadCell>
+    <TableHeadCell className={classList("w-32", METHOD_ROOM)}>
+      {translate("payments.colMethod")}
+    </TableHeadCell>
     <TableHeadCell align="right" className="w-33">
       {translate("payments.colAmount")}
     </TableHeadCell>
@@ -40,6 +44,7 @@ export function PaymentTableRow({ payment, menu, onOpen }: PaymentTableRowProps)
   const against = documentNumber ?? (kind === "receipt" ? translate("payments.onAccount") : "-");
   return (
     <TableRow
+      named={number ?? documentNumber ?? partyName ?? ""}
       className={classList("group cursor-default", isVoided && "opacity-60")}
       onClick={onOpen}
       {...guideId("payments.list.row")}
@@ -59,7 +64,9 @@ export function PaymentTableRow({ payment, menu, onOpen }: PaymentTableRowProps)
       <TableCell title={against} className={documentNumber ? "input-mono" : "text-ink-3"}>
         {against}
       </TableCell>
-      <TableCell className="text-ink-2">{paymentMethodName(payment.method)}</TableCell>
+      <TableCell className={classList("text-ink-2", METHOD_ROOM)}>
+        {paymentMethodName(payment.method)}
+      </TableCell>
       <TableCell align="right" className={classList("font-semibold", isVoided && "line-through")}>
         {direction === "in" ? "+" : "−"}
         {formatRupees(payment.amount)}

@@ -67,9 +67,10 @@ export function JournalGrid(props: JournalGridProps) {
         </tr>
       </TableHead>
       <TableBody whole>
-        {lines.map((line) => (
+        {lines.map((line, index) => (
           <GridRow
             key={line.key}
+            number={index + 1}
             {...props}
             line={line}
             touchesClearing={touchesClearing}
@@ -114,6 +115,8 @@ export function JournalGrid(props: JournalGridProps) {
 
 interface GridRowProps extends JournalGridProps {
   line: GridLine;
+  /** Counted from 1. */
+  number: number;
   touchesClearing: boolean;
   onLine: (change: Partial<GridLine>) => void;
   /** A voucher keeps its last two lines. */
@@ -121,13 +124,14 @@ interface GridRowProps extends JournalGridProps {
 }
 
 function GridRow(props: GridRowProps) {
-  const { type, line, chart, roles, showRate, touchesClearing, onLine, onRemove } = props;
+  const { type, line, number, chart, roles, showRate, touchesClearing, onLine, onRemove } = props;
   const side = line.accountId ? voucherLineSide(type, line.accountId, roles) : "either";
   const partyKind = (line.partyId && line.partyKind) || voucherLinePartyKind(type, line.accountId, roles);
   const partyLabel = translate(
     partyKind === "customer" ? "accounting.voucher.chooseCustomer" : "accounting.voucher.chooseSupplier",
   );
   const removeLabel = translate("accounting.voucher.line.remove");
+  const nameOf = (label: string) => `${label} ${number}`;
   return (
     <TableRow>
       <TableCell>
@@ -139,7 +143,7 @@ function GridRow(props: GridRowProps) {
             const fitted = fitLineToSide(voucherLineSide(type, accountId, roles), line);
             onLine({ accountId, partyId: "", partyKind: null, rate: "", ...fitted });
           }}
-          ariaLabel={translate("accounting.voucher.line.account")}
+          ariaLabel={nameOf(translate("accounting.voucher.line.account"))}
           className="h-7!"
           guide="accounting.voucher.line-account"
         />
@@ -151,7 +155,7 @@ function GridRow(props: GridRowProps) {
             kind={partyKind}
             value={line.partyId}
             onChange={(partyId) => onLine({ partyId, partyKind })}
-            ariaLabel={partyLabel}
+            ariaLabel={nameOf(partyLabel)}
             placeholder={partyLabel}
             className="h-7!"
             guide="accounting.voucher.line-party"
@@ -162,7 +166,7 @@ function GridRow(props: GridRowProps) {
       </TableCell>
       <TableCell>
         <TextInput
-          aria-label={translate("accounting.voucher.line.note")}
+          aria-label={nameOf(translate("accounting.voucher.line.note"))}
           placeholder={translate("accounting.voucher.line.notePlaceholder")}
           maxLength={500}
           autoComplete="off"
@@ -182,14 +186,14 @@ function GridRow(props: GridRowProps) {
         </TableCell>
       )}
       <LineAmountCell
-        label={translate("accounting.voucher.line.debit")}
+        label={nameOf(translate("accounting.voucher.line.debit"))}
         value={line.debit}
         isLocked={side === "credit"}
         onChange={(typed) => onLine({ debit: typed, ...(typed && { credit: "" }) })}
         guide="accounting.voucher.line-debit"
       />
       <LineAmountCell
-        label={translate("accounting.voucher.line.credit")}
+        label={nameOf(translate("accounting.voucher.line.credit"))}
         value={line.credit}
         isLocked={side === "debit"}
         onChange={(typed) => onLine({ credit: typed, ...(typed && { debit: "" }) })}
@@ -199,7 +203,7 @@ function GridRow(props: GridRowProps) {
         <button
           type="button"
           title={removeLabel}
-          aria-label={removeLabel}
+          aria-label={nameOf(removeLabel)}
           disabled={!onRemove}
           className={ICON_BUTTON_CLASS}
           onClick={({ currentTarget }) => {

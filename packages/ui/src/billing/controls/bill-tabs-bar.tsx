@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useMemo, useRef } from "react";
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -35,6 +35,8 @@ export function BillTabsBar(props: BillTabsBarProps) {
   const { tabs, activeId, onActivate, onCloseTab, showTabs = true, mode, billId } = props;
   const navigate = useNavigate();
   const back = translate("billing.tabs.back");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each bill, not for each item on it.
+  const broughtForward = useMemo(() => tabs.find(({ id }) => id === activeId)?.label, [activeId]);
   return (
     <div className="flex h-(--strip) flex-none items-stretch border-b border-line bg-chrome">
       <button
@@ -51,6 +53,10 @@ export function BillTabsBar(props: BillTabsBarProps) {
         <div className="bill-tabs">
           {/* Owns the tabs alone: their close buttons stand among them. */}
           <div role="tablist" aria-owns={tabs.map(({ id }) => id).join(" ")} />
+          {/* The keys that change the bill leave the focus in the search. */}
+          <span role="status" className="sr-only">
+            {tabs.length > 1 && broughtForward}
+          </span>
           {tabs.map((tab) => (
             <BillTab
               key={tab.id}
@@ -104,7 +110,7 @@ function BillTab({ tab, active, onActivate, onClose }: BillTabProps) {
       </button>
       <button
         type="button"
-        aria-label={translate("common.close")}
+        aria-label={`${translate("common.close")} - ${label}`}
         className="bill-tab-close"
         onClick={() => onClose(id)}
         {...guideId("billing.tabs.close-tab")}

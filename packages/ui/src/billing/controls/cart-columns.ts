@@ -40,6 +40,8 @@ export function figureWidths(
 const LEAST_WIDTHS: FigureWidths = { unit: 56, disc: 80 };
 /** Of the item: most names can then be told apart. */
 const NAME_WIDTH = 188;
+/** Of the item, before any other column gets more than it needs: the long names stand whole. */
+const WHOLE_NAME_WIDTH = 260;
 
 const usualWidth = (id: CartColumnId) =>
   (POS_CART_OPTIONAL_WIDTHS as Partial<Record<CartColumnId, number>>)[id] ?? POS_CART_CUSTOM_COLUMN_WIDTH;
@@ -70,7 +72,7 @@ export function cartLayout(chosen: readonly CartColumnId[], room: number | null,
     chosen,
   );
   const width = widthWith(shown);
-  const item = `clamp(${rem(fixed.item)}, 100% - ${rem(width - fixed.item)}, ${rem(NAME_WIDTH)})`;
+  const item = `clamp(${rem(fixed.item)}, 100% - ${rem(width - fixed.item)}, ${rem(WHOLE_NAME_WIDTH)})`;
   return {
     shown,
     minWidth: rem(width),

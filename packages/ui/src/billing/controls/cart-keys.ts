@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from "react";
+import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 
 const editable = "input:not(:read-only, :disabled)";
 
@@ -48,7 +49,7 @@ export function focusItemSearch(): void {
 }
 
 export function focusCustomer(): void {
-  document.querySelector<HTMLInputElement>('[data-guide-id$=".customer-phone"]')?.focus();
+  focusAnew(document.querySelector<HTMLInputElement>('[data-guide-id$=".customer-phone"]'));
 }
 
 const NEW_ROW_NAMES = {

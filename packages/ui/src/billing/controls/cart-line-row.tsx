@@ -95,7 +95,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
             maxLength={500}
             onText={(description) => onPatch(uid, { description })}
             placeholder={translate("billing.posCart.descPlaceholder")}
-            aria-label={translate("billing.invoice.descLabel")}
+            aria-label={`${translate("billing.invoice.descLabel")} - ${line.name}`}
             className="cart-note"
             {...guideId("billing.pos.line-desc-input")}
           />

@@ -28,6 +28,7 @@ export function ChargeRows(props: ChargeRowsProps) {
   return charges.map((charge, index) => (
     <TableRow
       key={charge.uid}
+      named={charge.label}
       className={classList("cart-charge", index === 0 && "cart-first-charge")}
       {...guideId(`${guide}-row`)}
     >
@@ -57,6 +58,7 @@ export function ChargeRows(props: ChargeRowsProps) {
           )}
           {column === "gst" && (
             <GstRateSelect
+              of={charge.label}
               value={charge.gstRate}
               onChange={(gstRate) => onPatch(charge.uid, { gstRate })}
               align={look.rates}

@@ -111,6 +111,7 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
         <TableCell align={look.rates} className={muted}>
           {isCustom ? (
             <GstRateSelect
+              of={line.name}
               value={line.gstRate}
               onChange={(gstRate) => onPatch(uid, { gstRate })}
               align={look.rates}
@@ -152,6 +153,8 @@ function LineFieldCell({ line, policy, look, column, onPatch }: LineCellProps & 
 }
 
 interface GstRateSelectProps {
+  /** What is taxed. */
+  of: string;
   value: string;
   onChange: (rate: string) => void;
   align: ColumnLook["rates"];
@@ -161,9 +164,9 @@ interface GstRateSelectProps {
 const selectLook = (align: ColumnLook["rates"]) =>
   classList("cart-field gap-0", align === "right" ? "text-right" : "text-center!");
 
-export const GstRateSelect = ({ value, onChange, align, guide }: GstRateSelectProps) => (
+export const GstRateSelect = ({ of, value, onChange, align, guide }: GstRateSelectProps) => (
   <SelectDropdown
-    ariaLabel={translate("billing.pos.colGst")}
+    ariaLabel={`${translate("billing.pos.colGst")} - ${of}`}
     value={canonicalGstRate(value)}
     options={gstRateOptions()}
     onChange={onChange}

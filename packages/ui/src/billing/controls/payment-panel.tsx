@@ -150,7 +150,8 @@ export function PaymentPanel(props: PaymentPanelProps) {
         )}
       </div>
       <p
-        role="alert"
+        // An empty bill after each saved one is nothing to be alarmed about: it would drown what was saved.
+        role={hasWork ? "alert" : undefined}
         className={classList("min-h-8 text-label", noticeTone(blockedReason !== null, hasWork))}
       >
         {blockedReason ?? softNotice}

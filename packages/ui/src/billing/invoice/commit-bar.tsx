@@ -50,7 +50,7 @@ export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
         {props.paidNote ?? (props.hasWork && !isEstimate && payment.isOnScreen && paymentText(payment))}
       </span>
       <p
-        role="alert"
+        role={props.hasWork ? "alert" : undefined}
         className={classList(
           "ml-auto min-w-0 text-right text-label",
           noticeTone(blockedReason !== null, props.hasWork),

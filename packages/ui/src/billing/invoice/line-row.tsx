@@ -104,7 +104,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
         value={line.description}
         onChange={(event) => onPatch(uid, { description: event.target.value })}
         placeholder={line.itemCode || translate("billing.invoice.descPlaceholder")}
-        aria-label={translate("billing.invoice.descLabel")}
+        aria-label={`${translate("billing.invoice.descLabel")} - ${line.name}`}
         className="cart-field invoice-note"
         {...guideId("billing.invoice.line-desc-input")}
       />

@@ -19,7 +19,7 @@ import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/fiel
 import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { useLineRows } from "../controls/use-line-rows.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
-import { steppedQuantity } from "./quantities.ts";
+import { StepButton } from "./step-button.tsx";
 
 interface QuickCartPanelProps {
   onToggleCheckout: () => void;
@@ -98,7 +98,7 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
   const { uid, name, quantity, unitPrice } = line;
   const [isDescribing, setDescribing] = useState(false);
   const { total } = cartLineAmounts(line, policy.discountTaxMode, policy.taxPolicy);
-  const step = (by: 1 | -1) => onQty(uid, steppedQuantity(quantity, by));
+  const steps = { of: name, quantity, onQty: (typed: string) => onQty(uid, typed) };
   return (
     <li className="quick-cart-line">
       <span className="flex items-baseline gap-2">
@@ -113,29 +113,15 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
           {formatRupees(unitPrice)} {translate("billing.quickPos.each")}
         </span>
         <span className="quick-stepper">
-          <button
-            type="button"
-            className="step-button"
-            aria-label={translate("billing.quickPos.decrease")}
-            onClick={() => step(-1)}
-          >
-            −
-          </button>
+          <StepButton by={-1} {...steps} />
           <span className="step-count">{formatQty(quantity)}</span>
-          <button
-            type="button"
-            className="step-button"
-            aria-label={translate("billing.quickPos.increase")}
-            onClick={() => step(1)}
-          >
-            +
-          </button>
+          <StepButton by={1} {...steps} />
         </span>
         {policy.lineDescriptions && (
           <button
             type="button"
             title={translate("billing.posCart.descPlaceholder")}
-            aria-label={translate("billing.posCart.descPlaceholder")}
+            aria-label={`${translate("billing.invoice.descLabel")} - ${name}`}
             className={ICON_BUTTON_CLASS}
             onClick={() => setDescribing(true)}
           >
@@ -159,7 +145,7 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
           maxLength={500}
           onText={(description) => onPatch(uid, { description })}
           placeholder={translate("billing.posCart.descPlaceholder")}
-          aria-label={translate("billing.invoice.descLabel")}
+          aria-label={`${translate("billing.invoice.descLabel")} - ${name}`}
           className="cart-note"
           {...guideId("billing.quick-pos.line-desc-input")}
         />

@@ -1,11 +1,10 @@
 import { type CSSProperties, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { cardColors } from "./card-colors.ts";
-import { steppedQuantity } from "./quantities.ts";
+import { StepButton } from "./step-button.tsx";
 
 interface ProductCardProps {
   item: ItemWithCostResponse;
@@ -29,6 +28,12 @@ export const ProductCard = memo(function ProductCard({
   onSetQty,
 }: ProductCardProps) {
   const isInCart = Number(qty) > 0;
+  const steps = {
+    of: item.name,
+    quantity: qty,
+    onQty: (quantity: string) => onSetQty(item, quantity),
+    tabIndex: -1,
+  };
   const [dark, light] = cardColors(item.id);
   const colors = { "--card-dark": dark, "--card-light": light } as CSSProperties;
   return (
@@ -41,7 +46,7 @@ export const ProductCard = memo(function ProductCard({
         onClick={() => onAdd(item)}
         {...guideId("billing.quick-pos.product-card")}
       >
-        <span className="product-picture" style={colors}>
+        <span aria-hidden="true" className="product-picture" style={colors}>
           {item.imageUrl ? (
             <img src={item.imageUrl} alt="" loading="lazy" />
           ) : (
@@ -54,27 +59,11 @@ export const ProductCard = memo(function ProductCard({
       <span className="product-stepper">
         {isInCart && (
           <>
-            <button
-              type="button"
-              tabIndex={-1}
-              className="step-button"
-              aria-label={translate("billing.quickPos.decrease")}
-              onClick={() => onSetQty(item, steppedQuantity(qty, -1))}
-            >
-              −
-            </button>
+            <StepButton by={-1} {...steps} />
             <span className="step-count">{formatQty(qty)}</span>
           </>
         )}
-        <button
-          type="button"
-          tabIndex={-1}
-          className="step-button"
-          aria-label={translate("billing.quickPos.increase")}
-          onClick={() => onSetQty(item, steppedQuantity(qty, 1))}
-        >
-          +
-        </button>
+        <StepButton by={1} {...steps} />
       </span>
     </article>
   );

@@ -1,9 +1,9 @@
 import type { RefObject } from "react";
-import { isPlainTab } from "#ui/goods/quantity-field.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
 import { focusCustomer } from "../controls/cart-keys.ts";
 

@@ -101,7 +101,6 @@ function Palette() {
           role="combobox"
           aria-expanded={results.length > 0}
           aria-controls={listId}
-          aria-activedescendant={results.length > 0 ? `${listId}-${active}` : undefined}
           aria-label={translate("search.palette.placeholder")}
           placeholder={translate("search.palette.placeholder")}
           autoComplete="off"

@@ -35,14 +35,14 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
     <Answered isCurrent={isCurrent}>
       <div role="listbox" id={listId} aria-label={translate("search.palette.resultsLabel")}>
         {data?.groups.map((group) => (
-          <fieldset key={group.type} aria-label={translate(SEARCH_RESULT_GROUPS[group.type].heading)}>
+          // biome-ignore lint/a11y/useSemanticElements: in a fieldset the rows count as buttons, not as options.
+          <div key={group.type} role="group" aria-label={translate(SEARCH_RESULT_GROUPS[group.type].heading)}>
             <MenuSectionLabel>{translate(SEARCH_RESULT_GROUPS[group.type].heading)}</MenuSectionLabel>
             {group.results.map((result) => {
               const index = results.indexOf(result);
               return (
                 <SearchResultRow
                   key={result.id}
-                  id={`${listId}-${index}`}
                   result={result}
                   search={search}
                   showBranch={showBranch}
@@ -52,7 +52,7 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
                 />
               );
             })}
-          </fieldset>
+          </div>
         ))}
       </div>
       {data?.truncated && (

@@ -5,7 +5,6 @@ import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
 import { SEARCH_RESULT_GROUPS, searchResultDetail, searchResultTitle } from "./result.ts";
 
 interface SearchResultRowProps {
-  id: string;
   result: SearchResult;
   search: string;
   showBranch: boolean;
@@ -15,7 +14,6 @@ interface SearchResultRowProps {
 }
 
 export function SearchResultRow({
-  id,
   result,
   search,
   showBranch,
@@ -26,7 +24,6 @@ export function SearchResultRow({
   const detail = searchResultDetail(result, showBranch);
   return (
     <LookupRow
-      id={id}
       current={active}
       onChoose={onSelect}
       onPoint={onHover}

@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from "react";
+import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { Spinner } from "./spinner.tsx";
 
@@ -34,10 +35,13 @@ export function Button({
   ...rest
 }: ButtonProps) {
   const off = variant === "subtle" ? "subtleOff" : "off";
+  const label = typeof children === "string" ? children : "";
+  const name = useNameInRow(label);
   return (
     <button
       disabled={disabled || loading}
       aria-busy={loading || undefined}
+      aria-label={name === label ? undefined : name}
       className={classList(
         "button",
         `button-${size}`,

@@ -1,6 +1,6 @@
 import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
-import { digitsIn, isComposing, readDate, wholeYear } from "#ui/kit/fields/typed.ts";
+import { datePartsIn, digitsIn, isComposing, wholeYear } from "#ui/kit/fields/typed.ts";
 import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -32,6 +32,8 @@ const SEPARATORS = ["/", "-", ".", " "];
 /** 26 is 2026 at once; 20 may be how 2026 begins. */
 const dateOf = (parts: DateParts) =>
   joinDateParts(/^(?:19|20)$/.test(parts.y) ? parts : { ...parts, y: wholeYear(parts.y) });
+
+const digitsOnly = (part: string) => (/^\d+$/.test(part) ? part.padStart(2, "0") : "");
 
 /** A date typed as day, month and year, or pasted whole. */
 export function DatePartsInput(props: DatePartsInputProps) {
@@ -84,11 +86,13 @@ export function DatePartsInput(props: DatePartsInputProps) {
   };
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     const text = event.clipboardData.getData("text");
-    const pasted = readDate(text);
-    if (pasted.is !== "value" && /^\p{Nd}{1,4}$/u.test(text.trim())) return;
+    if (/^\p{Nd}{1,4}$/u.test(text.trim())) return;
     event.preventDefault();
-    if (pasted.is !== "value") return;
-    write(splitIsoDate(pasted.value));
+    const { d, m, y } = datePartsIn(text);
+    // 31 February stands there as it was pasted, and is pointed out like a typed one.
+    const pasted = { d: digitsOnly(d), m: digitsOnly(m), y: digitsOnly(y) };
+    if (!Object.values(pasted).some(Boolean)) return;
+    write(pasted);
     focusPart(PARTS.length - 1);
   };
   const leave = (event: FocusEvent) => {

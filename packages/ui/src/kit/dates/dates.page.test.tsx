@@ -67,6 +67,7 @@ test("a date is typed and pasted in any usual way", async () => {
     ["2026-03-15", "15/03/2026"],
     ["5 Sep 2026", "05/09/2026"],
     ["tomorrow", "05/09/2026"],
+    ["31/02/2026", "31/02/2026"],
   ] as const) {
     await navigator.clipboard.writeText(text);
     await page.getByLabelText("Month").click();

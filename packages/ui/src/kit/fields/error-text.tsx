@@ -4,7 +4,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 /** What is wrong with one field, under it. */
 export function FieldErrorText({ children }: { children: ReactNode }) {
   return (
-    <p className="flex gap-1 text-label text-danger-ink">
+    <p role="alert" className="flex gap-1 text-label text-danger-ink">
       <Icon name="alertCircle" size={14} className="mt-px" />
       <span>{children}</span>
     </p>

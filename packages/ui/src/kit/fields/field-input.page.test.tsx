@@ -105,6 +105,23 @@ test("digits that an input method writes are there once", async () => {
   await expect.element(page.getByLabelText("Phone")).toHaveValue("9876543210");
 });
 
+function Search() {
+  const [text, setText] = useState("");
+  return <TextInput code type="search" value={text} onChange={({ target }) => setText(target.value)} />;
+}
+
+test("a search that Escape empties in the middle of a word stays empty", async () => {
+  await render(<Search />);
+  const search = page.getByRole("searchbox");
+  await search.click();
+  await compose("चा");
+  await press("{Escape}");
+  await expect.element(search).toHaveValue("");
+  await compose("दाल");
+  await commit("दाल");
+  await expect.element(search).toHaveValue("दाल");
+});
+
 test("no save gets past half a date or an unreadable number", async () => {
   const onSave = vi.fn();
   await render(<Form onSave={onSave} />);

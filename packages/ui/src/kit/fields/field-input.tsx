@@ -1,7 +1,7 @@
 import {
   type ChangeEvent,
   type ComponentProps,
-  type InputEvent,
+  type KeyboardEvent,
   useLayoutEffect,
   useRef,
   useState,
@@ -23,9 +23,9 @@ export interface FieldInputProps extends ComponentProps<"input"> {
  */
 export function FieldInput({ reads, code, ...input }: FieldInputProps) {
   const { inputMode, value, onChange } = input;
+  if (input.type === "number") return <StepInput {...input} value={String(value)} reads={readNumber} />;
   const reader = reads ?? (inputMode === "decimal" ? readNumber : undefined);
   if (reader && typeof value === "string") return <ReadingInput {...input} value={value} reads={reader} />;
-  if (input.type === "number") return <input {...input} onBeforeInput={typeLatinDigits} />;
   if (!reader && !code && inputMode !== "numeric") return <input {...input} />;
   const write = (event: ChangeEvent<HTMLInputElement>) => {
     const { target } = event;
@@ -52,9 +52,10 @@ function ComposedInput({ value, onChange, onCompose, ...input }: ComposedInputPr
       {...input}
       value={value === undefined ? value : (composed ?? value)}
       onChange={(event) => {
-        if (!isComposing(event.nativeEvent)) return onChange?.(event);
-        setComposed(event.target.value);
-        onCompose?.(event);
+        const isPart = isComposing(event.nativeEvent);
+        // Escape may empty a search in the middle of a word: nothing else tells of its end.
+        setComposed(isPart ? event.target.value : null);
+        (isPart ? onCompose : onChange)?.(event);
       }}
       onCompositionEnd={(event) => {
         setComposed(null);
@@ -62,14 +63,6 @@ function ComposedInput({ value, onChange, onCompose, ...input }: ComposedInputPr
       }}
     />
   );
-}
-
-/** The platform's own number box refuses all other digits. */
-function typeLatinDigits(event: InputEvent<HTMLInputElement>): void {
-  const text = latinDigits(event.data);
-  if (text === event.data) return;
-  event.preventDefault();
-  document.execCommand("insertText", false, text);
 }
 
 const meaning = (typed: Typed<string>) => (typed.is === "value" ? typed.value : "");
@@ -146,6 +139,36 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
         if (!isUnfinished) setDraft(null);
         onBlur?.(event);
       }}
+    />
+  );
+}
+
+const STEPS: Readonly<Record<string, number>> = { ArrowUp: 1, ArrowDown: -1 };
+
+/** The platform's own number box knows neither the digits of Indian scripts nor "1,000". */
+function StepInput({ onKeyDown, ...input }: ReadingInputProps) {
+  function step(event: KeyboardEvent<HTMLInputElement>) {
+    onKeyDown?.(event);
+    const by = STEPS[event.key];
+    if (by === undefined || event.defaultPrevented) return;
+    event.preventDefault();
+    const { min, max } = input;
+    const next = Math.max(
+      Number(min ?? -Infinity),
+      Math.min(Number(input.value) + by, Number(max ?? Infinity)),
+    );
+    event.currentTarget.select();
+    document.execCommand("insertText", false, String(next));
+  }
+  return (
+    <ReadingInput
+      {...input}
+      type="text"
+      inputMode="decimal"
+      role="spinbutton"
+      aria-valuenow={Number(input.value)}
+      autoComplete="off"
+      onKeyDown={step}
     />
   );
 }

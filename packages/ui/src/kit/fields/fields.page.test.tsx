@@ -1,4 +1,5 @@
 import { type FormEvent, useState } from "react";
+import { flushSync } from "react-dom";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -80,7 +81,8 @@ function CodeForm() {
   const [code, setCode] = useState("");
   return (
     <>
-      <OtpInput label="Code" value={code} onChange={setCode} />
+      {/* As at the sign-in, which sends a whole code at once. */}
+      <OtpInput label="Code" value={code} onChange={(digits) => flushSync(() => setCode(digits))} />
       <output>{code}</output>
     </>
   );

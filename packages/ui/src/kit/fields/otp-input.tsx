@@ -27,8 +27,9 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
   const emptied = useRef<number | null>(null);
   const replaceBox = (index: number, digit: string) => {
     const isMissing = emptied.current === index && value.length < BOXES.length;
-    onChange(value.slice(0, index) + digit + value.slice(isMissing ? index : index + 1));
+    // First: the new code may be drawn before `onChange` returns.
     emptied.current = digit ? null : index;
+    onChange(value.slice(0, index) + digit + value.slice(isMissing ? index : index + 1));
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another digit has moved into the box.
   useLayoutEffect(() => {

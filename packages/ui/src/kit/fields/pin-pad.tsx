@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -45,14 +45,27 @@ export function PinPad(props: PinPadProps) {
     return true;
   }
   usePressedKeys(press, !disabled);
+  const padRef = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    // The name that was chosen has gone, and the focus with it.
+    if (document.activeElement === document.body) padRef.current?.focus();
+  }, []);
+  const count = { typed: String(value.length), length: String(length) };
 
   return (
-    <div className="flex flex-col gap-4">
+    // A screen reader would keep the digits for itself: they lead it through a page.
+    <div
+      ref={padRef}
+      role="application"
+      aria-label={translate("auth.pinPad.name")}
+      tabIndex={-1}
+      className="flex flex-col gap-4 outline-none"
+    >
       <PinMarkers
         value={value}
         length={length}
         hasError={hasError}
-        label={`${label}: ${value.length} of ${length} digits entered`}
+        label={fillPlaceholders(translate("auth.pinPad.typed"), count)}
         revealGuide={`${guidePrefix}.reveal`}
       />
       <div className="grid grid-cols-3 gap-2" {...guideId(`${guidePrefix}.keypad`)}>
@@ -130,7 +143,10 @@ function PinMarkers({ value, length, hasError, label, revealGuide }: PinMarkersP
   const places = Array.from({ length }, (_, place) => place);
   return (
     <div className="relative flex h-8 items-center justify-center">
-      <div role="status" aria-label={label} className="flex items-center gap-3">
+      <span role="status" className="sr-only">
+        {label}
+      </span>
+      <div className="flex items-center gap-3">
         {places.map((place) => {
           const digit = value[place];
           if (digit && isRevealed) {

@@ -1,5 +1,5 @@
 import { monthShortName } from "#shared/rules/business-date.ts";
-import { joinDateParts } from "#ui/kit/dates/date-parts.ts";
+import { type DateParts, joinDateParts } from "#ui/kit/dates/date-parts.ts";
 
 /** What a text means. "unfinished" is half a value or none that can be read: never to be taken for "empty". */
 export type Typed<Value> = { is: "empty" } | { is: "value"; value: Value } | { is: "unfinished" };
@@ -67,16 +67,21 @@ const DATE_TRIMMINGS = /(?<=\d)(?:st|nd|rd|th)\b|[\sT]+\d{1,2}:\d\d.*$/gi;
 /** 05122026, and 20261205 where that is none. */
 const DATE_IN_ONE = /^(\d\d)(0\d|1[0-2])(\d{4})$|^(\d{4})(\d\d)(\d\d)$/;
 
-/** The day first, as it is written in India: 5/12/26, 05-12-2026, 5 Dec 2026; also 2026-12-05. */
-export function readDate(text: string): Typed<string> {
+const monthNamed = (name: string) => MONTHS.indexOf(name.slice(0, 3).toLowerCase()) + 1;
+
+/** The day first, as it is written in India: 5/12/26, 05-12-2026, 5 Dec 2026; also 2026-12-05 and Dec 5, 2026. */
+export function datePartsIn(text: string): DateParts {
   const plain = latinDigits(text.trim()).replace(DATE_TRIMMINGS, "");
   const inOne = DATE_IN_ONE.exec(plain)?.slice(1).filter(Boolean);
   const parts = inOne ?? plain.split(/[\s/.,-]+/);
-  const [d = "", month = "", y = ""] = parts[0]?.length === 4 ? parts.toReversed() : parts;
-  const named = MONTHS.indexOf(month.slice(0, 3).toLowerCase()) + 1;
-  const date = parts.length === 3 && joinDateParts({ d, m: named ? String(named) : month, y: wholeYear(y) });
-  return read(text, date || undefined);
+  const [first = "", second = "", y = "", ...more] = parts[0]?.length === 4 ? parts.toReversed() : parts;
+  const [d, month] = monthNamed(first) ? [second, first] : [first, second];
+  if (more.length > 0) return { d: "", m: "", y: "" };
+  return { d, m: String(monthNamed(month) || month), y: wholeYear(y) };
 }
+
+export const readDate = (text: string): Typed<string> =>
+  read(text, joinDateParts(datePartsIn(text)) || undefined);
 
 /** 26 is 2026. */
 export const wholeYear = (year: string) => (year.length === 2 ? `20${year}` : year);
@@ -84,7 +89,7 @@ export const wholeYear = (year: string) => (year.length === 2 ? `20${year}` : ye
 /** Ten digits in any dress, without the country's code or the 0 in front of a call: "Mob: +91 98765/43210". */
 export function readPhone(text: string): Typed<string> {
   const isAbroad = /\+\s*(?!91)\d/.test(latinDigits(text));
-  const [, number] = (!isAbroad && /^(?:91|0)?(\d{10})$/.exec(digitsIn(text))) || [];
+  const [, number] = (!isAbroad && /^(?:(?:00)?91|0)?(\d{10})$/.exec(digitsIn(text))) || [];
   return read(text, number);
 }
 

@@ -37,24 +37,27 @@ export function Plate({ label, amount, note, rest, inline = false, className }: 
         {rupees}
         {paise !== undefined && <span className="text-figure leading-none">.{paise}</span>}
       </div>
-      {rest === null && !inline && (
-        <div aria-hidden className="invisible mt-1 w-full border-t pt-1 text-figure">
-          0
-        </div>
-      )}
-      {rest && (
-        <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
-          <span className="text-label text-plate-ink-2">{rest.label}</span>
-          <span
-            className={classList(
-              "text-figure font-semibold",
-              rest.tone === "due" ? "text-plate-due" : "text-plate-ok",
-            )}
-          >
-            {rest.amount}
-          </span>
-        </div>
-      )}
+      {/* Spoken as it changes: the money that goes back over the counter. */}
+      <div role="status" className="contents">
+        {rest === null && !inline && (
+          <div aria-hidden className="invisible mt-1 w-full border-t pt-1 text-figure">
+            0
+          </div>
+        )}
+        {rest && (
+          <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
+            <span className="text-label text-plate-ink-2">{rest.label}</span>
+            <span
+              className={classList(
+                "text-figure font-semibold",
+                rest.tone === "due" ? "text-plate-due" : "text-plate-ok",
+              )}
+            >
+              {rest.amount}
+            </span>
+          </div>
+        )}
+      </div>
     </div>
   );
 }

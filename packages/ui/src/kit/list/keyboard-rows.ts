@@ -1,4 +1,4 @@
-import type { KeyboardEvent as ReactKeyboardEvent } from "react";
+import type { FocusEvent as ReactFocusEvent, KeyboardEvent as ReactKeyboardEvent } from "react";
 
 /** What the arrow keys walk through below a search box. */
 export const KEYBOARD_ROW_SELECTOR = "[data-kb-row], tbody > tr";
@@ -41,18 +41,20 @@ function isWalkable(row: HTMLElement): boolean {
 export function focusKeyboardRow(row: HTMLElement): void {
   if (row instanceof HTMLTableRowElement && !row.hasAttribute("tabindex")) row.tabIndex = -1;
   row.setAttribute(ACTIVE_ROW, "");
-  if (row instanceof HTMLTableRowElement) row.ariaLabel = firstWordsOf(row);
-  const leave = () => {
-    row.removeAttribute(ACTIVE_ROW);
-    row.ariaLabel = null;
-  };
-  row.addEventListener("blur", leave, { once: true });
+  row.addEventListener("blur", () => row.removeAttribute(ACTIVE_ROW), { once: true });
   row.focus({ preventScroll: true });
   row.scrollIntoView({ block: "nearest" });
   const search = searchOfRow(row);
   current = search ? { row, search } : null;
   // Of the whole page: a list that finds nothing may take its table along.
   if (search) goneWatch.observe(document.body, { childList: true, subtree: true });
+}
+
+/** For as long as a row has the focus: whoever reads on through the table hears its cells. */
+export function nameFocusedRow({ target, currentTarget: row }: ReactFocusEvent<HTMLTableRowElement>): void {
+  if (target !== row) return;
+  row.ariaLabel = firstWordsOf(row);
+  row.addEventListener("blur", () => row.removeAttribute("aria-label"), { once: true });
 }
 
 const ROW_WORDS = 4;
@@ -77,6 +79,13 @@ export function enterRowsFromSearch(event: ReactKeyboardEvent<HTMLElement>): voi
   event.preventDefault();
   walkRows(host, search);
   focusKeyboardRow(rows[0]);
+}
+
+/** For rows of which Tab stops at the first alone: from there, too, the arrow keys lead on. */
+export function enterRowsByTab({ currentTarget: row }: ReactFocusEvent<HTMLElement>): void {
+  const search = row.closest("section")?.querySelector<HTMLElement>("[data-page-search]");
+  const { host } = search ? findKeyboardRows(search) : { host: null };
+  if (search && host) walkRows(host, search);
 }
 
 /** From then on the arrow keys walk through the rows, and Escape leads back to the search box. */

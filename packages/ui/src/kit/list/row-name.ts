@@ -6,5 +6,5 @@ export const RowName = createContext("");
 /** Who cannot see the row hears "Edit - Basmati rice", not fifty times "Edit". */
 export function useNameInRow(label: string): string {
   const row = useContext(RowName);
-  return row ? `${label} - ${row}` : label;
+  return label && row ? `${label} - ${row}` : label;
 }

@@ -2,6 +2,8 @@ import type { ComponentProps } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { GrowingRows } from "./growing-rows.tsx";
 import { headerTitleFor, truncateLabel } from "./head-label.ts";
+import { nameFocusedRow } from "./keyboard-rows.ts";
+import { RowName } from "./row-name.ts";
 import "./list.css";
 
 interface TableProps extends ComponentProps<"table"> {
@@ -40,16 +42,25 @@ interface TableRowProps extends ComponentProps<"tr"> {
   current?: boolean;
   /** Heads the rows below it, and carries their subtotals. */
   group?: boolean;
+  /** What it is called, by the buttons in it too. */
+  named?: string;
 }
 
-export function TableRow({ selected, current, group, className, ...rest }: TableRowProps) {
+export function TableRow(props: TableRowProps) {
+  const { selected, current, group, named = "", className, onFocus, ...rest } = props;
   return (
-    <tr
-      {...rest}
-      data-selected={selected || undefined}
-      aria-current={current || undefined}
-      className={classList("list-row", group && "list-row-group", className)}
-    />
+    <RowName value={named}>
+      <tr
+        {...rest}
+        onFocus={(event) => {
+          nameFocusedRow(event);
+          onFocus?.(event);
+        }}
+        data-selected={selected || undefined}
+        aria-current={current || undefined}
+        className={classList("list-row", group && "list-row-group", className)}
+      />
+    </RowName>
   );
 }
 

@@ -79,7 +79,7 @@ function BalanceLine({
       <span>
         {translate("billing.pos.paid")} <b className="font-medium text-ink">{formatRupeesTrim(paid)}</b>
       </span>
-      <span>
+      <span role="status">
         {rest.label} <b className={classList("font-semibold", rest.tone)}>{formatRupeesTrim(rest.amount)}</b>
       </span>
     </div>

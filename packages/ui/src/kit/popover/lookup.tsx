@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useEffect, useId, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -65,8 +65,22 @@ function OpenLookup(props: Omit<LookupProps, "open">) {
   );
 }
 
+/** For a row among the results: brings it into view, and has the search field tell a screen reader of it. */
+export function useCurrentRow(isCurrent: boolean) {
+  const ref = useRef<HTMLButtonElement>(null);
+  const id = useId();
+  useEffect(() => {
+    if (!isCurrent) return;
+    ref.current?.scrollIntoView({ block: "nearest" });
+    const field = document.activeElement;
+    if (!(field instanceof HTMLInputElement)) return;
+    field.setAttribute("aria-activedescendant", id);
+    return () => field.removeAttribute("aria-activedescendant");
+  }, [isCurrent, id]);
+  return { ref, id };
+}
+
 interface LookupRowProps {
-  id?: string;
   current: boolean;
   onChoose: () => void;
   onPoint?: () => void;
@@ -75,15 +89,10 @@ interface LookupRowProps {
   children: ReactNode;
 }
 
-export function LookupRow({ id, current, onChoose, onPoint, guide, className, children }: LookupRowProps) {
-  const rowRef = useRef<HTMLButtonElement>(null);
-  useEffect(() => {
-    if (current) rowRef.current?.scrollIntoView({ block: "nearest" });
-  }, [current]);
+export function LookupRow({ current, onChoose, onPoint, guide, className, children }: LookupRowProps) {
   return (
     <button
-      ref={rowRef}
-      id={id}
+      {...useCurrentRow(current)}
       type="button"
       role="option"
       aria-selected={current}

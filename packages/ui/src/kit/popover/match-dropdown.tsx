@@ -25,9 +25,6 @@ interface MatchDropdownProps<Match> {
   minWidth?: number;
 }
 
-/** For `aria-activedescendant` of the search box. */
-export const matchRowId = (listId: string, position: number) => `${listId}-${position}`;
-
 /** What a search has found so far, under its box for as long as the focus is there. */
 export function MatchDropdown<Match>(props: MatchDropdownProps<Match>) {
   const { anchorRef, matches, highlight, onHighlight, onPick, getKey, renderRow, ...lookup } = props;
@@ -43,7 +40,6 @@ export function MatchDropdown<Match>(props: MatchDropdownProps<Match>) {
       {matches.map((match, position) => (
         <LookupRow
           key={getKey(match)}
-          id={lookup.id && matchRowId(lookup.id, position)}
           current={position === highlight}
           onPoint={() => onHighlight(position)}
           onChoose={() => onPick(match)}

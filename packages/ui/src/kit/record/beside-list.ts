@@ -10,6 +10,21 @@ import { useSearchParams } from "react-router";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
+import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
+
+/** Tab leads to what can be done with the record beside the list, not through all the rows that follow. */
+function leadBeside(event: ReactKeyboardEvent<HTMLElement>): void {
+  const record = event.currentTarget.nextElementSibling;
+  const first = isPlainTab(event) && record?.querySelector<HTMLElement>(FOCUSABLE_SELECTOR);
+  if (!first) return;
+  event.preventDefault();
+  first.focus();
+}
+
+/** For a list of buttons that show something beside it: Tab leads there from the one that is shown. */
+export function leadToShown(event: ReactKeyboardEvent<HTMLElement>): void {
+  if (event.target instanceof Element && event.target.matches('[aria-current="true"]')) leadBeside(event);
+}
 
 type RowEvent<Event> = Event & { currentTarget: HTMLTableRowElement };
 
@@ -69,13 +84,7 @@ export function useRecordBesideList(parameter: string) {
           event.stopPropagation();
           close();
         }
-        // To what can be done with the record, not through all the rows that follow.
-        if (event.key === "Tab" && !event.shiftKey) {
-          const record = event.currentTarget.nextElementSibling;
-          const firstControl = record?.querySelector<HTMLElement>(FOCUSABLE_SELECTOR);
-          if (firstControl) event.preventDefault();
-          firstControl?.focus();
-        }
+        leadBeside(event);
       },
     },
     /** For the `TableRow` of a record. */

@@ -132,7 +132,7 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
   const stepButton = (sign: "−" | "+", isOff: boolean, wanted: MilliUnits) => (
     <button
       type="button"
-      aria-label={translate(`${words}.${sign === "+" ? "increase" : "decrease"}`)}
+      aria-label={`${translate(`${words}.${sign === "+" ? "increase" : "decrease"}`)} - ${name}`}
       disabled={isOff}
       className="mx-0.5 inline-flex size-6 items-center justify-center rounded-(--radius) border border-line-strong bg-button text-read hover:bg-hover disabled:border-line disabled:bg-transparent disabled:text-ink-off"
       onClick={() => onChange(id, wanted)}
@@ -160,7 +160,8 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
           onChange={toggle}
         />
       </TableCell>
-      <TableCell title={name} className="text-read">
+      {/* The size of a pack stands at the end of its name. */}
+      <TableCell title={name} className="text-read leading-tight whitespace-normal">
         <span className="font-medium">{name}</span>
         {description && <span className={classList("ml-2 text-label", quiet)}>{description}</span>}
       </TableCell>

@@ -14,6 +14,10 @@ export function matchesShortcut(event: PressedKey, id: ShortcutId): boolean {
   return shortcutBindings(id).some((binding) => matchesBinding(event, binding, mac));
 }
 
+/** With Ctrl it leads to the next bill, with Shift back. */
+export const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: Omit<PressedKey, "code">) =>
+  key === "Tab" && !shiftKey && !ctrlKey && !metaKey && !altKey;
+
 /** With Shift held the platform reports "S"; a keyboard that writes another script is read by the key's place. */
 export function keyName({ key, code }: Pick<KeyboardEvent, "key" | "code">): string {
   const isLatin = /^[\x20-\x7e]+$/.test(key);

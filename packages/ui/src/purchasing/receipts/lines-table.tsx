@@ -19,7 +19,7 @@ import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
 /** Number, item, arriving, cost, value and the button that removes the line. */
-const FIXED_WIDTH = 588;
+const FIXED_WIDTH = 576;
 
 interface ReceiveLinesTableProps {
   form: ReceiptForm;
@@ -34,8 +34,8 @@ const SCROLLS_FROM = 1040;
 /** What a line is, costs and comes to stays in view however many columns are chosen. */
 const PINNED = {
   item: "sticky left-0 z-1",
-  unitCost: "sticky right-42",
-  value: "sticky right-14",
+  unitCost: "sticky right-41",
+  value: "sticky right-13",
   remove: "sticky right-0",
 };
 
@@ -50,8 +50,8 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
       <Table
         className={classList(
           // A field that is entered by Tab scrolls out from under the pinned columns.
-          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_input]:scroll-mr-68 [&_td:not(.sticky)_input]:scroll-ml-44",
-          minWidth > SCROLLS_FROM && "[&_.right-42]:border-l [&_.right-42]:border-l-line",
+          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_input]:scroll-mr-65 [&_td:not(.sticky)_input]:scroll-ml-44",
+          minWidth > SCROLLS_FROM && "[&_.right-41]:border-l [&_.right-41]:border-l-line",
         )}
         style={{ minWidth: rem(minWidth) }}
         {...guideId(`${GUIDE}.lines`)}
@@ -72,13 +72,13 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
                 {RECEIVE_COLUMN_LABELS[column]}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className={`w-26 ${PINNED.unitCost}`}>
+            <TableHeadCell align="right" className={`w-24 ${PINNED.unitCost}`}>
               {translate("purchasing.receive.colUnitCost")}
             </TableHeadCell>
             <TableHeadCell align="right" className={`w-28 ${PINNED.value}`}>
               {translate("purchasing.receive.colValue")}
             </TableHeadCell>
-            <TableHeadCell className={`w-14 ${PINNED.remove}`} />
+            <TableHeadCell className={`w-13 ${PINNED.remove}`} />
           </tr>
         </TableHead>
         <TableBody whole ref={bodyRef}>

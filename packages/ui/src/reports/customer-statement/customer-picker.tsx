@@ -8,7 +8,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
-import { matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -72,7 +71,6 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
           role="combobox"
           aria-expanded={matches.length > 0}
           aria-controls={listId}
-          aria-activedescendant={lookup.current < 0 ? undefined : matchRowId(listId, lookup.current)}
           aria-autocomplete="list"
           aria-label={placeholder}
           placeholder={placeholder}

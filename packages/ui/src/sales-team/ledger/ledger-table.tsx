@@ -81,7 +81,11 @@ function CommissionLedgerRow({ entry, onPay }: CommissionLedgerRowProps) {
   const { salespersonName: name } = entry;
   const isOpen = COMMISSION_UNPAID_STATUSES.includes(entry.status);
   return (
-    <TableRow className={classList("group", !isOpen && "opacity-65")} onKeyDown={walkFromRow}>
+    <TableRow
+      named={entry.billNumber ?? name ?? ""}
+      className={classList("group", !isOpen && "opacity-65")}
+      onKeyDown={walkFromRow}
+    >
       <TableCell>{formatCellDate(entry.earnedAt)}</TableCell>
       <TableCell>
         {name ? (

@@ -67,7 +67,7 @@ test("a number that the shop would refuse is pointed out where it stands, and no
   const days = screen.getByRole("spinbutton", { name: "Default due date" });
   await userEvent.click(days);
   await userEvent.keyboard("900{Tab}");
-  await expect.element(days).toHaveValue(900);
+  await expect.element(days).toHaveValue("900");
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a number from 0 to 365");
   await userEvent.click(days);
   await userEvent.keyboard("12.5{Control>}s{/Control}");

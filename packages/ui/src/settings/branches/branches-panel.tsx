@@ -93,7 +93,7 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
           // Without any open branch nobody could bill, nor open the settings to undo it.
           const isLast = branch.isActive && openCount === 1;
           return (
-            <TableRow key={branch.id}>
+            <TableRow key={branch.id} named={branch.name}>
               <TableCell className="w-1/3 max-w-0 font-medium" title={branch.name}>
                 {branch.name}
               </TableCell>
@@ -172,7 +172,7 @@ function RegistrationTable({ list, onEdit }: RegistrationTableProps) {
       ]}
     >
       {list.registrations.map((registration) => (
-        <TableRow key={registration.id}>
+        <TableRow key={registration.id} named={registrationNumber(registration)}>
           <TableCell className="input-mono w-1/3 font-medium">{registrationNumber(registration)}</TableCell>
           <TableCell>{registration.state}</TableCell>
           <TableCell>{translate(`settings.branches.scheme.${registration.scheme}`)}</TableCell>

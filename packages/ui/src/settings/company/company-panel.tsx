@@ -159,7 +159,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
               aria-label={translate("settings.company.state")}
               wrapperClassName="w-42!"
             />
-            <SettingsInput {...field("pin")} {...addressPart("pin")} width="narrow" />
+            <SettingsInput {...field("pin")} {...addressPart("pin")} mono width="narrow" />
           </SettingsFieldRow>
         </SettingsSection>
 

@@ -22,7 +22,7 @@ export function DeviceRow({ device, isThisDevice, onRename, onRevoke }: DeviceRo
   const branch = useOwnBranchName();
   const isRevoked = device.status === "revoked";
   return (
-    <TableRow className={classList(isRevoked && "text-ink-3")}>
+    <TableRow named={device.displayName} className={classList(isRevoked && "text-ink-3")}>
       <TableCell className="w-1/4 max-w-0">
         <span className="flex items-center gap-2">
           <span className="truncate font-medium" title={device.displayName}>

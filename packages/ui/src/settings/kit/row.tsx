@@ -3,6 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { FaultContext } from "#ui/kit/fields/unfinished.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SettingsError } from "./notice.tsx";
 
@@ -12,7 +13,8 @@ const RowContext = createContext<{ id?: string; label?: string }>({});
 /** Names a control: after its row, or by a name of its own where a row holds several. */
 export function useControlName(ariaLabel?: string): { id?: string; "aria-label"?: string } {
   const row = useContext(RowContext);
-  return ariaLabel ? { "aria-label": ariaLabel } : { id: row.id, "aria-label": row.label };
+  const name = useNameInRow(ariaLabel ?? "");
+  return name ? { "aria-label": name } : { id: row.id, "aria-label": row.label };
 }
 
 /** What the settings search recognises a row by. */

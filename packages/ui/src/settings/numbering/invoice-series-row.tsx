@@ -27,7 +27,7 @@ export function InvoiceSeriesRow(props: InvoiceSeriesRowProps) {
     <RowButton label={translate(label)} onClick={onClick} guide={`settings.numbering.series-${guide}`} />
   );
   return (
-    <TableRow>
+    <TableRow named={series.name}>
       <TableCell className="input-mono font-medium">{series.prefix}</TableCell>
       <TableCell className="w-1/2 max-w-0" title={series.name}>
         {series.name}

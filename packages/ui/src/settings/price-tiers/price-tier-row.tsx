@@ -21,7 +21,7 @@ export function PriceTierRow({ tier, canEdit, onChange, onRename, onDelete }: Pr
   // Every bill without a tier of its own falls back on the default one.
   const isOptional = !tier.isBuiltin && !tier.isDefault;
   return (
-    <TableRow>
+    <TableRow named={tier.name}>
       <TableCell className="w-1/2">
         <span className="flex items-center gap-2">
           <span className="truncate font-medium">{tier.name}</span>

@@ -41,7 +41,11 @@ test("the shop cannot lose the tiers that it falls back on", async () => {
     .map((row) =>
       [...row.querySelectorAll("button, select")].map((control) => control.ariaLabel ?? control.textContent),
     );
-  expect(controls).toEqual([["Make default"], ["Rename"], ["Status", "Make default", "Rename", "Delete"]]);
+  expect(controls).toEqual([
+    ["Make default - Retail"],
+    ["Rename - Wholesale"],
+    ["Status - Dealer", "Make default - Dealer", "Rename - Dealer", "Delete - Dealer"],
+  ]);
 
   await userEvent.click(screen.getByRole("button", { name: "Delete" }));
   const dialog = screen.getByRole("dialog");

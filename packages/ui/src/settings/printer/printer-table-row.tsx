@@ -39,8 +39,8 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
   const role = printerRoleFor(entry);
 
   return (
-    <TableRow className={classList(isMissing && "text-ink-off")}>
-      <TableCell className="w-full max-w-0">
+    <TableRow named={entry.label} className={classList(isMissing && "text-ink-off")}>
+      <TableCell className="w-full max-w-0 min-w-32">
         <span className="flex items-center gap-2">
           <span className="truncate font-medium" title={entry.label}>
             {entry.label}

@@ -104,7 +104,7 @@ function AddressTable({ addresses, isSearch, canEdit, onEdit, onDelete }: Addres
   return (
     <SettingsTable columns={[...columns.map((column) => translate(`savedAddresses.${column}`)), ""]}>
       {addresses.map((address) => (
-        <TableRow key={address.id} {...guideId("settings.saved-addresses.row")}>
+        <TableRow key={address.id} named={address.name} {...guideId("settings.saved-addresses.row")}>
           <TableCell className="w-1/3 max-w-0 font-medium" title={address.name}>
             {address.name}
           </TableCell>

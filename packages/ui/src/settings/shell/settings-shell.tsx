@@ -4,6 +4,7 @@ import { useBranches } from "#ui/data/branches.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
 import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
+import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
@@ -41,7 +42,11 @@ export function SettingsShell() {
   const { panel: chosen } = useParams();
   const navigate = useNavigate();
   const homePath = useHomePath();
+  const shellRef = useRef<HTMLDivElement>(null);
   const areaRef = useRef<HTMLElement>(null);
+  // Whoever was led to a panel need not look for it.
+  const [opened] = useState(chosen ? areaRef : shellRef);
+  useSearchOnOpening(opened);
   const [query, setQuery] = useState("");
   const [unsaved, holdUnsaved] = useUnsaved();
   useAskedDeparture(unsaved);
@@ -73,7 +78,10 @@ export function SettingsShell() {
 
   return (
     // Ctrl+F goes to the panel's own search where it has one.
-    <div className="flex h-dvh overflow-hidden [&:has(main_[data-page-search])_nav_.key-cap]:hidden">
+    <div
+      ref={shellRef}
+      className="flex h-dvh overflow-hidden [&:has(main_[data-page-search])_nav_.key-cap]:hidden"
+    >
       <SettingsNav
         groups={groups}
         hits={hits}

@@ -30,6 +30,7 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
   const statusText = translate(`settings.users.status_${status}`);
   return (
     <TableRow
+      named={name}
       className="group"
       onKeyDown={(event) => {
         if (event.key === "Enter" && event.target === event.currentTarget) onOpen(member, "view");

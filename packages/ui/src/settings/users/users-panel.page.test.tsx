@@ -207,7 +207,7 @@ test("of two quick changes to the sign-in rules neither is lost", async () => {
   const idle = screen.getByRole("spinbutton", { name: "Session timeout" });
   await userEvent.fill(idle, "");
   await userEvent.keyboard("{Tab}");
-  await expect.element(idle).toHaveValue(15);
+  await expect.element(idle).toHaveValue("15");
   await userEvent.fill(idle, "500");
   await userEvent.keyboard("{Enter}");
   await expect.element(screen.getByText("Enter a number from 0 to 480")).toBeVisible();

@@ -9,6 +9,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ListFilterBar, ListFooter } from "#ui/kit/list/bars.tsx";
+import { enterRowsByTab } from "#ui/kit/list/keyboard-rows.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
@@ -72,10 +73,11 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, read,
       <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
         {!listed && <RowsPending {...read} />}
         {listed?.length === 0 && <ListNotice title={translate(emptyTitle)} />}
-        {listed?.map((item) => (
+        {listed?.map((item, index) => (
           <LabelItemRow
             key={item.id}
             item={item}
+            isFirst={index === 0}
             queued={queue.has(item.id)}
             onToggle={() => queue.toggle(item)}
           />
@@ -105,11 +107,13 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, read,
 
 interface LabelItemRowProps {
   item: ItemWithCostResponse;
+  /** Tab stops here, and then at the queue; the arrow keys lead to the others. */
+  isFirst: boolean;
   queued: boolean;
   onToggle: () => void;
 }
 
-function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
+function LabelItemRow({ item, isFirst, queued, onToggle }: LabelItemRowProps) {
   const name = item.displayName || item.name;
   const code = item.barcode || item.itemCode;
   return (
@@ -124,6 +128,8 @@ function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
     >
       <CheckboxInput
         data-kb-row=""
+        tabIndex={isFirst ? 0 : -1}
+        onFocus={enterRowsByTab}
         aria-label={name}
         checked={queued}
         onChange={onToggle}

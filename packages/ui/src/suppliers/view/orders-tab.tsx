@@ -2,19 +2,11 @@ import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { OpenableRow } from "#ui/figures/openable-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import {
-  Table,
-  TableBody,
-  TableCell,
-  TableHead,
-  TableHeadCell,
-  TableRow,
-  TableScroll,
-} from "#ui/kit/list/table.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
@@ -49,12 +41,9 @@ export function SupplierOrders({ supplierId }: { supplierId: string }) {
         </TableHead>
         <TableBody>
           {orders.map((order) => (
-            <TableRow
+            <OpenableRow
               key={order.id}
-              tabIndex={0}
-              className="cursor-default"
-              onClick={() => open(order)}
-              onKeyDown={walkFromRow}
+              onOpen={() => open(order)}
               {...guideId("suppliers.supplier-modal.po-row")}
             >
               <TableCell className="input-mono font-medium">{order.poNumber}</TableCell>
@@ -66,7 +55,7 @@ export function SupplierOrders({ supplierId }: { supplierId: string }) {
               <TableCell align="right" className="font-medium">
                 {formatRupeesTrim(order.total)}
               </TableCell>
-            </TableRow>
+            </OpenableRow>
           ))}
         </TableBody>
       </Table>

@@ -76,7 +76,7 @@ function AddressBlock({ spec, extras, onExtras, guidePrefix }: AddressBlockProps
         value={value[part] ?? ""}
         onChange={(text) => change({ [part]: text })}
         placeholder={partLabel(part)}
-        mono={part === "gstin"}
+        mono={part === "gstin" || part === "pincode"}
         phone={part === "phone"}
         guide={guide}
         onPick={part === parts[0] ? pick : undefined}

@@ -61,6 +61,7 @@ export function AddressFields({ value, onChange, required, gstin, guide, onPick 
         <BillTextField
           value={value.pincode}
           onChange={(pincode) => onChange({ pincode })}
+          mono
           placeholder={translate("billing.invoice.pin")}
           guide={guide("pin")}
           className="w-20! flex-none"

@@ -28,7 +28,7 @@ interface OrderHeaderFieldsProps {
 export function OrderHeaderFields({ form, number, createdByName, searchRef }: OrderHeaderFieldsProps) {
   const { draft, change, isFrozen } = form;
   return (
-    <div className="grid gap-3 px-4 py-3">
+    <div className="grid grid-cols-1 gap-3 px-4 py-3">
       <div className="flex gap-4">
         <section className="flex min-w-0 flex-3 flex-col gap-1">
           <h2 className="text-label font-medium text-ink-2">
@@ -109,8 +109,9 @@ function ShipToField({ form }: { form: OrderForm }) {
         className="flex-1"
       >
         {(field) => (
-          <div className="flex gap-1">
+          <div className="flex flex-wrap gap-1">
             <SavedAddressAutocomplete
+              className="flex-[1_1_14rem]"
               value={draft.shipTo}
               onChange={(shipTo) => change({ shipTo })}
               placeholder={translate("purchasing.form.shipTo")}

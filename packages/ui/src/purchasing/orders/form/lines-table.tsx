@@ -91,8 +91,14 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
     <TableRow>
       <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell title={line.name}>
-        <div className="truncate text-read font-medium">
-          <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={onOpenItem} />
+        <div className="text-read leading-tight font-medium">
+          {/* The size of a pack stands at the end of its name. */}
+          <PurchaseLineItemLink
+            name={line.name}
+            itemId={line.itemId}
+            onOpen={onOpenItem}
+            className="line-clamp-2 whitespace-normal"
+          />
         </div>
         <input
           aria-label={`${description} ${number}`}

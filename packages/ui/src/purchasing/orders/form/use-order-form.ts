@@ -6,6 +6,7 @@ import { createStore } from "zustand/vanilla";
 import type { CreatePurchaseOrder, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { branchOutOfSight } from "#ui/data/branch-view.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
@@ -123,8 +124,13 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       if (isSent && way === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
       // Whoever went on to a customer meanwhile stays there. Until the next screen is there the form stays busy: a
       // second press would order once more.
-      if (!isGone.current)
-        leaveTo(isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list);
+      if (isGone.current) return;
+      // Where another branch is shown, the write itself has said so.
+      if ((isSent || way === "draft") && !isEarlier && !branchOutOfSight()) {
+        const message = fillPlaceholders(translate("common.savedAs"), { name: saved.poNumber });
+        toast({ tone: "success", message });
+      }
+      leaveTo(isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list);
     } catch (failure) {
       setError(errorText(failure, "purchasing.form.saveError"));
       setBusy(false);
