@@ -4,7 +4,7 @@ import { Practice, Shop } from "./store.ts";
 import { Table } from "./table.ts";
 
 /** Counts up when an older file can't be read any more. */
-const VERSION = 2;
+const VERSION = 3;
 const HEAD = `{"version":${VERSION},`;
 
 export const BEGINS_ANEW =

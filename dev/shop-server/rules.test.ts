@@ -11,6 +11,7 @@ import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts
 import type { ItemResponse, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
@@ -393,6 +394,27 @@ test("what one branch sold before it had it does not lower what the goods of ano
   const lines = [{ itemId: item.id, quantityReceived: "10", unitCost: "80" }];
   await owner.get(at("POST /purchasing/receipts"), { supplierId, receivedAt: "2026-06-01", lines }, there);
   expect(await ask(`GET /inventory/items/${item.id}`)).toMatchObject({ purchasePrice: "80.00" });
+});
+
+test("an empty shelf is worth nothing, though what was sold ahead cost less than what came back", async () => {
+  const item = await addItem({ purchasePrice: "100", costPriceType: "exclusive", openingStock: "1" });
+  const sell = async () => {
+    const line = { itemId: item.id, quantity: "1", unitPrice: "40" };
+    const { id, total } = await ask<BillDetailResponse>("POST /bills", { lines: [line] });
+    await ask(`POST /bills/${id}/finalize`, { payments: [{ method: "cash", amount: total }] });
+    return id;
+  };
+  const first = await sell();
+  await ask(`PATCH /inventory/items/${item.id}`, { purchasePrice: "80" });
+  await sell();
+  await ask(`POST /bills/${first}/void`, { reason: "Wrong" });
+  const { rows, totals } = await ask<ReportTable>("GET /reports/table/item-stock?limit=500");
+  expect(rows.find(({ cells }) => cells.item === item.name)?.cells).toMatchObject({
+    stockQty: "0",
+    stockValue: "0.00",
+  });
+  const { items } = await ask<Page<AccountWithBalance>>("GET /accounting/accounts?limit=100");
+  expect(items.find(({ code }) => code === "1400")?.balance).toBe(totals.stockValue);
 });
 
 test("who works at one branch changes nothing of another, nor a colleague's draft", async () => {

@@ -215,6 +215,8 @@ export interface Delivery extends OfBranch<Omit<PurchaseReceiptResponse, "lines"
 }
 
 export interface DeliveredLine extends ReceiptLineResponse {
+  /** Of the goods on that day, also where no GST was charged. */
+  listedRate: string;
   gstRate: string;
   gstType: GstType;
   taxable: string;

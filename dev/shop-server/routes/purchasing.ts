@@ -81,7 +81,12 @@ function priceLine(
   const listedRate = ordered?.gstRate ?? item?.gstRate ?? input.gstRate ?? "0";
   const gstRate = taxType === "no_gst" ? "0" : listedRate;
   const gstType = ordered?.gstType ?? (supplier.purchasePriceIncludesGst ? "inclusive" : "exclusive");
-  const taxed = { gstRate, gstType, ...taxedAt(input.quantityReceived, unitCost, gstRate, gstType) };
+  const taxed = {
+    listedRate,
+    gstRate,
+    gstType,
+    ...taxedAt(input.quantityReceived, unitCost, gstRate, gstType),
+  };
   return { input, ordered, itemId: item?.id, unitCost, taxed };
 }
 
@@ -315,8 +320,7 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
       countArrival(ordered, -thousandthsOf(old.quantityReceived), old.unitCost);
       countArrival(ordered, thousandthsOf(quantityReceived), unitCost);
     }
-    const listedRate = ordered?.gstRate ?? shop.items.get(old.itemId)?.gstRate ?? old.gstRate;
-    const gstRate = edited.taxType === "no_gst" ? "0" : known.taxType === "no_gst" ? listedRate : old.gstRate;
+    const gstRate = edited.taxType === "no_gst" ? "0" : old.listedRate;
     const taxed = taxedAt(quantityReceived, unitCost, gstRate, old.gstType);
     return { ...old, quantityReceived, unitCost, gstRate, ...taxed };
   });
@@ -334,12 +338,13 @@ function correctStock(call: Call, known: Delivery, edited: Delivery, lockedLineI
   const inventory = accountFor(shop, "inventory");
   const stocked = shop.books.standing(known.id).flatMap((entry) => entry.lines);
   let worth = stocked.reduce((sum, line) => (line.accountId === inventory ? sum + line.paise : sum), 0n);
-  for (const [index, line] of edited.lines.entries()) {
+  for (const line of edited.lines) {
     const layer = layerOf(shop, line);
     const item = shop.items.get(line.itemId);
-    if (line === known.lines[index] || !layer || !item || lockedLineIds.includes(line.id)) continue;
+    if (!layer || !item || lockedLineIds.includes(line.id)) continue;
     const received = Math.round(thousandthsOf(line.quantityReceived) * stockFactorOf(item));
     const right = batchOf(item, received, costOfGoods(edited, line));
+    if (received === layer.received && right.worth === layer.worth) continue;
     worth += toPaiseSigned(right.worth) - toPaiseSigned(layer.worth);
     correctLayer(shop, layer, right, causeOf(call, known));
   }

@@ -9,13 +9,14 @@ import {
   toPaiseSigned,
   toRupees,
 } from "#shared/money/paise.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { businessDate, businessToday } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
 import type { BatchPickPolicy } from "#shared/settings/inventory.ts";
 import { settingsOf } from "../call.ts";
 import { seededId } from "../seed/ids.ts";
 import type { ItemRow, Shop, StockDraw, StockLayer } from "../store.ts";
+import { goodsLines, post } from "./postings.ts";
 import { stockFactorOf, worthAt } from "./quantities.ts";
 
 // All quantities here are whole thousandths of the item's stock unit.
@@ -208,8 +209,19 @@ export function reverseStock(
         .filter((draw) => draw.quantity !== 0);
       for (const draw of draws) move(shop, itemId, draw);
       record(shop, itemId, branchId, cause, draws);
+      evenOut(shop, itemId, branchId, cause.time);
     }
   }
+}
+
+/** Goods that are back stand for what was sold before it was there too. The books follow what that cost more or less. */
+function evenOut(shop: Shop, itemId: string, branchId: string, time: string): void {
+  const draws = layersAt(shop, itemId, [branchId]).flatMap((layer) => makeUp(shop, layer));
+  const { name, itemCode: number = null } = shop.items.get(itemId) ?? {};
+  const narration = `${name} was sold before it came`;
+  const document = { id: itemId, number, branchId, date: businessDate(time), narration };
+  if (draws.length > 0)
+    post({ shop, time }, "stock_cost_correction", document, goodsLines(shop, worthIn(draws)));
 }
 
 /** Whether documents besides its delivery took from a batch: goods that came back since left it at their cost all the same. */
@@ -259,15 +271,14 @@ const perPrimary = (item: ItemRow, worth: Paise, thousandths: number): Paise =>
 
 /** What is on the shelves of some branches, at cost. */
 export const worthOf = (shop: Shop, itemId: string, branchIds: readonly string[]): Paise =>
-  layersAt(shop, itemId, branchIds).reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);
+  worthIn(layersAt(shop, itemId, branchIds));
 
 /** What one of an item costs on average, over all that is in stock; what one branch still owes is no stock. */
 export function averageCost(shop: Shop, item: ItemRow): string | null {
   const layers = (shop.layers.get(item.id) ?? []).filter(({ remaining }) => remaining > 0);
   const stock = layers.reduce((sum, { remaining }) => sum + remaining, 0);
   if (stock === 0) return null;
-  const worth = layers.reduce((sum, layer) => sum + toPaiseSigned(layer.worth), 0n);
-  return toRupees(perPrimary(item, worth, stock));
+  return toRupees(perPrimary(item, worthIn(layers), stock));
 }
 
 /** Whether the GST on purchases comes back as input credit. */
@@ -361,7 +372,10 @@ function record(shop: Shop, itemId: string, branchId: string, cause: StockCause,
     rows.push({ id, itemId, branchId, quantity, ...source, createdAt: time, draws });
   }
   shop.items.touch(itemId);
-  return draws.reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);
+  return worthIn(draws);
 }
+
+const worthIn = (parts: readonly Pick<StockDraw, "worth">[]): Paise =>
+  parts.reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);
 
 export const tracksStock = (item: ItemRow | undefined): item is ItemRow => item?.trackInventory === true;

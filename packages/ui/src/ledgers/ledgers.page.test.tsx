@@ -1,27 +1,10 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
+import { statementRow } from "#shared/reports/party-statements.fixture.ts";
+import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
-
-const row = (type: StatementRow["type"], more: Partial<StatementRow>): StatementRow => ({
-  id: type,
-  date: "2026-06-12",
-  at: "2026-06-12T05:00:00.000Z",
-  type,
-  reference: null,
-  billId: null,
-  itemCount: null,
-  paymentMethod: null,
-  paymentReference: null,
-  note: null,
-  account: null,
-  debit: "0.00",
-  credit: "0.00",
-  balance: "0.00",
-  ...more,
-});
 
 const statement: CustomerStatementResponse = {
   customer: { id: "c1", name: "Ravi Kumar", phone: "9845012345", email: null },
@@ -29,8 +12,19 @@ const statement: CustomerStatementResponse = {
   openingBalance: "100.00",
   carriedForward: "100.00",
   rows: [
-    row("invoice", { reference: "I-7", billId: "b1", itemCount: 1, debit: "1200.00", balance: "1300.00" }),
-    row("payment", { reference: "R-3", paymentMethod: "upi", credit: "1800.50", balance: "-500.50" }),
+    statementRow("invoice", {
+      reference: "I-7",
+      billId: "b1",
+      itemCount: 1,
+      debit: "1200.00",
+      balance: "1300.00",
+    }),
+    statementRow("payment", {
+      reference: "R-3",
+      paymentMethod: "upi",
+      credit: "1800.50",
+      balance: "-500.50",
+    }),
   ],
   totalDebit: "1200.00",
   totalCredit: "1800.50",

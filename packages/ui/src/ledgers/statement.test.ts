@@ -1,24 +1,6 @@
 import { expect, test } from "vitest";
-import type { StatementRow } from "#shared/reports/party-statements.ts";
+import { statementRow } from "#shared/reports/party-statements.fixture.ts";
 import { filterStatementByType, ledgerRowNote, ratePartsText, statementRowTarget } from "./statement.ts";
-
-const row = (type: StatementRow["type"], more: Partial<StatementRow> = {}): StatementRow => ({
-  id: type,
-  date: "2026-06-12",
-  at: "2026-06-12T05:00:00.000Z",
-  type,
-  reference: null,
-  billId: null,
-  itemCount: null,
-  paymentMethod: null,
-  paymentReference: null,
-  note: null,
-  account: null,
-  debit: "0.00",
-  credit: "0.00",
-  balance: "0.00",
-  ...more,
-});
 
 test("a filtered statement sums its own rows and keeps the balances of the whole", () => {
   const statement = {
@@ -26,10 +8,10 @@ test("a filtered statement sums its own rows and keeps the balances of the whole
     totalDebit: "1200.00",
     totalCredit: "500.00",
     rows: [
-      row("invoice", { debit: "1200.00" }),
-      row("payment", { credit: "500.00", balance: "800.00" }),
-      row("edit"),
-      row("refund"),
+      statementRow("invoice", { debit: "1200.00" }),
+      statementRow("payment", { credit: "500.00", balance: "800.00" }),
+      statementRow("edit"),
+      statementRow("refund"),
     ],
   };
   const shown = (filter: "invoices" | "payments" | "returns") =>
@@ -45,16 +27,16 @@ test("a filtered statement sums its own rows and keeps the balances of the whole
 
 test("a row says what its reference does not, and opens its document", () => {
   expect([
-    ledgerRowNote(row("payment", { reference: "R-1", paymentReference: "R-1", note: "  " })),
-    ledgerRowNote(row("payment", { reference: "R-1", paymentReference: "UTR 42", note: "late" })),
-    ledgerRowNote(row("return", { paymentReference: "I-7", note: "broken" })),
-    ledgerRowNote(row("invoice", { note: "hidden" })),
+    ledgerRowNote(statementRow("payment", { reference: "R-1", paymentReference: "R-1", note: "  " })),
+    ledgerRowNote(statementRow("payment", { reference: "R-1", paymentReference: "UTR 42", note: "late" })),
+    ledgerRowNote(statementRow("return", { paymentReference: "I-7", note: "broken" })),
+    ledgerRowNote(statementRow("invoice", { note: "hidden" })),
   ]).toEqual(["", "UTR 42 · late", "broken", ""]);
   expect([
-    statementRowTarget(row("edit", { billId: "b1" })),
-    statementRowTarget(row("invoice")),
-    statementRowTarget(row("refund", { id: "r1" })),
-    statementRowTarget(row("payment", { billId: "b1" })),
+    statementRowTarget(statementRow("edit", { billId: "b1" })),
+    statementRowTarget(statementRow("invoice")),
+    statementRowTarget(statementRow("refund", { id: "r1" })),
+    statementRowTarget(statementRow("payment", { billId: "b1" })),
   ]).toEqual([{ kind: "bill", id: "b1" }, null, { kind: "return", id: "r1" }, null]);
   const rate = { rate: "5", kind: "intra" as const, returns: true, untagged: false };
   const nil = { rate: null, kind: "nil" as const, returns: false, untagged: false };

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
+import { statementRow } from "#shared/reports/party-statements.fixture.ts";
+import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
@@ -170,37 +171,26 @@ test("a statement opens its groups, and its accounts lead to their ledgers over 
     });
 });
 
-const movement = (type: StatementRow["type"], more: Partial<StatementRow>): StatementRow => ({
-  id: type,
-  date: "2026-09-05",
-  at: "2026-09-05T05:00:00.000Z",
-  type,
-  reference: null,
-  billId: null,
-  itemCount: null,
-  paymentMethod: null,
-  paymentReference: null,
-  note: null,
-  account: null,
-  debit: "0.00",
-  credit: "0.00",
-  balance: "0.00",
-  ...more,
-});
 const statement: CustomerStatementResponse = {
   customer: { id: "c1", name: "Ravi Kumar", phone: null, email: null },
   period: { from: "2026-09-01", to: "2026-09-30" },
   openingBalance: "0.00",
   carriedForward: "0.00",
   rows: [
-    movement("invoice", {
+    statementRow("invoice", {
+      date: "2026-09-05",
       reference: "I-7",
       note: "Wedding",
       itemCount: 1,
       debit: "500.00",
       balance: "500.00",
     }),
-    movement("payment", { paymentMethod: "upi", credit: "700.00", balance: "-200.00" }),
+    statementRow("payment", {
+      date: "2026-09-05",
+      paymentMethod: "upi",
+      credit: "700.00",
+      balance: "-200.00",
+    }),
   ],
   totalDebit: "500.00",
   totalCredit: "700.00",
