@@ -227,4 +227,15 @@ export const STORIES: Record<string, Step[]> = {
     deed("changeScheme"),
     back,
   ],
+  "the GST on a delivery is corrected, and its only sale cancelled before it is corrected again": [
+    sale({ goods: [{ item: 6, quantity: "1" }] }),
+    deed("changeDelivery", 611998788),
+    deed("saveUnchanged", 2118958876),
+    deed("changeDelivery", 240391499),
+  ],
+  "a delivery without GST gets it after all, and the rate has changed since": [
+    deed("deliver", 207582625),
+    deed("ring", 1746858408),
+    deed("changeDelivery", 81912492),
+  ],
 };

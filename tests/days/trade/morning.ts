@@ -152,6 +152,7 @@ async function setRules(all: Ask) {
       roundOffMode: FIRST_ROUNDING,
       allowInvoiceEditing: true,
       allowEditPaidInvoices: true,
+      allowEditInvoicePayments: true,
       invoiceEditWindow: "month",
       allowCrossBranchReturns: true,
       allowLinePriceEdit: true,

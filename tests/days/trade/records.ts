@@ -54,6 +54,9 @@ export interface Money {
   id: string;
   method: string;
   sum: number;
+  /** Where it was taken, and where it lies: it goes back out of the same drawer. */
+  branch?: string;
+  account?: string;
 }
 
 export interface Bill {
@@ -83,6 +86,7 @@ export interface Bill {
 export interface Rung {
   /** Stands on the bill as its note. */
   mark: string;
+  day: string;
   isSold: boolean;
   total: number;
   paid: number;

@@ -79,17 +79,14 @@ export function bookSale(world: World, bill: Bill, day = today()) {
   ]);
 }
 
-export const takeMoney = (
-  world: World,
-  bill: Bill,
-  { id, method, sum }: Money,
-  branch = bill.branch,
-  day = today(),
-) =>
-  world.ledger.book(id, day, branch, [
-    { account: world.moneyOf(method, branch, "in"), paise: sum },
-    { account: ACCOUNT.debtors, paise: -sum, customer: bill.customer?.id, about: bill.id },
+export function takeMoney(world: World, bill: Bill, money: Money, branch = bill.branch, day = today()) {
+  money.branch = branch;
+  money.account ??= world.moneyOf(money.method, branch, "in");
+  world.ledger.book(money.id, day, branch, [
+    { account: money.account, paise: money.sum },
+    { account: ACCOUNT.debtors, paise: -money.sum, customer: bill.customer?.id, about: bill.id },
   ]);
+}
 
 const COMMISSION_PERCENT = 2;
 

@@ -29,10 +29,14 @@ function newTrouble(chance: Chance): Step {
   return { do: "fault", at: "front", fault, of: "settings", times: chance.pick([1, 4]) };
 }
 
+/** The office works here by deeds. What a cashier dates ahead, though asked, stands in no sum of today. */
+const isForTheCounters = (step: Step) =>
+  step.do === "office" || (step.do === "clock is wrong" && step.hours > 0);
+
 /** A day of the whole shop: a day at the counters, with what everybody else does in between. */
 export function newTradePlan(seed: number, chance: Chance): Plan {
   const { startsAt, steps } = newCounterDay(seed, chance);
-  const atCounters = steps.filter((step) => step.do !== "office" && chance.is(0.7));
+  const atCounters = steps.filter((step) => !isForTheCounters(step) && chance.is(0.7));
   const deeds = Array.from({ length: chance.between(6, 24) }, () => newDeed(chance));
   const troubles = Array.from({ length: chance.below(3) }, () => newTrouble(chance));
   const mixed = [...atCounters, ...deeds, ...troubles].map((step) => ({ step, at: chance.next() }));

@@ -36,6 +36,16 @@ export const dayAt = (at: Date, ago = 0) =>
   new Date(at.getTime() + 5.5 * 3_600_000 - ago * DAY_MS).toISOString().slice(0, 10);
 export const today = (ago = 0) => dayAt(clock.now(), ago);
 
+/** The months that the shop has seen, each with its last day, or with this one. */
+export function monthsSoFar(): Map<string, string> {
+  const ends = new Map<string, string>();
+  for (let ago = 0; today(ago) >= dayAt(FIRST_DAY); ago += 1) {
+    const day = today(ago);
+    if (!ends.has(day.slice(0, 7))) ends.set(day.slice(0, 7), day);
+  }
+  return ends;
+}
+
 /** The shop's papers can be changed until their month is over. */
 export const isOpenStill = ({ day }: { day: string }) => day.slice(0, 7) === today().slice(0, 7);
 
@@ -75,6 +85,8 @@ export class World {
   readonly customers: Party[];
   readonly bills: Bill[] = [];
   readonly rung: Rung[] = [];
+  /** How many bills got a mark at the till. */
+  marks = 0;
   readonly creditNotes: CreditNote[] = [];
   readonly orders: Order[] = [];
   readonly deliveries: Delivery[] = [];

@@ -1,14 +1,15 @@
 import type { World } from "../world.ts";
 import { cancelBill, cancelBillPayment, correctBill, payBill } from "./bill-changes.ts";
 import { payCommission } from "./commission.ts";
+import { correctAtTill } from "./correct-at-till.ts";
 import { changeDebitNote, returnToSupplier } from "./debit-notes.ts";
 import { changeDelivery, deliver } from "./deliveries.ts";
-import { changeExpense, spend } from "./expenses.ts";
+import { changeExpense, payRent, spend } from "./expenses.ts";
 import { settleGst } from "./gst.ts";
 import { cancelOrder, changeSupplier, order } from "./orders.ts";
 import { changePayment, paySupplier, receive } from "./payments.ts";
 import { changeReturn, takeBack } from "./returns.ts";
-import { ring } from "./ring.ts";
+import { layAside, ring, takeUp } from "./ring.ts";
 import {
   changeCorrections,
   changeDiscounts,
@@ -31,9 +32,12 @@ import { changeVoucher, writeVoucher } from "./vouchers.ts";
 /** Everything that moves money or goods, what undoes and corrects it, and how often each comes. */
 export const DEEDS: Record<string, [often: number, deed: (world: World) => Promise<unknown>]> = {
   ring: [24, ring],
+  layAside: [4, layAside],
+  takeUp: [6, takeUp],
   sell: [24, sell],
   payBill: [6, payBill],
   correctBill: [10, correctBill],
+  correctAtTill: [8, correctAtTill],
   saveUnchanged: [8, saveUnchanged],
   cancelBill: [6, cancelBill],
   cancelBillPayment: [2, cancelBillPayment],
@@ -52,6 +56,7 @@ export const DEEDS: Record<string, [often: number, deed: (world: World) => Promi
   sendGoods: [8, sendGoods],
   takeInTransfer: [8, takeInTransfer],
   spend: [8, spend],
+  payRent: [6, payRent],
   changeExpense: [6, changeExpense],
   writeVoucher: [12, writeVoucher],
   changeVoucher: [6, changeVoucher],

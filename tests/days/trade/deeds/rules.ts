@@ -1,7 +1,7 @@
 import type { BillingSettings } from "#shared/settings/billing.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
-import { clock } from "../../world/clock.ts";
+import { clock, sleep } from "../../world/clock.ts";
 import { portion } from "../plain/parts.ts";
 import { rupees } from "../texts.ts";
 import { today, type World } from "../world.ts";
@@ -111,10 +111,15 @@ export async function changeStaff(world: World) {
   await world.attempt(() => api.users.update(id, { status }));
 }
 
-/** Nobody is there until the same time of the next day. */
+/**
+ * Nobody is there until the same time of another day. The shop's holidays take it into the next month, or further. Then
+ * somebody signs in anew at the front counter.
+ */
 export async function sleepTillMorning(world: World) {
-  clock.jump(24 * 3_600_000);
+  clock.jump(world.luck.pick([1, 1, 1, 9, 31]) * 24 * 3_600_000);
   world.say(`it is ${today()}`);
+  const { front } = world.shop.counters;
+  if (!front.isOff) await Promise.race([front.signIn("owner").catch(() => {}), sleep(60_000)]);
 }
 
 /** From now on goods are sold that have not come yet. */

@@ -3,35 +3,46 @@ import { priceOf } from "../deeds/deliveries.ts";
 import { gstAccount, HEADS } from "../plain/accounts.ts";
 import { add } from "../plain/parts.ts";
 import { paise } from "../texts.ts";
-import { today, type World } from "../world.ts";
+import { monthsSoFar, today, type World } from "../world.ts";
 import { standing, viewsOf } from "./ledgers.ts";
 
 const isResult = (account: string) => /^[4-7]/.test(account);
-const always = () => true;
 
-/** What each branch and the whole shop report of this month. */
-export async function checkStatements(world: World) {
-  const month = today().slice(0, 7);
-  const days = { from: `${month}-01`, to: today() };
+/** What each branch and the whole shop report of a month: a later correction changes nothing of one that is over. */
+async function checkMonth(world: World, month: string, to: string) {
+  const days = { from: `${month}-01`, to };
   for (const view of viewsOf(world)) {
-    const where = world.nameOf(view);
+    const where = `${world.nameOf(view)} in ${month}`;
+    const { ledger, shelves, grounds } = world;
     const at = world.within(view);
     const read = <Answer>(ask: () => Promise<Answer>) => world.read(ask, view);
-    const { ledger, shelves, grounds } = world;
-
     const profit = await read(() => api.reports.profitLoss(days));
     const earned = -ledger.account(isResult, at, ({ day }) => day.startsWith(month));
     if (shelves.areCostsKnown)
       world.same("the month's profit", where, earned, paise(profit.metrics.netProfit));
     const book = await read(() => api.reports.cashBook(days));
-    const cash = ledger.account((account) => account === grounds.cash, at, always);
+    const cash = ledger.account(
+      (account) => account === grounds.cash,
+      at,
+      ({ day }) => day <= to,
+    );
     world.same("the cash book", where, cash, paise(book.closing));
-
-    const sheet = await read(() => api.reports.balanceSheet());
-    if (!sheet.balanced) world.wrong("the balance sheet does not balance", `${where}: ${sheet.difference}`);
     const flow = await read(() => api.reports.cashFlow(days));
     if (!flow.reconciled)
       world.wrong("the cash flow does not end in the cash", `${where}: ${flow.difference}`);
+  }
+}
+
+export async function checkStatements(world: World) {
+  for (const [month, to] of monthsSoFar()) await checkMonth(world, month, to);
+  for (const view of viewsOf(world)) {
+    const where = world.nameOf(view);
+    const at = world.within(view);
+    const read = <Answer>(ask: () => Promise<Answer>) => world.read(ask, view);
+    const { ledger, shelves } = world;
+
+    const sheet = await read(() => api.reports.balanceSheet());
+    if (!sheet.balanced) world.wrong("the balance sheet does not balance", `${where}: ${sheet.difference}`);
     const trial = await read(() => api.reports.trialBalanceReport());
     if (!trial.isBalanced) world.wrong("the trial balance does not balance", where);
 
@@ -53,7 +64,10 @@ export async function checkStatements(world: World) {
 
 /** A return has the documents as they stand, the books have a correction on its own day: the rest must agree. */
 export async function checkGstReturns(world: World) {
-  const period = today().slice(0, 7);
+  for (const period of monthsSoFar().keys()) await checkReturnsOf(world, period);
+}
+
+async function checkReturnsOf(world: World, period: string) {
   const registrations = new Set(world.grounds.branches.map(({ registration }) => registration));
   for (const registrationId of registrations) {
     const own = world.grounds.branches.filter(({ registration }) => registration === registrationId);
@@ -73,7 +87,7 @@ export async function checkGstReturns(world: World) {
       const expected = (moved("of") - moved("day")) * (side === "input" ? 1 : -1);
       world.same(
         "a GST return and the books",
-        `${own[0]?.state} ${side} ${head}`,
+        `${own[0]?.state} ${side} ${head} in ${period}`,
         expected,
         paise(row.difference),
       );
@@ -83,8 +97,11 @@ export async function checkGstReturns(world: World) {
 
 /** Tables of documents, each with a column whose sum is known. */
 export async function checkTables(world: World) {
-  const month = today().slice(0, 7);
-  const days = { from: `${month}-01`, to: today() };
+  for (const [month, to] of monthsSoFar()) await checkTablesOf(world, month, to);
+}
+
+async function checkTablesOf(world: World, month: string, to: string) {
+  const days = { from: `${month}-01`, to };
   for (const view of viewsOf(world)) {
     const isSeen = (branch: string) => world.within(view).includes(branch);
     const isMeant = ({ branch, day }: { branch: string; day: string }) =>
@@ -121,7 +138,7 @@ export async function checkTables(world: World) {
     for (const [report, column, sums] of expected) {
       const { totals } = await world.read(() => api.reports.table(report, days), view);
       const shown = paise(String(totals?.[column]));
-      world.same("a report", `${report} of ${world.nameOf(view)}`, add(sums), shown);
+      world.same("a report", `${report} of ${world.nameOf(view)} in ${month}`, add(sums), shown);
     }
   }
 }

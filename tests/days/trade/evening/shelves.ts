@@ -43,10 +43,10 @@ export async function checkStockReport(world: World) {
     world.same("the shelves and their account", where, worth, paise(String(totals?.stockValue)));
     for (const { id, name, factor } of world.tracked) {
       const cells = rows.find((row) => row.cells.item === name)?.cells;
-      const quantity = add(world.within(view).map((at) => world.shelves.holds(at, id))) / factor;
+      const held = world.within(view).map((at) => world.shelves.holds(at, id));
       const shown = hundredths(milli(String(cells?.stockQty ?? 0)));
-      world.same("the stock report", `${name} of ${where}`, hundredths(quantity), shown);
-      if (quantity === 0 && Number(cells?.stockValue ?? 0) !== 0)
+      world.same("the stock report", `${name} of ${where}`, hundredths(add(held) / factor), shown);
+      if (held.every((quantity) => quantity === 0) && Number(cells?.stockValue ?? 0) !== 0)
         world.wrong("nothing is worth something", `${name} of ${where}: ${cells?.stockValue}`);
     }
   }
