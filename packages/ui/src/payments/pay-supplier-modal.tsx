@@ -8,7 +8,7 @@ import type {
   SupplierSummaryResponse,
 } from "#shared/commerce/supplier-summary.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { computedPaise, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
@@ -21,6 +21,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type AllocatedTender } from "./allocated-payment-dialog.tsx";
 import { type AllocationRow, SUPPLIER_PAYMENT_ALLOCATION_COPY } from "./allocation.ts";
 import { type BookedPayment, bookedSince, useOpening } from "./booked.ts";
+import { chosenFirst, owedFor, type SupplierPayment } from "./supplier-debt.ts";
 
 const GUIDES = {
   date: "accounting.ap.pay-modal-date",
@@ -32,31 +33,9 @@ const GUIDES = {
   submit: "accounting.ap.pay-modal-submit",
 };
 
-/** What is paid for; a delivery or an order is settled before the others. */
-export interface SupplierPayment {
-  supplier: { supplierId: string; supplierName: string };
-  receipt?: { id: string; receiptNumber: string } | null;
-  order?: { poNumber: string } | null;
-  /** What a list of one branch says is owed: the supplier may be owed more elsewhere. */
-  listed?: { due: string; branchIds: readonly (string | null | undefined)[] };
-}
-
 interface PaySupplierModalProps extends SupplierPayment {
   onClose: () => void;
   onRecorded: () => void;
-}
-
-/** What is paid for, as the books have it now. */
-function owedFor({ payable, outstanding }: SupplierSummaryResponse, chosen: Chosen): Paise {
-  if (!chosen.receipt && !chosen.order) {
-    const listed = computedPaise(chosen.listed?.due ?? payable);
-    // Part of it may have been paid since the list was read.
-    if (listed > computedPaise(payable)) return computedPaise(payable);
-    return listed;
-  }
-  return outstanding
-    .filter((delivery) => isChosen(delivery, chosen))
-    .reduce((sum, delivery) => sum + computedPaise(delivery.outstanding), 0n);
 }
 
 const paymentsIn = ({ ledger }: SupplierSummaryResponse): BookedPayment[] =>
@@ -172,23 +151,6 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
       </RevealFieldToggle>
     </AllocatedPaymentDialog>
   );
-}
-
-type Chosen = Omit<SupplierPayment, "supplier">;
-
-function isChosen(delivery: SupplierOutstandingReceipt, { receipt, order, listed }: Chosen): boolean {
-  if (receipt) return delivery.purchaseReceiptId === receipt.id;
-  if (order) return delivery.poNumber === order.poNumber;
-  return listed?.branchIds.includes(delivery.branchId) ?? false;
-}
-
-/** The delivery, order or branch that was chosen, then the others as they come. */
-export function chosenFirst(
-  deliveries: readonly SupplierOutstandingReceipt[],
-  chosen: Chosen,
-): SupplierOutstandingReceipt[] {
-  const isFirst = (delivery: SupplierOutstandingReceipt) => isChosen(delivery, chosen);
-  return [...deliveries.filter(isFirst), ...deliveries.filter((delivery) => !isFirst(delivery))];
 }
 
 const allocationRow = (delivery: SupplierOutstandingReceipt, value: string): AllocationRow => ({

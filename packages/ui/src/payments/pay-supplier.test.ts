@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { SupplierOutstandingReceipt } from "#shared/commerce/supplier-summary.ts";
 import { type AllocationRow, isAllocationValid } from "./allocation.ts";
-import { chosenFirst } from "./pay-supplier-modal.tsx";
+import { chosenFirst } from "./supplier-debt.ts";
 
 test("the chosen delivery, order or branch is settled before the others", () => {
   const deliveries = ["a PO-1 mr", "b PO-2 mr", "c PO-1 sr", "d"].map((text) => {

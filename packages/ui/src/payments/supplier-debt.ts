@@ -1,0 +1,44 @@
+import type {
+  SupplierOutstandingReceipt,
+  SupplierSummaryResponse,
+} from "#shared/commerce/supplier-summary.ts";
+import { computedPaise, type Paise } from "#shared/money/paise.ts";
+
+/** What is paid for; a delivery or an order is settled before the others. */
+export interface SupplierPayment {
+  supplier: { supplierId: string; supplierName: string };
+  receipt?: { id: string; receiptNumber: string } | null;
+  order?: { poNumber: string } | null;
+  /** What a list of one branch says is owed: the supplier may be owed more elsewhere. */
+  listed?: { due: string; branchIds: readonly (string | null | undefined)[] };
+}
+
+type Chosen = Omit<SupplierPayment, "supplier">;
+
+function isChosen(delivery: SupplierOutstandingReceipt, { receipt, order, listed }: Chosen): boolean {
+  if (receipt) return delivery.purchaseReceiptId === receipt.id;
+  if (order) return delivery.poNumber === order.poNumber;
+  return listed?.branchIds.includes(delivery.branchId) ?? false;
+}
+
+/** The delivery, order or branch that was chosen, then the others as they come. */
+export function chosenFirst(
+  deliveries: readonly SupplierOutstandingReceipt[],
+  chosen: Chosen,
+): SupplierOutstandingReceipt[] {
+  const isFirst = (delivery: SupplierOutstandingReceipt) => isChosen(delivery, chosen);
+  return [...deliveries.filter(isFirst), ...deliveries.filter((delivery) => !isFirst(delivery))];
+}
+
+/** What is paid for, as the books have it now. */
+export function owedFor({ payable, outstanding }: SupplierSummaryResponse, chosen: Chosen): Paise {
+  if (!chosen.receipt && !chosen.order) {
+    const listed = computedPaise(chosen.listed?.due ?? payable);
+    // Part of it may have been paid since the list was read.
+    if (listed > computedPaise(payable)) return computedPaise(payable);
+    return listed;
+  }
+  return outstanding
+    .filter((delivery) => isChosen(delivery, chosen))
+    .reduce((sum, delivery) => sum + computedPaise(delivery.outstanding), 0n);
+}
