@@ -72,6 +72,15 @@ test("the sign-in screen leads to the PINs, and to a server that is not where it
   expect(path()).toBe("/counter-signin");
 });
 
+test("the key for the PINs is heard before the counter has said who has one", async () => {
+  testServer({ "GET /api/v1/me": nobody });
+  const listUsers = () => new Promise<[typeof asha]>((done) => setTimeout(done, 500, [asha]));
+  const { screen } = await openPage("/login", { auth: { ...counterAuth, listUsers } });
+  await expect.element(screen.getByText("Welcome back")).toBeVisible();
+  await userEvent.keyboard("{F2}");
+  await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toBeVisible();
+});
+
 test("a server that takes long to say who is signed in keeps nobody from the PINs", async () => {
   testServer({});
   apiConfig.fetch = () => new Promise(() => {});

@@ -11,6 +11,7 @@ import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { phoneLink } from "#ui/lib/brand.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { useHasPins } from "#ui/session/counter-queries.ts";
@@ -206,10 +207,15 @@ function SupportCall({ phone }: { phone: string }) {
 function PinSignIn() {
   const hasPins = useHasPins();
   const navigate = useNavigate();
-  useShortcut("pinSignIn", () => void navigate(AUTH_PATHS.counterSignIn), { enabled: hasPins });
-  if (!hasPins) return null;
+  // Whoever knows the key presses it at once.
+  useShortcut("pinSignIn", () => void navigate(AUTH_PATHS.counterSignIn), { enabled: hasPins !== false });
+  if (hasPins === false) return null;
   return (
-    <Link to={AUTH_PATHS.counterSignIn} className="button button-ghost button-lg w-full text-ink!">
+    <Link
+      to={AUTH_PATHS.counterSignIn}
+      // Coming late, it would push away the field that somebody is about to click.
+      className={classList("button button-ghost button-lg w-full text-ink!", !hasPins && "invisible")}
+    >
       {translate("auth.login.withPin")}
       <ShortcutKey id="pinSignIn" />
     </Link>

@@ -97,6 +97,7 @@ export const auth = {
     body: "Your session has ended. What is on the screen stays as it is.",
     idleBody: "Nobody had used this counter for a while. What you had begun is kept until you are back.",
     leaving: "Signing out…",
+    waiting: "You are signed out as soon as the bill is saved and printed.",
     noWay: "You can sign in again once the shop’s server answers.",
     passwordOf: "Password of {who}",
   },
@@ -152,7 +153,7 @@ export const auth = {
     staffSubtitle: "Choose your name, then enter your PIN.",
     emptyTitle: "No staff on this counter yet",
     emptyBody:
-      "Connect it to the shop’s server and sign in once with your password. After that it sells without the server, too.",
+      "Connect it to the shop’s server and sign in once with your password. After that it sells without the server, too, where the shop allows that.",
     forgotten: "Forgotten your PIN? Connect this counter and sign in normally.",
     notListed: "Not on the list? Whoever has never signed in here needs their password, and the server.",
     pinTitle: "Enter your PIN",

@@ -10,6 +10,7 @@ import {
 import type { ReceiptData, RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { readForWork } from "#ui/data/query-client.ts";
+import { stayFor } from "#ui/data/under-way.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -105,7 +106,7 @@ export function usePrint() {
   const run = async (job: () => Promise<void>, number?: string | null) => {
     setBusy(true);
     try {
-      await job();
+      await stayFor(job().then(() => true));
     } catch (error) {
       complain(error, number);
       throw error;

@@ -16,10 +16,10 @@ export function useCounterUsers() {
   });
 }
 
-/** Whether anybody can open this counter by PIN. */
-export function useHasPins(): boolean {
-  const { data: users = [] } = useCounterUsers();
-  return hasCounterSignIn(usePlatform()) && users.some(({ hasPin }) => hasPin);
+/** Whether anybody can open this counter by PIN; undefined until it has said so. */
+export function useHasPins(): boolean | undefined {
+  const { data: users } = useCounterUsers();
+  return hasCounterSignIn(usePlatform()) && users?.some(({ hasPin }) => hasPin);
 }
 
 /** Which shop and counter this is; read again on every visit. */

@@ -4,6 +4,7 @@ import { create } from "zustand";
 import { authApi } from "#ui/api/auth-client.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
+import { isUnderWay, workDone } from "#ui/data/under-way.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToasts } from "#ui/kit/overlay/toast.tsx";
 import { askToLeave, isHalfTyped, mayLeaveTyped } from "#ui/kit/record/departure.ts";
@@ -99,11 +100,19 @@ export function useSignOut({ wasIdle = false } = {}) {
   const me = useMe().data;
   const { isLocked } = useIdleLock();
   const mayLeave = () => (isLocked ? askToLeave(me?.user.name) : mayLeaveTyped());
+  /** False when a sale could not be saved: whoever made it sees to it first. */
+  async function endsWork() {
+    const ended = new AbortController();
+    const message = translate("auth.ended.waiting");
+    if (isUnderWay()) toasts.push({ tone: "info", message, duration: 0, until: ended.signal });
+    return workDone().finally(() => ended.abort());
+  }
   return useMutation({
     mutationKey: SIGN_OUT_KEY,
     // Null when the person stays, for what is typed.
     async mutationFn() {
-      if (!wasIdle && !(await mayLeave())) return null;
+      if (queryClient.isMutating({ mutationKey: SIGN_OUT_KEY }) > 1) return null;
+      if (!wasIdle && !((await mayLeave()) && (await endsWork()))) return null;
       useIsLeaving.setState(true);
       return signOut(platform.auth, online);
     },
@@ -132,6 +141,6 @@ export function useSignOut({ wasIdle = false } = {}) {
       const message = translate(`auth.counterSignIn.${blocked ? reason : "signOutFailed"}`);
       toasts.push({ tone: "error", message });
     },
-    onSettled: () => useIsLeaving.setState(false),
+    onSettled: (inReach) => inReach !== null && useIsLeaving.setState(false),
   });
 }

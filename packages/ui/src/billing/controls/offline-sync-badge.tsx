@@ -27,7 +27,7 @@ export const SyncBadgePill = ({ tone, icon, label, title, suffix }: SyncBadgePil
     {...guideId("nav.topbar.sync-badge")}
   >
     <Icon name={icon} />
-    {label}
+    <span className="first-letter:uppercase">{label}</span>
     {suffix && <span className="font-normal">· {suffix}</span>}
   </span>
 );

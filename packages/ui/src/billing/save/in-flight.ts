@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
+import { stayFor } from "#ui/data/under-way.ts";
 import { openBills } from "../open-bill/store.ts";
 
 /** How long the next customer's goods wait behind a bill that is being saved. */
@@ -26,7 +27,7 @@ export async function saveOnce(billId: string, work: () => Promise<void>): Promi
   if (isBeingSaved(billId)) return;
   store.setState(({ billIds }) => ({ billIds: [...billIds, billId] }));
   try {
-    await work();
+    await stayFor(work().then(() => !openBills.find(billId)));
   } finally {
     makeRoom(billId);
     awaited.delete(billId);

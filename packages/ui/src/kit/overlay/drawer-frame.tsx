@@ -27,6 +27,9 @@ export function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
         aria-modal="true"
         aria-label={title}
         tabIndex={-1}
+        onInput={({ currentTarget }) => {
+          currentTarget.dataset.typed = "";
+        }}
         className="absolute inset-y-0 right-0 flex w-110 max-w-full flex-col bg-raised shadow-drawer outline-0"
       >
         <header className="flex h-12.5 flex-none items-center border-b border-line px-4">
