@@ -7,8 +7,8 @@ import { openSecretBox } from "#shell/secrets.ts";
 import { thisSystem } from "#shell/system/this-system.ts";
 import type { Desktop, DesktopShell } from "#shell/types.ts";
 import { type Application, defaultUserDataDir, SECRET_KEY_FILE } from "./application.ts";
-import { ensureEnrolmentKey, keepToOneComputer, readEnrolment } from "./device/enrolment.ts";
-import { enrolmentKeyFile } from "./device/enrolment-key-file.ts";
+import { ensureEnrolmentKey, giveUpIdentity, keepToOneComputer, readEnrolment } from "./device/enrolment.ts";
+import { type EnrolmentKeySidecar, enrolmentKeyFile } from "./device/enrolment-key-file.ts";
 import { isMachineOnline } from "./device/reconnect.ts";
 import { registerCounter } from "./ipc/counter.ts";
 import { registerDiscoveryIpc } from "./ipc/discovery.ts";
@@ -17,6 +17,7 @@ import { registerPrintIpc } from "./ipc/print.ts";
 import { registerShellIpc } from "./ipc/shell.ts";
 import { registerUpdateIpc } from "./ipc/updates.ts";
 import type { MainLog } from "./log.ts";
+import { buildAnew, finishBuilding, isDamage, isNotedDamaged } from "./mirror/build-anew.ts";
 import { mendIndexes } from "./mirror/mend-indexes.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "./mirror/open.ts";
 import { keepNumbersApart } from "./offline/number-keeper.ts";
@@ -45,11 +46,34 @@ interface CounterOptions {
   endings: (() => unknown)[];
 }
 
-function openMirror(filename: string): Database {
+type MirrorNeeds = Pick<CounterOptions, "desktop" | "log"> & { identity: EnrolmentKeySidecar };
+
+/** Null when it has to be built anew. */
+function openWhole(filename: string, log: CounterOptions["log"]): Database | null {
+  let close = () => {};
   try {
     const db = openLocalDb({ filename });
-    mendIndexes(db, () => outboxStats(db));
-    return db;
+    close = () => void db.close();
+    mendIndexes(db, () => [readEnrolment(db), outboxStats(db)]);
+    if (!isNotedDamaged(db)) return db;
+  } catch (error) {
+    if (!isDamage(error)) throw error;
+    log("mirror-damaged", String(error));
+  }
+  close();
+  return null;
+}
+
+function openMirror(filename: string, { identity, desktop, log }: MirrorNeeds): Database {
+  try {
+    finishBuilding(filename);
+    const whole = openWhole(filename, log);
+    if (whole) return whole;
+    const { aside, lost, unsent } = buildAnew(filename, (db) => giveUpIdentity(db, identity, "damaged"));
+    log("mirror-built-anew", `kept as ${aside} lost=${lost} unsent=${unsent}`);
+    const words = `The data of this counter was damaged, and these bills have not reached the shop: ${unsent.join(", ")}. Enter them again from their receipts. What is left of them is kept in ${aside}.`;
+    if (unsent.length) void desktop.showErrorBox("Some bills could not be read", words).catch(() => {});
+    return openLocalDb({ filename });
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error);
     throw new Error(
@@ -126,8 +150,8 @@ export async function openCounter({
   registerUpdateIpc({ calls, updater });
   endings.push(updater.stopUpdater);
 
-  db = openMirror(join(userDataDir, LOCAL_DB_FILENAME));
   const identity = enrolmentKeyFile(userDataDir);
+  db = openMirror(join(userDataDir, LOCAL_DB_FILENAME), { identity, desktop, log });
   keepToOneComputer(db, await machine, identity);
   // One that is tried out elsewhere has no older copies to fear.
   if (userDataDir === defaultUserDataDir(packaged)) {

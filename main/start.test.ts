@@ -2,6 +2,7 @@ import { spawnSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import Database from "better-sqlite3";
 import { expect, onTestFinished, test } from "vitest";
 import { findBrowser } from "#shell/system/find-browser.ts";
 import { LOCAL_DB_FILENAME } from "./mirror/open.ts";
@@ -12,7 +13,8 @@ test.skipIf(process.platform !== "linux")(
     const folder = mkdtempSync(join(tmpdir(), "tobrenk-failed-start-"));
     onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 }));
     const mirror = join(folder, LOCAL_DB_FILENAME);
-    writeFileSync(mirror, "bills that a disk has damaged");
+    const foreign = new Database(mirror);
+    foreign.exec("CREATE TABLE bills (of_another_program); INSERT INTO bills VALUES ('the last')").close();
     // The box with the reason dies, as when the person's session ends.
     writeFileSync(join(folder, "xmessage"), `#!/bin/sh\necho "$2" >> "${folder}/told"\nkill -9 $$\n`, {
       mode: 0o755,
@@ -33,9 +35,9 @@ test.skipIf(process.platform !== "linux")(
       ).status;
 
     expect([start(), start()]).toEqual([1, 1]);
-    expect(
-      readFileSync(join(folder, "told"), "utf8").match(/cannot be opened \(file is not a database\)/g),
-    ).toHaveLength(2);
-    expect(readFileSync(mirror, "utf8")).toBe("bills that a disk has damaged");
+    expect(readFileSync(join(folder, "told"), "utf8").match(/cannot be opened/g)).toHaveLength(2);
+    const kept = new Database(mirror);
+    expect(kept.prepare("SELECT * FROM bills").pluck().all()).toEqual(["the last"]);
+    kept.close();
   },
 );

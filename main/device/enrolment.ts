@@ -41,7 +41,10 @@ export function readEnrolment(db: Database): Enrolment | null {
 /** Why a counter that was enrolled before has to be again. */
 export function enrolAgainReason(db: Database): DeviceState["activateAgain"] | null {
   const deviceId = readEnrolment(db)?.deviceId;
-  if (!deviceId) return readMeta(db, META_KEYS.copied) ? "copied" : null;
+  if (!deviceId) {
+    const reason = readMeta(db, META_KEYS.copied);
+    return reason ? (reason === "damaged" ? reason : "copied") : null;
+  }
   if (deviceId === readMeta(db, META_KEYS.revokedDeviceId)) return "revoked";
   return deviceId === readMeta(db, META_KEYS.unknownDeviceId) ? "unknown" : null;
 }
@@ -80,22 +83,30 @@ export function ensureEnrolmentKey(db: Database, sidecar?: EnrolmentKeySidecar):
 
 /**
  * A data folder that was copied would make one counter into two, which give the same invoice numbers to two customers. The
- * copy gives up who it was, and takes a new key: with the old one it would get the same letter again.
+ * copy gives up who it was.
  */
 export function keepToOneComputer(db: Database, machine: string | null, sidecar: EnrolmentKeySidecar): void {
   // It says nothing about the computer to whoever reads the file.
   const mark = machine && createHash("sha256").update(`Tobrenk ${machine}`).digest("base64url");
   const known = readMeta(db, META_KEYS.machine);
   if (!mark || mark === known) return;
-  const key = known && randomUUID();
-  if (key) sidecar.write(key);
   db.transaction(() => {
     writeMeta(db, META_KEYS.machine, mark);
-    if (!key) return;
-    writeMeta(db, META_KEYS.enrolmentKey, key);
-    if (readEnrolment(db)) writeMeta(db, META_KEYS.copied, "1");
-    writeMeta(db, META_KEYS.deviceId, "");
+    if (known) giveUpIdentity(db, sidecar, readEnrolment(db) ? "copied" : null);
   })();
+}
+
+/** The next activation makes another counter of this one: with the old key it would get the same letter again. */
+export function giveUpIdentity(
+  db: Database,
+  sidecar: EnrolmentKeySidecar,
+  reason: "copied" | "damaged" | null,
+): void {
+  const key = randomUUID();
+  sidecar.write(key);
+  writeMeta(db, META_KEYS.enrolmentKey, key);
+  if (reason) writeMeta(db, META_KEYS.copied, reason);
+  writeMeta(db, META_KEYS.deviceId, "");
 }
 
 /** What the counter keeps of the server's reply. */
@@ -150,7 +161,7 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
   const hasMoved = former !== null && former !== tenantId;
   db.transaction(() => {
     if (hasMoved) leaveShop(db, former, tenantId);
-    if (former) {
+    if (former || reason) {
       changeDevice(db, { id, seriesCode, wasForgotten: reason === "unknown" });
       forgetServer(db);
     }

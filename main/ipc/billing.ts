@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { noteDamage } from "#main/mirror/build-anew.ts";
 import { finalizeOffline } from "#main/offline/bill.ts";
 import { createOfflineCustomer, OfflineCustomerError } from "#main/offline/customer.ts";
 import { createOfflineDraft } from "#main/offline/draft.ts";
@@ -30,12 +31,15 @@ const DISK_TROUBLE = {
   SQLITE_FULL: "The disk of this computer is full. Nothing was saved yet: make room on it, then save again.",
   SQLITE_IOERR:
     "The disk of this computer cannot be written to. Nothing was saved yet: make room on it, then save again.",
+  SQLITE_CORRUPT:
+    "The data of this counter is damaged. Nothing was saved yet: close Tobrenk and start it again, and it mends itself.",
 };
 
-function inWords<Answer>(work: () => Answer): Answer {
+function inWords<Answer>(db: FamilyServices["db"], work: () => Answer): Answer {
   try {
     return work();
   } catch (error) {
+    noteDamage(db, error);
     const code = error instanceof Error && "code" in error ? String(error.code) : "";
     // The code may go on: SQLITE_IOERR_WRITE.
     const [, words] = Object.entries(DISK_TROUBLE).find(([trouble]) => code.startsWith(trouble)) ?? [];
@@ -62,7 +66,7 @@ export function registerBillingIpc(options: BillingFamily) {
     calls.handle(channel, (payload) => {
       assertPermission(permission);
       const accepted = accept(schema, payload, otherwise, Refusal);
-      const stored = inWords(() => write(db, accepted, clock()));
+      const stored = inWords(db, () => write(db, accepted, clock()));
       pushOutboxNow();
       return stored;
     });
@@ -75,6 +79,7 @@ export function registerBillingIpc(options: BillingFamily) {
     const isNew = doubt !== null && !wasAsked;
     wasAsked = doubt !== null;
     if (isNew) throw new OfflineFinalizeError(doubt);
+    clock.dated();
   }
   /** A document carries its day, in print and in the books. */
   const dated =

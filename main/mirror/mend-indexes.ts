@@ -1,23 +1,16 @@
 import type { Database } from "better-sqlite3";
-
-const isDamage = (error: unknown) =>
-  error instanceof Error && "code" in error && String(error.code).startsWith("SQLITE_CORRUPT");
+import { isDamage } from "./build-anew.ts";
 
 /**
  * Tries what the counter begins with. Where a page of an index is damaged, all indexes are built anew from their tables: no
- * row is lost, and the till opens.
+ * row is lost, and the till opens. Throws when a table is damaged as well.
  */
 export function mendIndexes(db: Database, begin: () => unknown): void {
   try {
     begin();
   } catch (error) {
     if (!isDamage(error)) throw error;
-    try {
-      buildIndexesAnew(db);
-    } catch (damage) {
-      // A table is damaged as well: the counter still sells with the server.
-      console.error("[mirror] could not be mended", damage);
-    }
+    buildIndexesAnew(db);
   }
 }
 

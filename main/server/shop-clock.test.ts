@@ -95,6 +95,30 @@ test("a clock that is set while the server is away is asked about as soon as it 
   expect(computer.start().doubt()).toBeNull();
 });
 
+test("in a long outage the day is asked about once, and again after a clock that somebody has set", async () => {
+  const computer = openComputer();
+  const first = computer.start();
+  first.hear(computer.serverDate());
+  await first.settled();
+  computer.pass(1.25);
+  for (const [morning, asks] of [true, false, false].entries()) {
+    const clock = computer.start();
+    expect([morning, clock.doubt() !== null]).toEqual([morning, asks]);
+    clock.dated();
+    await clock.settled();
+    computer.pass(1);
+  }
+  computer.setWrong(2);
+  expect(computer.start().doubt()).toContain("01 Jan 2027");
+  // Set right again, it is believed, though a document was dated ahead of it.
+  const wrong = computer.start();
+  wrong.dated();
+  await wrong.settled();
+  computer.setWrong(0);
+  const right = computer.start();
+  expect([dayOf(right), right.doubt() !== null]).toEqual(["2027-01-05", true]);
+});
+
 test("small differences and a late answer are no other time", async () => {
   const computer = openComputer();
   const clock = computer.start();

@@ -6,13 +6,11 @@ import { replaceFile } from "#shell/replace-file.ts";
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
-/** A shop is closed for a day now and then. */
-const LONGEST_REST_MS = 2 * DAY_MS;
 /** A reply tells whole seconds, and takes its time to arrive. */
 const SLACK_MS = 3_000;
 
-/** One moment, as both clocks told it. */
-const ReadingSchema = z.object({ server: z.number(), computer: z.number() });
+/** One moment, as both clocks told it; and when a document was last dated here without the server. */
+const ReadingSchema = z.object({ server: z.number(), computer: z.number(), dated: z.number().optional() });
 type Reading = z.output<typeof ReadingSchema>;
 
 /** The shop's time: that of its server, whatever this computer's clock says. */
@@ -26,6 +24,8 @@ export interface ShopClock {
   aheadMs(): number;
   /** What to ask before a day is printed that one of the two clocks contradicts; null when they agree. */
   doubt(): string | null;
+  /** Told of each document that is dated here: nobody is asked again on each morning of a long outage. */
+  dated(): void;
   /** Resolves when the disk holds what the server told last. */
   settled(): Promise<void>;
 }
@@ -73,6 +73,8 @@ export function openShopClock({
     if (heard) return heard.time + watch() - heard.at;
     return last ? assumed(last) : computer();
   }
+  /** The last moment before now that is known. */
+  const lastKnown = ({ server, dated = 0 }: Reading) => (dated <= now() ? Math.max(server, dated) : server);
   const aheadMs = () => Math.round(now() - computer());
   /** Somebody, or a dead battery, has set the computer's clock in this run. */
   const wasSet = () => Math.abs(computer() - computerAtStart - (watch() - startedAt)) >= HOUR_MS;
@@ -109,9 +111,12 @@ export function openShopClock({
       const shown = `This computer's clock says ${dayOf(computer())}`;
       const way = `Set the clock that is wrong, or save again to print ${dayOf(now())}.`;
       if (Math.abs(aheadMs()) >= DAY_MS) return `${shown}, the shop's server ${dayOf(now())}. ${way}`;
-      if (heard || !last || dayOf(now()) === dayOf(last.server)) return null;
-      if (!wasSet() && now() - last.server < LONGEST_REST_MS) return null;
+      if (heard || !last || dayOf(now()) === dayOf(lastKnown(last))) return null;
+      if (!wasSet() && now() - lastKnown(last) <= DAY_MS) return null;
       return `${shown}, and the shop's server last answered on ${dayOf(last.server)}. ${way}`;
+    },
+    dated() {
+      if (!heard && last && now() - lastKnown(last) >= HOUR_MS) keep({ ...last, dated: now() });
     },
   });
 }

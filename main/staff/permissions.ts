@@ -11,15 +11,21 @@ const WORK: Record<string, string> = {
   "customers.create": "add customers",
 };
 
+/** Whoever has just signed in on the server, before the counter's copy has them; or nobody at all. */
+const UNKNOWN_HERE =
+  "This counter does not know yet what you may do here. It hears so from the shop's server: sign in again when that answers.";
+
 /** One refusal for every cause, so that it tells nothing about the staff. */
 export class LocalPermissionError extends Error {
   override readonly name = "LocalPermissionError";
   readonly code = "LOCAL_PERMISSION_DENIED";
   readonly permission: string;
 
-  constructor(permission: string) {
+  constructor(permission: string, isKnown: boolean) {
     super(
-      `This account cannot ${WORK[permission] ?? "see this"} on this counter. The owner can change its role in Settings → Users & Access.`,
+      isKnown
+        ? `This account cannot ${WORK[permission] ?? "see this"} on this counter. The owner can change its role in Settings → Users & Access.`
+        : UNKNOWN_HERE,
     );
     this.permission = permission;
   }
@@ -33,7 +39,7 @@ export function assertLocalPermission(db: Database, userId: string | null, permi
   const user = userId === null ? null : readUser(db, userId);
   if (user && (permission === null || user.permissions.includes(permission))) return;
   if (!user && readMeta(db, META_KEYS.billsOnlineOnly)) throw new Error(NO_OFFLINE_ACCESS);
-  throw new LocalPermissionError(permission ?? "work");
+  throw new LocalPermissionError(permission ?? "work", user !== null);
 }
 
 /** The server takes a counter's documents only from people of its branch. */

@@ -130,7 +130,7 @@ test("the shop's settings decide whether a PIN opens anything, and how long it i
   });
 });
 
-test("rights are those of the newest staff list, and every refusal reads the same", async () => {
+test("rights are those of the newest staff list, and refusals tell nothing about it", async () => {
   const { db } = await openCounter();
   const may =
     (userId: string | null, key = "billing.view") =>
@@ -138,7 +138,8 @@ test("rights are those of the newest staff list, and every refusal reads the sam
       assertLocalPermission(db, userId, key);
   expect(may("asha")).not.toThrow();
   const refusal = "This account cannot see this on this counter";
-  for (const userId of ["ravi", "nobody", null]) expect(may(userId)).toThrow(refusal);
+  expect(may("ravi")).toThrow(refusal);
+  for (const userId of ["nobody", null]) expect(may(userId)).toThrow("does not know yet what you may do");
   db.exec(`UPDATE users SET permissions = '["billing.view"' WHERE id = 'asha'`);
   expect(may("asha")).toThrow(refusal);
   // What is left of the copy in a shop that bills only while its server answers.

@@ -4,6 +4,7 @@ import { z } from "zod";
 import { noteKnown, noteRefusal, readEnrolment } from "#main/device/enrolment.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
+import { noteDamage } from "#main/mirror/build-anew.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
@@ -229,6 +230,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
     } catch (error) {
+      noteDamage(db, error);
       monitor.show({ phase: "error", error: messageOf(error) });
     }
   }

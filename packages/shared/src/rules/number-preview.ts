@@ -40,10 +40,10 @@ export function previewDocumentNumber(
 
 export function widestInvoiceNumber(
   settings: NumberingSettings,
-  branch?: { invoiceCode: string | null; numberMode: BranchNumberMode },
+  branch?: { invoiceCode: string | null; numberMode: BranchNumberMode; counterCodeLength?: number },
 ): string {
   return widestDocumentNumber(numberFormatFor(settings, "invoice"), settings.separator, {
     branchCode: branch?.invoiceCode,
-    counterCodeLength: branch?.numberMode === "off" ? 0 : 1,
+    counterCodeLength: branch?.numberMode === "off" ? 0 : (branch?.counterCodeLength ?? 1),
   });
 }

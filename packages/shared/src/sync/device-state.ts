@@ -46,7 +46,7 @@ export type DeviceState = {
    * It was activated before and has to be again: the shop's server does not know it or has switched it off, or this data was
    * copied from another computer, where a counter may still sell under the same letter.
    */
-  activateAgain?: "unknown" | "revoked" | "copied";
+  activateAgain?: "unknown" | "revoked" | "copied" | "damaged";
   /** So far the shop's time is ahead of this computer's clock. */
   clockAheadMs?: number;
   sync: SyncStatus;

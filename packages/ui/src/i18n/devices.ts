@@ -30,6 +30,8 @@ export const devices = {
   again: {
     copied:
       "This data was copied from another computer. There the counter may go on selling, so this one gets a letter of its own: otherwise both would print the same invoice numbers.",
+    damaged:
+      "This counter’s data was damaged, and with its old letter it might print a number twice: so it gets a new one. What it had not sent yet goes to the shop afterwards, as far as it could be read.",
     unknownTitle: "The shop’s server does not know this counter.",
     unknownBody:
       "Its data is probably from a backup. Until the counter is activated again, what it sells while the server is away stays here, and another counter may get the same letter.",

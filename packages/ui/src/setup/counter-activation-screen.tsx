@@ -29,7 +29,9 @@ function EnrolForm() {
   return (
     <ActivationForm>
       <Heading title={translate("devices.activate.title")} text={translate("devices.activate.body")} />
-      {state?.activateAgain === "copied" && <Note tone="warning">{translate("devices.again.copied")}</Note>}
+      {(state?.activateAgain === "copied" || state?.activateAgain === "damaged") && (
+        <Note tone="warning">{translate(`devices.again.${state.activateAgain}`)}</Note>
+      )}
       {state?.enrolled && <OtherShop waiting={state.sync.outbox} />}
     </ActivationForm>
   );

@@ -14,7 +14,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 interface NumberAnatomyProps {
   settings: NumberingSettings;
   seq: number;
-  branch: Branch | null;
+  branch: (Branch & { counterCodeLength: number }) | null;
 }
 
 /** The next invoice number, taken apart. */

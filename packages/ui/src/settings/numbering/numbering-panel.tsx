@@ -74,18 +74,19 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
   useUnsavedChanges(hasOwnChanges);
   const [saving, save] = useSaveNumbering(numbering, changes, forget);
 
-  const active = branches
-    .filter((candidate) => candidate.isActive)
-    .map((candidate) => ({ ...candidate, numberMode: modes[candidate.id] ?? candidate.numberMode }));
   const now = useInvoiceNumbering();
   const counterCodeLength = longestCode(now.tillCodes);
+  const active = branches
+    .filter((candidate) => candidate.isActive)
+    .map((candidate) => ({
+      ...candidate,
+      numberMode: modes[candidate.id] ?? candidate.numberMode,
+      counterCodeLength,
+    }));
   const twins = newTwinNumbers(now, { prefix: draft.formats.invoice.prefix });
-  const codes = active.map(({ invoiceCode, numberMode }) => ({
-    invoiceCode,
-    numberMode,
-    counterCodeLength,
-  }));
-  const overLimit = codes.some(({ invoiceCode }) => invoiceCode) ? widestNumbersOverLimit(draft, codes) : [];
+  const overLimit = active.some(({ invoiceCode }) => invoiceCode)
+    ? widestNumbersOverLimit(draft, active)
+    : [];
   const rows = NUMBERED_DOCUMENTS.map((doc) => {
     const state = doc === "draft" ? undefined : states.get(doc);
     const start = doc === "draft" ? "" : (starts[doc] ?? "");
@@ -94,7 +95,7 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
       state,
       start,
       formatError:
-        checkNumberFormat(draft, doc, codes, overLimit) ??
+        checkNumberFormat(draft, doc, active, overLimit) ??
         (doc === "invoice" && twins
           ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
           : null),

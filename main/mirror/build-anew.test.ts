@@ -1,0 +1,104 @@
+import {
+  closeSync,
+  existsSync,
+  openSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  writeFileSync,
+  writeSync,
+} from "node:fs";
+import { dirname, join } from "node:path";
+import type { Database } from "better-sqlite3";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { enqueue, outboxStats } from "#main/sync/outbox.ts";
+import { buildAnew, finishBuilding } from "./build-anew.ts";
+import { META_KEYS, readMeta, writeMeta } from "./meta.ts";
+import { LOCAL_DB_FILENAME, openLocalDb } from "./open.ts";
+import { temporaryFolder } from "./temporary-mirror.fixture.ts";
+
+const BILLS = 60;
+const numberOf = (count: number) => `I-A-26-${String(count).padStart(6, "0")}`;
+
+/** A counter that has sold sixty bills without the server, and goes on with the number after them. */
+function openSeller() {
+  const filename = join(temporaryFolder(), LOCAL_DB_FILENAME);
+  const db = openLocalDb({ filename });
+  writeMeta(db, META_KEYS.deviceId, "till-1");
+  db.exec("INSERT INTO local_series VALUES ('A', '26', 'invoice', 61)");
+  const insert = db.prepare(
+    `INSERT INTO bills (id, number, series_code, financial_year, seq, subtotal, tax_amount, total, status, created_at_client,
+       idempotency_key) VALUES (?, ?, 'A', '2627', ?, '1.00', '0.00', '1.00', 'finalized', '', ?)`,
+  );
+  for (let count = 1; count <= BILLS; count += 1) {
+    const id = `bill-${count}`;
+    insert.run(id, numberOf(count), count, id);
+    const document = { id, idempotencyKey: id, notes: "x".repeat(500) };
+    enqueue(db, { url: "/bills", table: "bills", document });
+  }
+  return { filename, db };
+}
+
+const rootOf = (db: Database, table: string) =>
+  Number(db.prepare("SELECT rootpage FROM sqlite_master WHERE name = ?").pluck().get(table));
+
+function damagePage(filename: string, page: number, size: number) {
+  const file = openSync(filename, "r+");
+  writeSync(file, Buffer.alloc(size, 0xab), 0, size, (page - 1) * size);
+  closeSync(file);
+}
+
+function rebuild(filename: string) {
+  const giveUpIdentity = vi.fn();
+  const { aside, unsent } = buildAnew(filename, giveUpIdentity);
+  // As after a power cut in the last moment.
+  renameSync(filename, `${filename}.ready`);
+  finishBuilding(filename);
+  const db = openLocalDb({ filename });
+  onTestFinished(() => void db.close());
+  const nextNumber = db.prepare("SELECT next_seq FROM local_series").pluck().get();
+  expect(existsSync(aside)).toBe(true);
+  expect(db.pragma("integrity_check", { simple: true })).toBe("ok");
+  return {
+    db,
+    unsent,
+    waiting: outboxStats(db).pending,
+    nextNumber,
+    givesUp: giveUpIdentity.mock.calls.length,
+  };
+}
+
+test.each([
+  ["items", { waiting: BILLS, nextNumber: BILLS + 1, givesUp: 0 }],
+  ["local_series", { waiting: BILLS, nextNumber: undefined, givesUp: 1 }],
+  ["meta", { waiting: BILLS, nextNumber: BILLS + 1, givesUp: 1 }],
+])("with the table %s damaged every sale is kept, and no number comes twice", (table, expected) => {
+  const { filename, db } = openSeller();
+  const page = rootOf(db, table);
+  const size = Number(db.pragma("page_size", { simple: true }));
+  db.close();
+  damagePage(filename, page, size);
+  expect(rebuild(filename)).toMatchObject({ ...expected, unsent: [] });
+});
+
+test("a damaged page of the queue costs its own bills alone, and they are named", () => {
+  const { filename, db } = openSeller();
+  const size = Number(db.pragma("page_size", { simple: true }));
+  db.close();
+  // Of the pages with these bodies one in the middle.
+  const text = readFileSync(filename).toString("latin1");
+  damagePage(filename, Math.floor(text.indexOf('"bill-30"') / size) + 1, size);
+  const { db: after, unsent, waiting, nextNumber, givesUp } = rebuild(filename);
+  expect([waiting + unsent.length, nextNumber, givesUp]).toEqual([BILLS, BILLS + 1, 0]);
+  expect(unsent).toContain(numberOf(30));
+  expect(unsent.length).toBeLessThan(12);
+  expect(readMeta(after, META_KEYS.deviceId)).toBe("till-1");
+});
+
+test("a file that is no database at all gives way to a new counter", () => {
+  const filename = join(temporaryFolder(), LOCAL_DB_FILENAME);
+  writeFileSync(filename, "x".repeat(10_000));
+  const { waiting, givesUp } = rebuild(filename);
+  expect([waiting, givesUp]).toEqual([0, 1]);
+  expect(readdirSync(dirname(filename)).some((name) => name.includes("damaged"))).toBe(true);
+});

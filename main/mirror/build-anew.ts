@@ -1,0 +1,140 @@
+import { existsSync, renameSync, rmSync } from "node:fs";
+import type { Database } from "better-sqlite3";
+import { openLocalDb } from "./open.ts";
+import { forgetCursors } from "./tables/sync-state.ts";
+
+/** Who this counter is, and how far it has numbered. */
+const IDENTITY_TABLES = ["meta", "local_series", "series_marks"];
+/** What the server does not have, or not yet. All else comes from it anew. */
+const OWN_TABLES = [
+  ...IDENTITY_TABLES,
+  "sold_lines",
+  "bills",
+  "bill_items",
+  "payments",
+  "local_estimates",
+  "local_estimate_items",
+  "outbox",
+];
+
+const DAMAGE = /^SQLITE_(CORRUPT|NOTADB)/;
+export const isDamage = (error: unknown) =>
+  error instanceof Error && "code" in error && DAMAGE.test(String(error.code));
+
+/** Found while the counter works, it is for the next start: nothing else uses this number. */
+const NOTED = "user_version";
+
+/** Where a table is read that the start does not look at. */
+export function noteDamage(db: Database, error: unknown): void {
+  if (!isDamage(error)) return;
+  try {
+    db.pragma(`${NOTED} = 1`);
+  } catch (damage) {
+    console.error("[mirror] is damaged, and takes no note of it", damage);
+  }
+}
+
+export const isNotedDamaged = (db: Database) => db.pragma(NOTED, { simple: true }) !== 0;
+
+const FILES = ["", "-wal", "-shm"];
+/** The new mirror, as soon as it is complete. */
+const readyFile = (filename: string) => `${filename}.ready`;
+
+interface Rebuilt {
+  /** Where the damaged mirror lies now. */
+  aside: string;
+  /** The tables that could not be read in full. */
+  lost: string[];
+  /** The numbers of bills that the server does not have, and that can be sent from the damaged mirror alone. */
+  unsent: string[];
+}
+
+/**
+ * Builds a new mirror of what a damaged one still holds, and sets that one aside. `giveUpIdentity` is called when nobody can
+ * tell any more how far this counter has numbered: with its old letter it might print a number twice.
+ */
+export function buildAnew(filename: string, giveUpIdentity: (db: Database) => void): Rebuilt {
+  const site = `${filename}.new`;
+  for (const end of FILES) rmSync(site + end, { force: true });
+  const db = openLocalDb({ filename: site });
+  let lost: string[];
+  let unsent: string[];
+  try {
+    db.pragma("foreign_keys = OFF");
+    lost = takeOver(db, filename);
+    // The server sends again what is missing.
+    forgetCursors(db);
+    if (IDENTITY_TABLES.some((table) => lost.includes(table))) giveUpIdentity(db);
+    unsent = db
+      .prepare<[], string>(
+        `SELECT number FROM bills WHERE synced_at IS NULL
+         AND NOT EXISTS (SELECT 1 FROM outbox WHERE entity_id = bills.id)`,
+      )
+      .pluck()
+      .all();
+  } finally {
+    db.close();
+  }
+  renameSync(site, readyFile(filename));
+  return { aside: putInPlace(filename), lost, unsent };
+}
+
+/** The power may have gone while the new mirror took the place of the damaged one. */
+export function finishBuilding(filename: string): void {
+  if (existsSync(readyFile(filename))) putInPlace(filename);
+}
+
+function putInPlace(filename: string): string {
+  const stamp = new Date().toISOString().slice(0, 19).replaceAll(":", "");
+  const aside = `${filename.replace(/\.db$/, "")}-damaged-${stamp}.db`;
+  for (const end of FILES) if (existsSync(filename + end)) renameSync(filename + end, aside + end);
+  renameSync(readyFile(filename), filename);
+  return aside;
+}
+
+/** Copies what can be read, and gives the names of the tables that could not be read in full. */
+function takeOver(db: Database, damaged: string): string[] {
+  const tables = db
+    .prepare<[], string>("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'")
+    .pluck()
+    .all();
+  try {
+    db.prepare("ATTACH ? AS damaged").run(damaged);
+  } catch {
+    return tables;
+  }
+  const lost = tables.filter((table) => !isTaken(db, table));
+  db.exec("DELETE FROM outbox WHERE NOT json_valid(body)");
+  db.exec("DETACH damaged");
+  return lost;
+}
+
+function isTaken(db: Database, table: string): boolean {
+  const columns = db.prepare<[string], string>("SELECT name FROM pragma_table_info(?)").pluck().all(table);
+  // An index may be what is damaged.
+  const take = `INSERT OR REPLACE INTO main.${table} (${columns}) SELECT ${columns} FROM damaged.${table} NOT INDEXED`;
+  try {
+    db.exec(take);
+    return true;
+  } catch {
+    if (OWN_TABLES.includes(table)) takeRows(db, table, take);
+    return false;
+  }
+}
+
+/** A damaged page takes its own rows with it, and no others. */
+function takeRows(db: Database, table: string, take: string): void {
+  try {
+    const last = db.prepare<[], number>(`SELECT max(rowid) FROM damaged.${table}`).pluck().get() ?? 0;
+    const takeRow = db.prepare(`${take} WHERE rowid = ?`);
+    for (let row = 1; row <= last; row += 1) {
+      try {
+        takeRow.run(row);
+      } catch {
+        // It stays in the file that is set aside.
+      }
+    }
+  } catch {
+    // Not even its last row can be found.
+  }
+}
