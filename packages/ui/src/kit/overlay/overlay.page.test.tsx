@@ -180,6 +180,22 @@ test("what loses something typed is chosen on purpose, not by Enter", async () =
   await expect.poll(() => onAnswer.mock.calls).toEqual([["clear"]]);
 });
 
+test("a question goes with what it was about, and takes no later one with it", async () => {
+  await render(<QuestionHost />);
+  const choices = [{ id: "stay", label: "Keep editing" }] as const;
+  const about = (title: string, until: AbortController) =>
+    askQuestion({ title, text: "Nothing is saved.", choices, until: until.signal });
+  const [form, nextForm] = [new AbortController(), new AbortController()];
+  const first = about("Leave the form?", form);
+  const second = about("Leave the next form?", nextForm);
+  form.abort();
+  expect(await first).toBeNull();
+  await expect.element(page.getByRole("dialog", { name: "Leave the next form?" })).toBeVisible();
+  nextForm.abort();
+  expect(await second).toBeNull();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+});
+
 function MoneyAccount() {
   const [step, setStep] = useState<"new" | "asking" | "opened">("new");
   return (

@@ -10,6 +10,8 @@ interface Question<Choice extends string> {
   text: string;
   /** Whoever reads it has just led there; known by itself where it is asked in the same moment. */
   isExpected?: boolean;
+  /** Takes the question back when there is nothing left to decide. */
+  until?: AbortSignal;
   /** From the mildest to the one that Enter takes. */
   choices: readonly {
     id: Choice;
@@ -53,9 +55,10 @@ export function ask<Choice extends string>(question: Question<Choice>): Promise<
   return new Promise((resolve) => {
     const answer = (choice: string | null) => {
       release?.();
-      useAsked.setState({ asked: null });
+      if (useAsked.getState().asked?.answer === answer) useAsked.setState({ asked: null });
       resolve(question.choices.find(({ id }) => id === choice)?.id ?? null);
     };
+    question.until?.addEventListener("abort", () => answer(null));
     useAsked.setState({ asked: { ...question, answer } });
   });
 }

@@ -40,8 +40,9 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
 }
 
 /** Whether typed work may go; `whose`, when somebody else than its owner is asked. */
-export async function askToLeave(whose?: string): Promise<boolean> {
+export async function askToLeave(whose?: string, until?: AbortSignal): Promise<boolean> {
   const choice = await ask({
+    ...(until && { until }),
     title: translate("settings.unsaved.title"),
     text: whose
       ? fillPlaceholders(translate("settings.unsaved.bodyOf"), { whose })
@@ -65,7 +66,14 @@ export function useAskedDeparture(hasTyped: boolean): (to: string | number) => v
   const blocker = useHeldDeparture(() => hasTyped && !isDone.current);
   useEffect(() => {
     if (blocker.state !== "blocked") return;
-    void askToLeave().then((mayLeave) => (mayLeave ? blocker.proceed() : blocker.reset()));
+    // A save that was on its way when the key was pressed may leave the form before anybody has answered.
+    const left = new AbortController();
+    void askToLeave(undefined, left.signal).then((mayLeave) => {
+      if (left.signal.aborted) return;
+      if (mayLeave) blocker.proceed();
+      else blocker.reset();
+    });
+    return () => left.abort();
   }, [blocker]);
   return (to) => {
     isDone.current = true;

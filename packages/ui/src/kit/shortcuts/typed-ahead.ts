@@ -27,10 +27,12 @@ function keepKey(event: KeyboardEvent): void {
   if (!event.repeat) kept?.push(event);
 }
 
-function pressAgain(event: KeyboardEvent): void {
+export function pressAgain(event: KeyboardEvent): void {
   const { key } = event;
   const { activeElement } = document;
   const focused = activeElement instanceof HTMLElement ? activeElement : document.body;
+  // Into a list the browser would write nothing, but go on in the field before it.
+  if ([...key].length === 1 && focused.matches("select")) return;
   // Text comes without its keys, which would be as fast as a scanner's.
   if ([...key].length === 1) document.execCommand("insertText", false, key);
   else if (key === "Backspace") document.execCommand("delete");

@@ -81,10 +81,14 @@ function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
 }
 
 function ReasonFields({ draft }: { draft: ReturnDraft }) {
-  const { reason, setReason, note, setNote, isReasonRequired } = draft;
+  const { reason, setReason, note, setNote, isReasonRequired, faults } = draft;
   return (
-    <div className="grid flex-none gap-2">
-      <FormField label={translate("returns.compose.reason")} required={isReasonRequired}>
+    <div ref={faults.fieldsRef} className="grid flex-none gap-2">
+      <FormField
+        label={translate("returns.compose.reason")}
+        required={isReasonRequired}
+        error={faults.shown.reason}
+      >
         {(field) => (
           <SelectInput
             {...field}

@@ -104,6 +104,8 @@ test("goods come back by the keyboard, and a second try issues no second credit 
   await expect.element(page.getByText("2 of 3")).toBeVisible();
   const process = page.getByRole("button", { name: "Process Return" });
   await expect.element(process).toBeDisabled();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByLabelText("Return reason")).toHaveFocus();
   await page.getByLabelText("Return reason").selectOptions("Quality not as expected");
   await page.getByRole("radio", { name: "Keep as credit" }).click();
   await expect.element(page.getByText("Fully settled")).toBeVisible();

@@ -13,6 +13,7 @@ import { failedWriteText, wasNotDone } from "#ui/data/once.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
@@ -60,11 +61,12 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const refund = refundInForce(picked, { creditOffered, hasOtherDues: Number(bill.otherDues) > 0 });
   const isCredit = edited ? edited.refundMethod === "credit" : refund !== "cash";
   const isBusy = isSavedOrSaving(create, edit);
-  const canSubmit =
-    figures.lines.length > 0 && (reason !== "" || !policy.requireReasonOnReturn) && !isTooLate && !isBusy;
+  const missing = { reason: policy.requireReasonOnReturn ? missingFault(reason) : undefined };
+  const faults = useFaults(missing);
+  const hasGoods = figures.lines.length > 0 && !isTooLate && !isBusy;
 
   function submit(): void {
-    if (!canSubmit) return;
+    if (!hasGoods || !faults.canSave()) return;
     setError(null);
     setSent(bill);
     const lines = figures.lines.map(({ line, quantity }) => ({ billItemId: line.billItemId, quantity }));
@@ -124,7 +126,9 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
     lateBy: isTooLate ? { days: policy.returnWindowDays, age: age ?? 0 } : null,
     error,
     isBusy,
-    canSubmit,
+    canSubmit: hasGoods && !missing.reason,
+    /** The key, which finds the button off, leads to what is missing. */
+    faults,
     submit,
   };
 }
