@@ -50,6 +50,9 @@ export const isAskedSaveReady = (state: LookupsState) => {
   return asked !== null && open === 0;
 };
 
+/** To which turn belongs what is typed now: what comes behind a save key is the next one's. */
+export const turnNow = ({ past, turns }: LookupsState) => past + turns.length - (turns.at(-1)?.asked ? 0 : 1);
+
 const changeTurn = (lookups: Lookups, number: number, change: (turn: Turn) => Partial<Turn>) =>
   lookups.setState(({ past, turns }) => ({
     turns: turns.map((turn, place) => (past + place === number ? { ...turn, ...change(turn) } : turn)),

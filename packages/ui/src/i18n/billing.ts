@@ -90,6 +90,7 @@ export const billing = {
     registration: "The shop’s GST registration has changed",
     points: "The points on this bill are worth another amount now",
     customer: "The bill is for {name}, who pays other prices",
+    paysOtherwise: "The bill is for {name}, whose usual way to pay is {method}. Save again to issue it so.",
     rounding: "Totals are rounded differently now",
     igst: "This sale bears IGST now, not CGST and SGST",
     cgst: "This sale bears CGST and SGST now, not IGST",
@@ -188,6 +189,7 @@ export const billing = {
     creditNeedsCustomer: "Select a registered customer to put a bill on account",
     creditNeedsNamePhone:
       "Select a customer, or enter the walk-in's name and phone, to put a bill on account",
+    itemGone: "“{name}” has been deleted from the shop's items. Take it off the bill to save the rest.",
     customLineIncomplete: "Give every custom line a name and a price",
     chargeNameNeeded: "Give the charge a name",
     openingEstimate: "Opening the estimate…",

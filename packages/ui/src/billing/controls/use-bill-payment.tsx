@@ -29,7 +29,10 @@ export interface BillToPay {
   /** Of the goods that come onto it: a save waits for them. */
   lookups: Lookups;
   creditAllowed: boolean;
-  onSave: (payments: readonly PaymentInput[], options: { print: boolean; change: string }) => Promise<void>;
+  onSave: (
+    payments: readonly PaymentInput[],
+    options: { print: boolean; change: string; isUsual?: boolean },
+  ) => Promise<void>;
   onSaveDraft?: (() => void) | undefined;
   onDiscard: () => void;
   docType?: PosDocType;
@@ -74,7 +77,7 @@ export function useBillPayment(bill: BillToPay) {
     const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
     void onSave(
       given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
-      { print, change: split.change },
+      { print, change: split.change, isUsual: !split.isTouched },
     );
   }
 

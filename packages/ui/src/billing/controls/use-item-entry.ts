@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { type CartItem, priceOfNext } from "../cart/line.ts";
 import { useAfterSave } from "../save/in-flight.ts";
+import { rememberHeld } from "../save/typed-behind.ts";
 import { type Cart, useAddItems } from "./use-add-items.ts";
 
 /** How items come onto the open bill: as far as the stock allows it, and from the batch that is wanted. */
@@ -38,6 +39,13 @@ export function useItemEntry({ id, linesNow, tierNow, setLines }: Cart & { id: s
 
   return {
     ...entry,
+    remember(quantityField: HTMLInputElement | null) {
+      const [putBack, forget] = [entry.remember(quantityField), rememberHeld()];
+      return () => {
+        putBack();
+        forget();
+      };
+    },
     linesNow,
     allowsStock,
     priceOf: (item: CartItem) => priceOfNext(item, tierNow()),

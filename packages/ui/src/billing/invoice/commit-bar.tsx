@@ -22,14 +22,16 @@ interface InvoiceCommitBarProps {
   onDiscard: () => void;
 }
 
-/** "Cash ₹500.00 · On account ₹108.00": the fields for it may lie below the edge of the window. */
+/** "Cash ₹500.00 · Change to return ₹108.00": the fields for it may lie below the edge of the window. */
 function paymentText({ split }: Pick<BillPayment, "split">): string {
   const tenders = split
     .billPayments()
     .map(({ method, amount }) => `${translate(`billing.pos.method.${method}`)} ${formatRupees(amount)}`);
   const owed = Number(split.onAccount) > 0 && split.creditActive;
+  const isTooMuch = Number(split.change) > 0;
   return [
     ...tenders,
+    ...(isTooMuch ? [`${translate("billing.pos.changeToReturn")} ${formatRupees(split.change)}`] : []),
     ...(owed ? [`${translate("billing.pos.onAccount")} ${formatRupees(split.onAccount)}`] : []),
   ].join(" · ");
 }

@@ -7,7 +7,7 @@ import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
-import { type Buyer, blankBillParty, customerAsNamed } from "../cart/party.ts";
+import { type Buyer, blankBillParty, customerAsNamed, partyOf, typedBuyer } from "../cart/party.ts";
 import { openBills } from "../open-bill/store.ts";
 import { PosScreen } from "./pos-screen.tsx";
 
@@ -375,6 +375,26 @@ test("what is scanned after the save key is the next customer's, also while earl
   scan(tea.barcode);
   await expect.poll(cart).toBe("Tea 1");
   expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+});
+
+test.each([
+  ["its goods are still sought", { searchTakes: 1_500, saveTakes: 0 }],
+  ["it is being saved", { searchTakes: 0, saveTakes: 1_500 }],
+])("who is typed behind the save key is the next buyer, also while %s", async (_, line) => {
+  const { sold } = await openPos(line);
+  scan(salt.barcode);
+  if (line.saveTakes) await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  await page.getByRole("combobox", { name: "Phone number" }).click();
+  for (const key of "9876543210") await press(key).then(rest);
+  await rest();
+  // Its keys land in the same field, and are none of his number.
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  const phone = () => partyOf(openBills.frontOn("pos")?.buyer ?? typedBuyer()).phone;
+  await expect.poll(phone).toBe("9876543210");
+  expect(sold.map(linesOf)).toEqual(["Salt 1"]);
+  expect(JSON.stringify(sold)).not.toContain("98765");
 });
 
 test("goods that are still sought when another bill is opened stay on their own", async () => {

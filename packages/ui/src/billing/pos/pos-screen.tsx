@@ -25,6 +25,7 @@ import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillStrip } from "../open-bill/use-bill-strip.ts";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
+import { useTypedBehind } from "../save/typed-behind.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
 import { useNewTabKeys } from "./use-new-tab-keys.ts";
 
@@ -57,6 +58,7 @@ export function PosScreen() {
     onShare: bill.whatsapp ? setShared : undefined,
   });
 
+  useTypedBehind(id, entry.lookups);
   useNewTabKeys(strip.newTab);
   const closeQuestion = useBillTabShortcuts(strip);
   const actions = useMemo(

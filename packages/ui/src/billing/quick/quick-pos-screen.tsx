@@ -12,6 +12,7 @@ import { useNewEstimateLink } from "../handoff/use-links.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
+import { useTypedBehind } from "../save/typed-behind.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
 import { QuickCartPanel } from "./cart-panel.tsx";
 import { CartRestoreStrip } from "./cart-restore-strip.tsx";
@@ -54,6 +55,7 @@ export function QuickPosScreen() {
   const kept = { discountType, roundOff };
   const lastSale = useLastSale(policy.keepLastTotal, bill);
   const save = useBillSave(bill, work, { printer: useBillPrinter(), kept, onSold: lastSale.remember });
+  useTypedBehind(id, entry.lookups);
 
   return (
     <BillAmountsProvider value={work.amounts}>

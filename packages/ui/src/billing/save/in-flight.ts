@@ -19,6 +19,15 @@ export function makeRoom(billId: string): void {
   if (awaited.has(billId)) openBills.stepAside(billId);
 }
 
+/** The next customer is here. A bill whose answer does not come steps aside for him. Answers how to stop waiting. */
+export function awaitRoom(billId: string): () => void {
+  awaited.add(billId);
+  // Whoever was told of another total may be asked about it, and not over the next customer's goods.
+  const goOn = () => isBeingSaved(billId) && !openBills.find(billId)?.isTold && makeRoom(billId);
+  const patience = setTimeout(goOn, LONGEST_WAIT_MS);
+  return () => clearTimeout(patience);
+}
+
 /**
  * Saves a bill unless it is being saved, on whatever billing screen: a hurried hand must not issue a sale twice. It
  * counts as being saved until the work, with what the screen does afterwards, has ended.
@@ -42,8 +51,7 @@ export const useSaving = (billId: string) => useStore(store, ({ billIds }) => bi
 /**
  * For work on a bill that comes late: goods are often still sought when another bill is in front, and keep to their own.
  * Those that are scanned, or found, while it is being saved are the next customer's: the work waits until the saved bill has
- * left the screen, and is then done as the screen has it by that time. A bill whose answer does not come steps aside for
- * them. What this answers is called with the scan.
+ * left the screen, and is then done as the screen has it by that time. What this answers is called with the scan.
  */
 export function useAfterSave<Given extends unknown[], Answer>(
   billId: string,
@@ -65,12 +73,9 @@ export function useAfterSave<Given extends unknown[], Answer>(
       if (!isNext && openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
       const inFront = latest.current.billId;
       if (isBeingSaved(inFront)) {
-        awaited.add(inFront);
-        // Whoever was told of another total may be asked about it, and not over the next customer's goods.
-        const goOn = () => !openBills.find(inFront)?.isTold && makeRoom(inFront);
-        const patience = setTimeout(goOn, LONGEST_WAIT_MS);
+        const stopWaiting = awaitRoom(inFront);
         await new Promise<void>((saved) => waiting.current.push(saved));
-        clearTimeout(patience);
+        stopWaiting();
       }
       return latest.current.work(...given);
     };

@@ -46,7 +46,13 @@ function shopServer() {
   const bills = new Map<string, Bill>();
   const byKey = new Map<unknown, string>();
   const faults = new Map<string, Fault>();
-  const customers: { id: string; name: string; phone: string; defaultPriceTierId: string | null }[] = [];
+  const customers: {
+    id: string;
+    name: string;
+    phone: string;
+    defaultPriceTierId?: string | null;
+    defaultPaymentMode?: string;
+  }[] = [];
   /** What the office has changed since the screen read it. */
   const office = { lowestPrice: 0, odd: 0 };
 
@@ -296,6 +302,18 @@ test("a bill is for the owner of the number or name that was typed just before t
   expect(buyers).toEqual(["c1", "c2", "c1"]);
 });
 
+test("who is found only while his bill is saved, and pays in another way than was asked for, is told first", async () => {
+  server.customers.push({ id: "c1", name: "Anil", phone: "9876543210", defaultPaymentMode: "credit" });
+  const { save, saving } = await openBill({ buyer: typedBuyer({ phone: "9876543210" }) });
+  const before = saving.current;
+  await save(cash, { isUsual: true });
+  await told("The bill is for Anil, whose usual way to pay is Credit.");
+  expect(server.issued()).toEqual([]);
+  await expect.poll(() => saving.current).not.toBe(before);
+  await save([], { isUsual: true });
+  expect(server.issued()).toEqual(["100.00 "]);
+});
+
 test("with the server away a new bill goes to the offline counter, and says so", async () => {
   server.faults.set("/bills", "away");
   const { save, isGone } = await openBill({ invoiceSeries: "standard", roundOff: false });
@@ -388,6 +406,18 @@ test("an answer of the server is final, and so is one of the offline counter", a
 });
 
 test("what cannot be billed is refused by name", async () => {
+  server.faults.set("POST /bills", { code: "NOT_FOUND", message: "That item was not found" });
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (input, init) =>
+    String(input).includes("/inventory/items")
+      ? Response.json({ success: true, data: { items: [], nextCursor: null } })
+      : answer(input, init);
+  const sold = await openBill();
+  await sold.save(cash);
+  await told("“Rice” has been deleted from the shop's items. Take it off the bill to save the rest.");
+});
+
+test("what the counter cannot bill without the server is refused by name", async () => {
   server.faults.set("/bills", "away");
   const { save } = await openBill({ lines: [{ ...blankCartLine(), name: "Gift wrap", unitPrice: "20" }] });
   await save(cash);

@@ -95,15 +95,18 @@ export function useBillSave(
   const print = (saved: BillDetailResponse) =>
     void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber, saved }).catch(() => {});
 
+  /** Its owner may be found after it has stepped aside, where no screen draws it anew. */
+  const contentNow = (): BillContent => ({ ...content, buyer: openBills.find(id)?.buyer ?? content.buyer });
+
   const offline = (payments: readonly PaymentInput[]) =>
-    offlineInput(content, { totals, payments, document: details.offlineDocument });
+    offlineInput(contentNow(), { totals, payments, document: details.offlineDocument });
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
     bill: openBills.find(id) ?? bill.bill,
     totalAfter,
     setCustomer: bill.setCustomer,
     request: {
-      ...billRequest(writing),
+      ...billRequest({ ...writing, content: contentNow() }),
       ...(content.estimateId && { convertedFromEstimateId: content.estimateId }),
       ...billSeriesFields(content.invoiceSeries),
       redeemPoints: work.redeemPoints,
@@ -222,9 +225,13 @@ export function useBillSave(
   });
   const now = () => (latest.current.id === id ? latest.current : written);
 
-  const save = (payments: readonly PaymentInput[], { print: prints = printer.auto, change = "0" } = {}) =>
+  /** `isUsual`: nobody has chosen how it is paid. */
+  const save = (
+    payments: readonly PaymentInput[],
+    { print: prints = printer.auto, change = "0", isUsual = false } = {},
+  ) =>
     run(async () => {
-      const otherwise = await ownerFirst();
+      const otherwise = await ownerFirst(isUsual);
       return otherwise ? refuse(otherwise) : now().write(payments, prints, change);
     }, "common.errorGeneric");
 

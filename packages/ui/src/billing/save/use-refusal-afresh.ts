@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { ApiError } from "#ui/api/errors.ts";
 import { lookUpItems } from "#ui/data/items.ts";
 import { readAgain } from "#ui/data/read-again.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { lineUnderRulesOf } from "../cart/refresh-lines.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
@@ -12,6 +12,8 @@ import type { TotalAfter } from "./use-total-after.ts";
 
 /** What a bill says was refused, as against who may save it or where it stands. */
 const OF_CONTENTS = "VALIDATION_ERROR";
+/** Something that the bill names is no more. */
+const GONE = "NOT_FOUND";
 
 export const refusedContents = (message: string) => new ApiError(OF_CONTENTS, message, 400);
 
@@ -27,18 +29,26 @@ export function useRefusalAfresh(
   const { db } = usePlatform();
   const queryClient = useQueryClient();
 
-  async function readAnew() {
+  /** Answers what is no longer among the shop's items. */
+  async function readAnew(): Promise<string | undefined> {
     const ids = new Set(lines.flatMap(({ itemId }) => itemId ?? []));
     const [items] = await Promise.allSettled([lookUpItems(db, [...ids]), readAgain(queryClient, "settings")]);
-    if (items.status === "rejected") return;
+    if (items.status === "rejected") return undefined;
     openBills.patch(id, (bill) => ({
       lines: bill.lines.map((line) => lineUnderRulesOf(line, items.value.get(line.itemId ?? ""))),
     }));
+    return lines.find(({ itemId }) => itemId !== null && !items.value.has(itemId))?.name;
   }
 
   return async (refusal: unknown): Promise<never> => {
-    if (!(refusal instanceof ApiError) || refusal.code !== OF_CONTENTS) throw refusal;
-    const total = (await totalAfter(readAnew())) ?? before;
+    if (!(refusal instanceof ApiError) || ![OF_CONTENTS, GONE].includes(refusal.code)) throw refusal;
+    let gone: string | undefined;
+    const reading = readAnew().then((name) => {
+      gone = name;
+    });
+    const total = (await totalAfter(reading)) ?? before;
+    if (refusal.code === GONE && gone)
+      throw refusedContents(fillPlaceholders(translate("billing.pos.itemGone"), { name: gone }));
     throw total === before
       ? refusal
       : refusedContents(otherTotalText(translate("billing.agree.total"), { total, before }));
