@@ -51,10 +51,13 @@ export const correctAtTill = (world: World) =>
     const mark = read.notes ?? "";
     const { total, save } = till.look(mark);
     world.say(`${bill.number} has ${amount(quantity)} ${line.goods.name}: ${rupees(bill.total)} → ${total}`);
-    world.same("the screen of a correction", bill.number, reckoned.total, paise(total));
     const due = save.editPayments && "due" in save.editPayments ? save.editPayments.due : "0";
     await till.press(mark, Number(due) > 0 ? [{ method: luck.pick(METHODS), amount: due }] : []);
-    world.say(`${bill.number}: ${till.notices.at(-1)?.message}`);
+    const notice = String(till.notices.at(-1)?.message);
+    world.say(`${bill.number}: ${notice}`);
+    // The page may have missed a change of the shop's rules, and then says so.
+    if (!notice.includes("not as you saw it"))
+      world.same("the screen of a correction", bill.number, reckoned.total, paise(total));
 
     const done = await world.read(() => api.bills.get(bill.id));
     if (done.editCount === read.editCount) return;
