@@ -28,6 +28,9 @@ const { values: flags } = parseArgs({
 });
 const size = flags.size === "large" || flags.size === "empty" ? flags.size : "small";
 
+/** Whoever stayed signed in did so at one address: each shop comes back to its own while that is free. */
+const PORTS = { small: 4111, large: 4112, empty: 4113 };
+
 /** Runs a program of the project and gives back its exit code. */
 function run(
   args: string[],
@@ -78,12 +81,30 @@ if (beginsAnew) say(BEGINS_ANEW);
 // The counter's own copy belongs to the shop that it was made from.
 if (flags.fresh || beginsAnew) rmSync(userDataDir, { recursive: true, force: true, maxRetries: 10 });
 mkdirSync(userDataDir, { recursive: true });
-const shop = await startShopServer({ size, say, ...(!scratch && { dataFile }) });
+const startShop = (port: number) => startShopServer({ port, size, say, ...(!scratch && { dataFile }) });
+const shop = await startShop(scratch ? 0 : PORTS[size]).catch(() => startShop(0));
 const printer = await startPracticePrinter({ onReceipt: ({ text }) => say(`\n${text}\n`) });
 setUpPrinter(userDataDir, printer.port);
-const whoIsThere = size === "empty" ? "Nobody has set it up yet: the counter begins with that." : staffList();
-say(`The practice shop answers at ${shop.origin}. ${whoIsThere}`);
+function whoIsThere(): string {
+  if (size !== "empty") return staffList();
+  return shop.state.shops.size > 0
+    ? "Sign in as the owner that you made."
+    : "Nobody has set it up yet: the counter begins with that.";
+}
+say(`The practice shop answers at ${shop.origin}. ${whoIsThere()}`);
 say(`The counter's log: ${join(userDataDir, LOG_FILENAME)}`);
+
+/** Each Enter in the terminal takes the shop's server away, or brings it back. */
+async function playOutages() {
+  say("Press Enter here to take the shop's server away, and once more to bring it back.");
+  let isThere = true;
+  for await (const _ of process.stdin) {
+    isThere = !isThere;
+    await (isThere ? shop.plugIn() : shop.unplug());
+    say(isThere ? "The shop's server is back." : "The shop's server is gone. The counter bills on.");
+  }
+}
+if (process.stdin.isTTY && !flags.check) void playOutages();
 
 const pages = flags.live ? await (await import("./live-pages.ts")).servePages(root) : null;
 const counter = run(

@@ -4,6 +4,7 @@ import { Call, type Frame } from "../call.ts";
 import { Router } from "../router.ts";
 import { routes } from "../routes/index.ts";
 import type { Shop } from "../store.ts";
+import { seededGstin } from "./ids.ts";
 
 const SUPPLIERS = [
   "Rampeth Wholesale",
@@ -38,7 +39,7 @@ export async function seedBackOffice(frame: Frame, shop: Shop): Promise<void> {
   const some = (start: number, count: number) => items.slice(start, start + count);
 
   for (const [index, name] of SUPPLIERS.entries()) {
-    const gstin = `29BBBBB000${index}B1Z${index}`;
+    const gstin = seededGstin(`29BBBBB000${index}B1Z`);
     const contact = { phone: String(6_000_300_000 + index), city: "Rampeth", state: "Karnataka" };
     const supplierId = await enter("/suppliers", { name, gstin, creditDays: 15, ...contact });
     const lines = some(index * 9, 4).map((item) => ({ itemId: item.id, quantity: "24" }));

@@ -1,7 +1,7 @@
 import { CustomerResponseSchema } from "#shared/commerce/customers.ts";
 import { blankOf } from "../blank.ts";
 import type { CustomerRow, Shop } from "../store.ts";
-import { seededId, seededRandom } from "./ids.ts";
+import { seededGstin, seededId, seededRandom } from "./ids.ts";
 
 const FIRST = [
   "Aravel",
@@ -59,6 +59,8 @@ export function seedCustomers(shop: Shop, count: number, createdAt: string): voi
   const tiers = shop.priceTiers.all();
   for (let index = 0; index < count; index++) {
     const isBusiness = index % 8 === 7;
+    const isFar = index % 16 === 15;
+    const gstinStart = `${isFar ? 27 : 29}AAAAA${String(index % 10_000).padStart(4, "0")}A1Z`;
     const owes = index % 6 === 2 ? `${100 + Math.floor(random() * 4000)}.00` : "0.00";
     const customer: CustomerRow = {
       ...blank,
@@ -67,12 +69,12 @@ export function seedCustomers(shop: Shop, count: number, createdAt: string): voi
       phone: phoneOf(index),
       email: index % 5 === 0 ? `customer${index + 1}@mail.example` : null,
       companyName: isBusiness ? `${LAST[index % 10]} Stores` : null,
-      gstin: isBusiness ? `29AAAAA${String(index % 10_000).padStart(4, "0")}A1Z5` : null,
+      gstin: isBusiness ? seededGstin(gstinStart) : null,
       defaultPriceTierId: isBusiness ? (tiers.at(-1)?.id ?? null) : null,
       defaultPaymentMode: isBusiness ? "credit" : null,
       addressLine1: `${1 + (index % 90)}, Market Road`,
       city: CITIES[index % CITIES.length] ?? null,
-      state: index % 16 === 15 ? "Maharashtra" : STATE,
+      state: isFar ? "Maharashtra" : STATE,
       pincode: `5600${String(10 + (index % 80))}`,
       openingBalance: owes,
       creditLimit: isBusiness ? "25000.00" : null,

@@ -1,3 +1,5 @@
+import { gstinCheckCharacter } from "#shared/commerce/branches.ts";
+
 const kinds = new Map<string, string>();
 
 /** The same id at every start, so that a counter which kept its copy of the shop still fits it. */
@@ -15,6 +17,8 @@ export function seededId(kind: string, index: number): string {
 }
 
 const hex = (value: number, length: number) => value.toString(16).padStart(length, "0");
+
+export const seededGstin = (start: string) => start + gstinCheckCharacter(start);
 
 /** Repeatable chance: the same shop every time. */
 export function seededRandom(seed: number): () => number {

@@ -4,7 +4,7 @@ import { Practice, type Shop } from "../store.ts";
 import { salespersonCode } from "../trade/numbers.ts";
 import { seedBills } from "./bills.ts";
 import { seedCustomers } from "./customers.ts";
-import { seededId } from "./ids.ts";
+import { seededGstin, seededId } from "./ids.ts";
 import { seedClock, seedItems } from "./items.ts";
 import { openShop } from "./new-shop.ts";
 import { seedOpenings } from "./openings.ts";
@@ -41,7 +41,7 @@ function furnish(shop: Shop): void {
   const [main] = shop.branches.all();
   const [registration] = shop.registrations.all();
   if (!main || !registration) return;
-  const gst = { gstin: "29AAAAA0000A1Z5", scheme: "regular", state: "Karnataka" } as const;
+  const gst = { gstin: seededGstin("29AAAAA0000A1Z"), scheme: "regular", state: "Karnataka" } as const;
   shop.registrations.put({ ...registration, ...gst });
   shop.branches.put({ ...main, name: "Market Road" });
   shop.branches.put({
