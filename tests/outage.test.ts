@@ -194,6 +194,17 @@ test("who works by PIN is signed in on the server as soon as it answers, and the
   expect(counter.pushed.filter(({ channel }) => channel === IPC_CHANNELS.authSessionChanged)).toHaveLength(1);
 });
 
+test("who comes by PIN in the morning finds the prices of that day at the counter", async () => {
+  const { counter, pass } = await openCashiersCounter();
+  const { lastCompletedAt } = (await counter.device.state()).sync;
+  pass(12 * 60 * 60);
+  await counter.ask("/api/v1/settings");
+  await vi.waitFor(
+    async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBe(lastCompletedAt),
+    5_000,
+  );
+});
+
 test("a bill counts for who made it, whoever is signed in when it arrives", async () => {
   const { counter, cart } = await openCashiersCounter();
   Object.assign(shop.switches, { answer: { status: 502 }, only: /device-session|\/sync\// });

@@ -64,7 +64,11 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   const tellSessionChanged = () => calls.push(IPC_CHANNELS.authSessionChanged);
   const resumeSession = createSessionResume({
     ...options,
-    onResumed: tellSessionChanged,
+    onResumed() {
+      tellSessionChanged();
+      // The pass at the start found nobody signed in.
+      pushOutboxNow();
+    },
     onTurnedAway: tellSessionChanged,
     onRefused() {
       // Each request of the page tries again.

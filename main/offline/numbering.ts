@@ -5,6 +5,7 @@ import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import { markPrinted, readSeriesMarks } from "#main/mirror/tables/local-series.ts";
 import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
 import { financialYearOf } from "#shared/rules/business-date.ts";
+import { numberFormatFor } from "#shared/rules/number-preview.ts";
 import {
   formatDocumentNumber,
   HIDDEN_YEAR_PERIOD_PREFIX,
@@ -39,11 +40,10 @@ export class OfflineSeriesError extends Error {
   override readonly name = "OfflineSeriesError";
 }
 
-/** The document's own prefix and suffix; a draft is as wide as the invoice that it may become. */
+/** The document's own format, with what holds for all numbers of the shop. */
 export function readNumberFormat(db: Database, document: OfflineDocument) {
-  const { formats, ...shop } = numberingSettingsFrom(readStoredSection(db, NUMBERING_SETTING_KEY));
-  const { sequencePadding } = formats[document === "draft" ? "invoice" : document];
-  return { ...shop, ...formats[document], sequencePadding };
+  const settings = numberingSettingsFrom(readStoredSection(db, NUMBERING_SETTING_KEY));
+  return { ...settings, ...numberFormatFor(settings, document) };
 }
 
 export interface Series {

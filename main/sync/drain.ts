@@ -64,7 +64,9 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     result.sent += 1;
   }
 
+  let lost = 0;
   function applyReply(entry: OutboxEntry, reply: ReportedReply) {
+    lost = 0;
     if (isSuccess(reply)) applyDelivered(entry, reply);
     else if (isPermanent(reply)) setAside(entry, describe(reply), reply.code);
     else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {
@@ -75,8 +77,18 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     }
   }
 
+  /** The server did not judge it. A document over which the server falls must not hold up all others. */
+  async function putBack({ id }: OutboxEntry, error: unknown) {
+    lost += 1;
+    const isForLater = error instanceof NotNowError;
+    const reason = error instanceof Error ? error.message : String(error);
+    markUnsent(db, id, isForLater ? reason : `transport: ${reason}`, isForLater ? error.refusedWith : null);
+    const isAlone = isForLater ? !error.holdsAll : lost < MOST_LOST_IN_A_ROW && (await isReachable?.());
+    if (isAlone) result.deferred += 1;
+    else result.offline = true;
+  }
+
   recoverInterrupted(db, onTheirWay);
-  let lost = 0;
   for (const id of candidates(db, now())) {
     // Another drain may have taken it meanwhile. Nothing may wait between this look and "sending".
     const entry = readEntry(db, id);
@@ -87,32 +99,13 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     }
     markSending(db, id);
     onTheirWay.add(id);
-    try {
-      const reply = await send(entry).catch((error: unknown) => {
-        if (error instanceof NotNowError) {
-          markUnsent(db, id, error.message, error.refusedWith);
-          return error;
-        }
-        markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`, null);
-        return null;
-      });
-      if (reply && !(reply instanceof NotNowError)) {
-        lost = 0;
-        applyReply(entry, reply);
-        continue;
-      }
-      lost += 1;
-      // A document over which the server falls must not hold up all others.
-      const isAlone = reply ? !reply.holdsAll : lost < MOST_LOST_IN_A_ROW && (await isReachable?.());
-      if (isAlone) {
-        result.deferred += 1;
-        continue;
-      }
-      result.offline = true;
-      break;
-    } finally {
-      onTheirWay.delete(id);
-    }
+    await send(entry)
+      .then(
+        (reply) => applyReply(entry, reply),
+        (error: unknown) => putBack(entry, error),
+      )
+      .finally(() => onTheirWay.delete(id));
+    if (result.offline) break;
   }
   return result;
 }

@@ -61,7 +61,7 @@ interface Draw {
   isAtOnce: boolean;
 }
 
-interface NumberKeeperOptions {
+interface OnlineNumbersOptions {
   db: Database;
   api: Pick<ServerApi, "callApi">;
   clock: () => Date;
@@ -77,7 +77,7 @@ interface NumberKeeperOptions {
  * only when it knows of all that were printed here, and its number is taken from the counter's series before the
  * request leaves: whatever becomes of the answer, nothing made here later can carry it too.
  */
-export function createNumberKeeper(options: NumberKeeperOptions) {
+export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const { db, api, clock, isServerConfirmed, catchUp, pullNumbering } = options;
   /** The numbers that left with a request. */
   const taken = new WeakMap<PageRequest, TakenNumber>();

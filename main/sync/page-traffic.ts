@@ -8,7 +8,7 @@ import type { ShopClock } from "#main/server/shop-clock.ts";
 import { keepPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
-import { createNumberKeeper } from "./online-numbers.ts";
+import { keepOnlineNumbers } from "./online-numbers.ts";
 import { undeliveredRecords } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import type { SyncPasses } from "./passes.ts";
@@ -57,7 +57,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     ]);
   const catchUp = inTime(options.catchUp);
   const pullNumbering = inTime(options.pullNumbering);
-  const numbers = createNumberKeeper({ ...options, catchUp, pullNumbering });
+  const numbers = keepOnlineNumbers({ ...options, catchUp, pullNumbering });
 
   /** The server must have a customer or estimate that was made here before anything is asked or written about it. */
   async function knowsRecords({ url, body }: PageRequest): Promise<boolean> {

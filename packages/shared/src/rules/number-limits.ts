@@ -40,6 +40,12 @@ export function widestNumbersOverLimit(
   });
 }
 
+/** Nothing where the codes of the branch's counters are not known. */
+function counterCodeLengthAt(doc: NumberedDocument, view: BranchNumberView): number | undefined {
+  if (view.numberMode === "off" || isOnlineOnlyDocument(doc)) return 0;
+  return view.counterCodeLength === undefined ? undefined : Math.max(1, view.counterCodeLength);
+}
+
 function widestNumbersAt(
   settings: NumberingSettings,
   doc: NumberedDocument,
@@ -48,12 +54,7 @@ function widestNumbersAt(
   const format = settings.formats[doc];
   const options: WidestNumberOptions = {
     branchCode: view.invoiceCode,
-    counterCodeLength:
-      view.numberMode === "off" || isOnlineOnlyDocument(doc)
-        ? 0
-        : view.counterCodeLength === undefined
-          ? undefined
-          : Math.max(1, view.counterCodeLength),
+    counterCodeLength: counterCodeLengthAt(doc, view),
   };
   const series = doc === "invoice" ? (view.invoiceSeriesPrefixes ?? []) : [];
   return [

@@ -15,7 +15,7 @@ interface ListSearchBoxProps {
 /** The search of a list. Enter and ↓ lead on to its rows. */
 export function ListSearchBox({ value, onChange, label, placeholder = label, guide }: ListSearchBoxProps) {
   return (
-    <div className="field-box flex h-7 max-h-7 max-w-60 grow basis-40 items-center gap-1.5">
+    <div className="field-box flex h-7 max-h-7 max-w-88 grow basis-40 items-center gap-1.5">
       <Icon name="search" className="text-ink-3" />
       <FieldInput
         // Numbers and codes are looked for as often as names.

@@ -498,6 +498,39 @@ test("an error stays until somebody has read it and goes on, and lies on no butt
   await expect.poll(shown).toBe(0);
 });
 
+function LeavingForm() {
+  const toast = useToast();
+  const [isOpen, setIsOpen] = useState(true);
+  const leave = () => {
+    history.replaceState(history.state, "");
+    setIsOpen(false);
+  };
+  if (!isOpen) return <p>The list</p>;
+  return (
+    <>
+      <button type="button" onClick={() => toast({ tone: "success", message: "Saved" })}>
+        Save
+      </button>
+      <button type="button" className="fixed right-4 bottom-20" onClick={leave}>
+        Leave
+      </button>
+    </>
+  );
+}
+
+test("a notice that made room for a button is back in its place on the next screen", async () => {
+  await render(
+    <ToastProvider>
+      <LeavingForm />
+    </ToastProvider>,
+  );
+  const place = () => document.querySelector<HTMLElement>(".toasts")?.dataset.place;
+  await page.getByText("Save", { exact: true }).click();
+  await expect.poll(place).toBe("head");
+  await page.getByText("Leave").click();
+  await expect.poll(place).toBe("foot");
+});
+
 const Broken = () => {
   throw new Error("no rows");
 };

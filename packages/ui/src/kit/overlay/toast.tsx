@@ -17,7 +17,7 @@ import { placeNotices } from "./toast-place.ts";
 export const TOAST_DURATION_MS = 4000;
 /** What went wrong stays as long as nobody is there to read it, and this long for whoever is. */
 const ERROR_READ_MS = 6000;
-const DIALOG_WHOLE_MS = 300;
+const DRAWN_WHOLE_MS = 300;
 const SAME_MOMENT_MS = 100;
 
 const TONES = {
@@ -82,18 +82,20 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   useLayoutEffect(() => {
     const notices = noticesRef.current;
     if (!notices || toasts.length === 0) return;
-    const place = () => placeNotices(notices);
-    place();
-    // A dialog that opens under them has buttons elsewhere than the page, and is not drawn whole at once.
+    // A dialog or screen that comes under them has its buttons elsewhere, and is not drawn whole at once.
     let whole: ReturnType<typeof setTimeout> | undefined;
-    const dialogs = new MutationObserver(() => {
-      place();
+    const place = () => {
+      placeNotices(notices);
       clearTimeout(whole);
-      whole = setTimeout(place, DIALOG_WHOLE_MS);
-    });
+      whole = setTimeout(() => placeNotices(notices), DRAWN_WHOLE_MS);
+    };
+    place();
+    const dialogs = new MutationObserver(place);
     dialogs.observe(document.body, { childList: true });
+    navigation.addEventListener("currententrychange", place);
     return () => {
       dialogs.disconnect();
+      navigation.removeEventListener("currententrychange", place);
       clearTimeout(whole);
     };
   }, [toasts]);

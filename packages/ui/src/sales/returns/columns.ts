@@ -1,9 +1,15 @@
-import type { ReturnStatus } from "#shared/commerce/sales-returns.ts";
+import type { ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
+import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { StatusOptions } from "../list-filter.ts";
-import type { RETURN_LIST_COLUMNS } from "./constants.ts";
 
+/** Names the list in what its users have saved of its columns. */
+export const RETURN_LIST_ID = "sales-returns";
+/** The filters are saved under a name of their own. */
+export const RETURN_FILTER_ID = "returns";
+
+export const RETURN_LIST_COLUMNS = ["invoice", "customer", "date", "items", "refund", "status"] as const;
 export type ReturnColumn = (typeof RETURN_LIST_COLUMNS)[number];
 
 /** The first to leave while a return stands open beside the list. */
@@ -40,8 +46,11 @@ export function returnColumnWidth(column: ReturnColumn | "number", shown: readon
   return `${(WIDTHS[column] / all) * 100}%`;
 }
 
-/** The filters of the list are saved under a name of their own. */
-export const RETURN_FILTER_ID = "returns";
+export const RETURN_SORT_OPTIONS: readonly SortOption<ReturnSort>[] = [
+  { field: "date", labelKey: "returns.sort.date" },
+  { field: "amount", labelKey: "returns.sort.amount" },
+  { field: "returnNumber", labelKey: "returns.sort.number" },
+];
 
 export const SALES_RETURN_STATUS_OPTIONS: StatusOptions<ReturnStatus> = [
   { value: "all", label: "All" },

@@ -13,7 +13,8 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { RETURN_PICKER_SEARCH_DEBOUNCE_MS } from "./constants.ts";
+
+const RETURN_PICKER_SEARCH_DEBOUNCE_MS = 250;
 
 interface ReturnInvoicePickerProps {
   onClose: () => void;

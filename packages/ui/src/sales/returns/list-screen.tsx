@@ -33,13 +33,15 @@ import { ListFilterPanel } from "../list-filter-panel.tsx";
 import {
   RETURN_COLUMN_LABELS,
   RETURN_FILTER_ID,
+  RETURN_LIST_COLUMNS,
+  RETURN_LIST_ID,
+  RETURN_SORT_OPTIONS,
   type ReturnColumn,
   returnColumnWidth,
   SALES_RETURN_RIGHT_COLUMNS,
   SALES_RETURN_STATUS_OPTIONS,
   shownReturnColumns,
 } from "./columns.ts";
-import { RETURN_LIST_COLUMNS, RETURN_LIST_ID, RETURN_SORT_OPTIONS } from "./constants.ts";
 import { ReturnDetailModal } from "./detail.tsx";
 import { ReturnInvoicePicker } from "./invoice-picker.tsx";
 import { SalesReturnRow } from "./row.tsx";
