@@ -142,6 +142,28 @@ test("arrow keys move the choice of a strip and go round", async () => {
   await expect.poll(() => onChange.mock.lastCall).toEqual(["c"]);
 });
 
+function LeftField({ onNext }: { onNext: () => void }) {
+  const [isLeft, setLeft] = useState(false);
+  return (
+    <>
+      <FormField label="Name" error={isLeft ? "Required" : undefined}>
+        {(field) => <TextInput {...field} autoFocus onBlur={() => setLeft(true)} />}
+      </FormField>
+      <button type="button" className="block h-4" onClick={onNext}>
+        Cash
+      </button>
+    </>
+  );
+}
+
+test("what a field says when it is left moves no button away from the click that left it", async () => {
+  const onNext = vi.fn();
+  await render(<LeftField onNext={onNext} />);
+  await page.getByRole("button", { name: "Cash" }).click({ delay: 50 });
+  await expect.element(page.getByText("Required")).toBeVisible();
+  expect(onNext).toHaveBeenCalledOnce();
+});
+
 test("a field ties its label and its error to the control", async () => {
   await render(
     <FormField label="HSN code" required error="Use 4, 6 or 8 digits." hint="As on the supplier's bill">

@@ -1,6 +1,7 @@
 import { type ReactNode, useId, useState } from "react";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useAfterPress } from "./after-press.ts";
 import { FaultContext } from "./unfinished.ts";
 
 /** What the field hands to its control, which spreads it. */
@@ -42,7 +43,7 @@ export function FormField({
 }: FormFieldProps) {
   const id = useId();
   const [fault, tellFault] = useState<string>();
-  const error = refusal ?? fault;
+  const error = useAfterPress(refusal ?? fault);
   const describedBy = error ? `${id}-error` : hint ? `${id}-hint` : undefined;
   return (
     <div className={classList("flex min-w-0 flex-col gap-1", className)}>

@@ -1,0 +1,34 @@
+import { useLayoutEffect, useState } from "react";
+
+let isPressed = false;
+const waiting = new Set<() => void>();
+
+function press() {
+  isPressed = true;
+}
+
+function release() {
+  if (!isPressed) return;
+  isPressed = false;
+  for (const tell of waiting) tell();
+}
+
+window.addEventListener("pointerdown", press, true);
+// What is clicked is settled by then. A press that ends in no click, or outside the page, is over with the next key.
+for (const end of ["click", "pointercancel", "keydown"]) window.addEventListener(end, release, true);
+window.addEventListener("pointerup", () => setTimeout(release), true);
+
+/**
+ * The latest value, but no new one between the press and the release of a click: what then appears would push away
+ * the button that is being clicked.
+ */
+export function useAfterPress<Value>(value: Value): Value {
+  const [shown, show] = useState(value);
+  useLayoutEffect(() => {
+    const follow = () => show(value);
+    if (!isPressed) return follow();
+    waiting.add(follow);
+    return () => void waiting.delete(follow);
+  }, [value]);
+  return shown;
+}
