@@ -180,7 +180,9 @@ async function openCashiersCounter() {
   await opened.counter.device.sync();
   await opened.counter.signIn("owner");
   const counter = await opened.restart();
-  await expect(counter.billing.finalizeOffline(opened.cart())).rejects.toThrow("does not know yet what you may do");
+  await expect(counter.billing.finalizeOffline(opened.cart())).rejects.toThrow(
+    "does not know yet what you may do",
+  );
   expect(await counter.auth.verifyPin(CASHIER.id, CASHIER.pin)).toMatchObject({ ok: true });
   return { ...opened, counter };
 }

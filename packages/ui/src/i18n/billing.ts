@@ -193,6 +193,7 @@ export const billing = {
     customLineIncomplete: "Give every custom line a name and a price",
     chargeNameNeeded: "Give the charge a name",
     openingEstimate: "Opening the estimate…",
+    notListedHere: "{item} is not on this branch’s item list, so this estimate cannot be opened",
     unitGone: "{item} is no longer sold in {unit}, so this estimate cannot be opened",
     overCapBlocked: "Reduce the discount to save this bill",
     discountCapped: "Bill discount is over this shop’s cap of",

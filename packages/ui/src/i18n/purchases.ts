@@ -91,6 +91,7 @@ export const purchases = {
     unitCost: "Unit cost",
     lockedLine: "Locked — some of this stock has already left the shelf",
     value: "Value before tax: {amount}",
+    valueWithGst: "Value with GST: {amount}",
     noZero: "What never came cannot be set to 0: return it to the supplier with a debit note.",
     supplierInvoiceNumber: "Supplier invoice no.",
     supplierInvoiceDate: "Supplier invoice date",

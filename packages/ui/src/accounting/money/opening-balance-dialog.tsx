@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import { type MoneyAccountResponse, MoneyOpeningBalanceSchema } from "#shared/accounting/money-accounts.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useHeldBranchName } from "#ui/data/branch-view.ts";
+import { branchOutOfSight, useHeldBranchName } from "#ui/data/branch-view.ts";
 import { useDay } from "#ui/data/day.ts";
 import { useMoneyOpeningBalance } from "#ui/data/money-accounts.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
@@ -14,6 +14,7 @@ import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { DialogForm } from "../dialog-form.tsx";
 
 interface OpeningBalanceDialogProps {
@@ -29,9 +30,23 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
   const branch = useHeldBranchName();
   const { shown: asOf, choose: setAsOf } = useDay();
   const post = useMoneyOpeningBalance();
+  const toast = useToast();
   const formId = useId();
   const input = { amount: typed.trim(), asOf };
   const canPost = MoneyOpeningBalanceSchema.safeParse(input).success && Number(input.amount) !== 0;
+  const save = () =>
+    post.mutate(
+      { id: account.id, input },
+      {
+        onSuccess() {
+          const branch = branchOutOfSight();
+          const saved = { name: translate("accounting.money.openingTitle"), branch: branch ?? "" };
+          if (branch)
+            toast({ tone: "success", message: fillPlaceholders(translate("common.savedAtBranch"), saved) });
+          onClose();
+        },
+      },
+    );
   return (
     <Modal
       open
@@ -61,7 +76,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
         </>
       }
     >
-      <DialogForm id={formId} onSubmit={() => post.mutate({ id: account.id, input }, { onSuccess: onClose })}>
+      <DialogForm id={formId} onSubmit={save}>
         <FormField
           label={translate("accounting.money.openingAmount")}
           required

@@ -157,7 +157,7 @@ function estimatedUnit(item: CartItem, { uom, unitPrice }: EstimateItemResponse)
   return atThisPrice.length === 1 ? atThisPrice[0] : undefined;
 }
 
-/** The lines of an estimate, or the one that cannot be billed since its item is no longer sold in its unit. */
+/** The lines of an estimate, or the one that cannot be billed since its item is no longer sold, or not in its unit. */
 export function cartLinesFromEstimate(
   saved: readonly EstimateItemResponse[],
   catalogue: Catalogue,

@@ -112,7 +112,8 @@ function useEstimateIntoCounter(): boolean {
     const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue);
     if (unsold) {
       const values = { item: unsold.itemName, unit: unitShortLabel(unsold.uom) };
-      return ["error", "billing.pos.unitGone", values];
+      const isListed = known.catalogue.has(unsold.itemId ?? "");
+      return ["error", isListed ? "billing.pos.unitGone" : "billing.pos.notListedHere", values];
     }
     if (!lines.length) return ["error", "estimates.list.convertEmpty"];
     return edited

@@ -81,6 +81,7 @@ function OrderedGoods({ line, onOpen }: OrderedGoodsProps) {
 
 function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
   const { total, currentTotal, lines } = order;
+  const gst = order.currentGstTotal ?? order.gstTotal;
   const hasMoved = currentTotal !== null && Number(currentTotal) !== Number(total);
   // Less than the total while goods are still to come, and after a debit note.
   const payable = toRupees(sumPaise([order.paidAmount, order.balance].map(computedPaise)));
@@ -90,7 +91,7 @@ function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
         label={translate("purchasing.detail.subtotal")}
         amount={formatRupeesTrim(order.currentSubtotal ?? order.subtotal)}
       />
-      <FigureRow label={gstLabel(lines)} amount={formatRupeesTrim(order.currentGstTotal ?? order.gstTotal)} />
+      <FigureRow label={gstLabel(Number(gst) === 0 ? [] : lines)} amount={formatRupeesTrim(gst)} />
       <FigureRow
         isSum
         label={translate("purchasing.detail.total")}

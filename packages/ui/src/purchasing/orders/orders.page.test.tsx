@@ -8,7 +8,10 @@ import { ORDER, SETTINGS } from "../order.fixture.ts";
 const permissions = ["purchasing.view", "purchasing.create", "inventory.view"];
 const shop = {
   "GET /api/v1/me": { ...signedIn, permissions },
-  "GET /api/v1/settings": SETTINGS,
+  "GET /api/v1/settings": {
+    ...SETTINGS,
+    company: { gstin: "29AAAAA0000A1Z5", gstRegistrationType: "regular" },
+  },
   "GET /api/v1/suppliers": { items: [MILL], nextCursor: null },
   "GET /api/v1/inventory/items": { items: [{ ...SUGAR, lastPurchasePrice: "40.00" }], nextCursor: null },
 };
@@ -40,7 +43,8 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
     await expect.element(page.getByLabelText("Qty 1", { exact: true })).toHaveValue(total);
   }
   await userEvent.keyboard("{Tab}12.5");
-  await expect.element(page.getByText("₹525.00", { exact: true })).toBeVisible();
+  // Sugar is taxed at 5 %, which a supplier without GSTIN can't charge.
+  await expect.element(page.getByText("₹500.00", { exact: true })).toBeVisible();
 
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("alert")).toHaveTextContent("BUSY");

@@ -8,6 +8,7 @@ import {
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -19,6 +20,8 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
+import { askToLeave } from "#ui/kit/record/departure.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "../lines.ts";
@@ -80,24 +83,23 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     supplier: { gstin: receipt.supplierGstin },
     chosen: taxType,
   });
+  const { data: supplier } = useSupplier(receipt.supplierId);
+  const isWithGst = supplier?.purchasePriceIncludesGst && tax.effective !== "no_gst";
   const blocked = editability.editBlockedReason;
   const isValid = lines.every((line) => isQuantityValid(line.quantityReceived) && isCostValid(line.unitCost));
   const change = (id: string, changes: Partial<EditPurchaseReceiptLine>) =>
     setLines(lines.map((line) => (line.purchaseReceiptLineId === id ? { ...line, ...changes } : line)));
 
+  const now = {
+    supplierInvoiceNumber: invoiceNumber.trim() || null,
+    supplierInvoiceDate: invoiceDate || null,
+    notes: notes.trim() || null,
+    taxType,
+    lines,
+  };
   const save = () =>
     edit.mutate(
-      {
-        id: receipt.id,
-        before,
-        now: {
-          supplierInvoiceNumber: invoiceNumber.trim() || null,
-          supplierInvoiceDate: invoiceDate || null,
-          notes: notes.trim() || null,
-          taxType,
-          lines,
-        },
-      },
+      { id: receipt.id, before, now },
       {
         onSuccess() {
           toast({ tone: "success", message: translate("purchases.edit.saved") });
@@ -107,19 +109,21 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     );
 
   // Until it is known how it went, the dialog stays.
-  const close = () => {
-    if (!edit.isPending) onClose();
+  const close = async () => {
+    if (edit.isPending) return;
+    const hasChanges = Object.keys(changedFields(before, now)).length > 0;
+    if (!hasChanges || (await askToLeave())) onClose();
   };
   return (
     <Modal
       open
       size="lg"
-      onClose={close}
+      onClose={() => void close()}
       title={titleOf(receipt)}
       guide={`${GUIDE}.edit-modal`}
       footer={
         <>
-          <Button type="button" variant="subtle" disabled={edit.isPending} onClick={close}>
+          <Button type="button" variant="subtle" disabled={edit.isPending} onClick={() => void close()}>
             {translate("common.cancel")}
           </Button>
           <Button
@@ -186,7 +190,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
             <Note tone="warning">{translate("purchases.edit.noZero")}</Note>
           )}
           <p className="text-right font-medium">
-            {fillPlaceholders(translate("purchases.edit.value"), {
+            {fillPlaceholders(translate(`purchases.edit.${isWithGst ? "valueWithGst" : "value"}`), {
               amount: isValid ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
             })}
           </p>

@@ -73,6 +73,8 @@ test("a delivery is corrected as it is by now, and a click on a quantity replace
   await expect.element(sugar).toHaveValue("10");
   await expect.element(page.getByLabelText("Quantity - flour")).toBeDisabled();
   await page.getByLabelText("Supplier invoice no.").fill(" ");
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Keep editing" }).click();
   // And again, while the form is open.
   const lines = receipt.lines.map((line) => (line.id === "sugar" ? { ...line, unitCost: "41.00" } : line));
   server.answers = { ...server.answers, "GET /api/v1/purchasing/receipts/g1": { ...corrected, lines } };

@@ -19,15 +19,15 @@ import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { ORDER_SUPPLIER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { UnreadOrder } from "#ui/purchasing/closed-form.tsx";
 import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
-import { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
+import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
 import { itemCountText } from "#ui/purchasing/texts.ts";
 import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
 import { PoLinesTable } from "./lines-table.tsx";
-import { draftOfOrder, newOrderDraft, type OrderDraft } from "./order-draft.ts";
+import { draftOfOrder, newOrderDraft, type OrderDraft, orderTotals } from "./order-draft.ts";
 import { OrderRail } from "./rail.tsx";
 import { PO_FORM_COLUMN_LABELS, usePoFormColumns } from "./use-line-columns.ts";
 import { useOrderForm } from "./use-order-form.ts";
@@ -87,10 +87,9 @@ function OrderEditor({ order, start }: OrderEditorProps) {
   const shownColumns = useSteadyList(columns.order.filter((column) => columns.visible.includes(column)));
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   const { openItem, dialog } = usePurchaseItemOpener();
-  const totals = purchaseLinesTotals(
-    draft.lines,
-    draft.supplier?.purchasePriceIncludesGst ? "inclusive" : "exclusive",
-  );
+  const { supplier, poDate: date } = draft;
+  const { effective: taxType } = usePurchaseTaxType({ date, supplier, chosen: null });
+  const totals = orderTotals(draft.lines, supplier?.purchasePriceIncludesGst, taxType);
   useCompleteShortcuts(
     () => save("save"),
     () => void save("print"),
