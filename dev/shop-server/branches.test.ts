@@ -3,7 +3,9 @@ import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounti
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch } from "#shared/commerce/branches.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { Page } from "#shared/commerce/fields.ts";
+import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { StockLayersResponse } from "#shared/commerce/stock.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
@@ -189,4 +191,32 @@ test("a branch that is closed stays in every figure", async () => {
   ]);
   const more = await till.call("POST /api/v1/bills", { lines: [] }, at(kochi));
   expect(more.error?.message).toMatch(/any open branch/);
+});
+
+test("a branch that keeps its own lists shares neither goods nor parties", async () => {
+  shop.state.shop.sharing = { ...shop.state.shop.sharing, items: "separate", customers: "separate" };
+  const unitId = shop.state.shop.units.all()[0]?.id;
+  const tea = { name: "Hill tea", barcode: "8900000000017", unitId, gstRate: "5", gstType: "inclusive" };
+  const made = await enter<ItemResponse>("/inventory/items", { ...tea, sellingPrice: "90" }, side);
+  const party = { name: "Asha", phone: "6000700001" };
+  await enter("/customers", party, side);
+
+  const found = async (branch: string) => {
+    const items = await read<Page<ItemResponse>>("/inventory/items?search=8900000000017", branch);
+    const buyers = await read<Page<CustomerResponse>>("/customers?search=6000700001", branch);
+    return [...items.items, ...buyers.items].map(({ name, ownerBranchId }) => [name, ownerBranchId]);
+  };
+  const listed = [
+    ["Hill tea", side],
+    ["Asha", side],
+  ];
+  expect([await found(side), await found(ALL_BRANCHES), await found(main)]).toEqual([listed, listed, []]);
+
+  // The same goods and the same person are new to the other branch.
+  const own = await enter<ItemResponse>("/inventory/items", { ...tea, sellingPrice: "95" }, main);
+  await enter("/customers", party, main);
+  expect(own.ownerBranchId).toBe(main);
+  const lines = [{ itemId: made.id, quantity: "1" }];
+  await expect(enter("/bills", { lines }, main)).rejects.toThrow("Hill tea is not on the list of");
+  await expect(enter("/inventory/items", { ...tea, sellingPrice: "90" }, side)).rejects.toThrow("already");
 });

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
 import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
@@ -123,3 +124,30 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
     ...{ due: "0.00", payable: "-38.00", stock: 9, goods: 918, cash: -1100, tax: -144 },
   });
 });
+
+test.each(["29CCCCC0000C1Z9", undefined])(
+  "an order to a supplier with GSTIN %s comes to what its delivery will owe",
+  async (gstin) => {
+    const supplier = {
+      name: "Rice of Rampeth",
+      phone: "6000300098",
+      state: "Karnataka",
+      ...(gstin && { gstin }),
+    };
+    const { id: supplierId } = await enter<SupplierResponse>("/suppliers", supplier);
+    const rice = shop.state.shop.items
+      .all()
+      .find(({ gstRate, lastPurchasePrice }) => gstRate === "5" && lastPurchasePrice);
+    const lines = [{ itemId: rice?.id, quantity: "10" }];
+    const { id, total } = await enter<PurchaseOrderResponse>("/purchasing/orders", {
+      supplierId,
+      poDate: today,
+      lines,
+    });
+    await enter(`/purchasing/orders/${id}/send`);
+    const [line] = (await till.get<PurchaseOrderResponse>(`GET /api/v1/purchasing/orders/${id}`)).lines;
+    const goods = [{ purchaseOrderLineId: line?.id, quantityReceived: "10" }];
+    await enter(`/purchasing/orders/${id}/receive`, { receivedAt: today, lines: goods });
+    expect(await till.get(`GET /api/v1/suppliers/${supplierId}`)).toMatchObject({ payable: total });
+  },
+);

@@ -11,6 +11,7 @@ import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts
 import type { ItemResponse, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import { toPaiseSigned } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
@@ -121,6 +122,7 @@ test("who has no shop yet sets a password, and joins the shop that invites them"
   await lalita.get("POST /api/auth/change-email", { newEmail: "lalita@practice-shop.example" });
   await lalita.get(at(`POST /users/invitations/${id}/accept`), { consent: true });
   expect(await lalita.get(at("GET /me"))).toMatchObject({ roleName: "Cashier", user: { hasPassword: true } });
+  expect(shop.state.shop.members.all().at(-1)?.lastActiveAt).not.toBeNull();
 });
 
 test("who works at one branch changes no document of another, but takes money for it", async () => {
@@ -463,6 +465,20 @@ test("a cost that says nothing of GST holds it, where that is the shop's habit",
   const priced = { sellingPrice: "260", purchasePrice: "232", openingStock: "10" };
   const item = await ask<ItemWithCostResponse>("POST /inventory/items", { ...atta, ...priced });
   expect([item.costBasis, item.lastPurchasePrice]).toEqual(["220.95", null]);
+});
+
+test("goods that were there before anybody knew their cost are worth it from then on", async () => {
+  const { id } = await addItem({ openingStock: "10" });
+  const booked = async () => {
+    const { items } = await ask<Page<AccountWithBalance>>("GET /accounting/accounts");
+    const balance = (name: string) => items.find((account) => account.name === name)?.balance ?? "0";
+    return ["Stock-in-Hand", "Opening Balances"].map((name) => toPaiseSigned(balance(name)));
+  };
+  const before = await booked();
+  await ask(`PATCH /inventory/items/${id}`, { purchasePrice: "40", costPriceType: "exclusive" });
+  await ask(`PATCH /inventory/items/${id}`, { purchasePrice: "50", costPriceType: "exclusive" });
+  expect(shop.state.shop.layers.get(id)?.[0]?.worth).toBe("400.00");
+  expect(await booked()).toEqual(before.map((paise) => paise + 400_00n));
 });
 
 test("where no GST comes back it is part of what goods cost, and counts once", async () => {

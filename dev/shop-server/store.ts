@@ -73,8 +73,7 @@ type WorkedOutForItem =
   | "imageUrl"
   | "tags"
   | "lastPurchasePrice"
-  | "costBasis"
-  | "ownerBranchId";
+  | "costBasis";
 
 export interface ItemRow extends Omit<ItemWithCostResponse, WorkedOutForItem> {
   tierPrices: { tierId: string; price: string }[];
@@ -127,8 +126,7 @@ export interface StockMovement {
   draws: StockDraw[];
 }
 
-export interface CustomerRow
-  extends Omit<CustomerResponse, "tags" | "defaultPriceTierName" | "ownerBranchId"> {
+export interface CustomerRow extends Omit<CustomerResponse, "tags" | "defaultPriceTierName"> {
   tagIds: string[];
 }
 

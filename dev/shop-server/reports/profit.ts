@@ -1,9 +1,54 @@
-import { toRupees } from "#shared/money/paise.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
-import type { ItemRow } from "../store.ts";
-import { quantityText, stockFactorOf } from "../trade/quantities.ts";
-import { beforeTax, billsBetween, costOfBills, grouped, itemsSold } from "../trade/sales-figures.ts";
-import { categoryOf, type Report } from "./report.ts";
+import type { BillRow, ItemRow, Shop } from "../store.ts";
+import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
+import type { ReturnRow } from "../trade/returns.ts";
+import {
+  beforeTax,
+  billsBetween,
+  costOfBills,
+  grouped,
+  isOfSeriesAsked,
+  itemsSold,
+} from "../trade/sales-figures.ts";
+import { categoryOf, inside, type Report, standing } from "./report.ts";
+
+const below = (amount: string) => toRupees(-toPaiseSigned(amount));
+
+/** A return as a bill below zero. */
+function takenBack(shop: Shop, made: ReturnRow, bill: BillRow): BillRow {
+  const items = made.lines.flatMap(({ billItemId, quantity, taxableValue, lineTotal }) => {
+    const sold = bill.items.find(({ id }) => id === billItemId);
+    if (!sold) return [];
+    const baseQuantity = quantityText(-stockThousandths(quantity, sold.unitFactor));
+    return { ...sold, baseQuantity, taxableValue: below(taxableValue), lineTotal: below(lineTotal) };
+  });
+  const costOf = (itemId: string) =>
+    (shop.movements.get(itemId) ?? [])
+      .filter(({ sourceId }) => sourceId === made.id)
+      .flatMap(({ draws }) => draws)
+      .reduce((sum, { worth }) => sum - toPaiseSigned(worth), 0n);
+  const { returnDate: invoiceDate, returnNumber: billNumber, branchId } = made;
+  return {
+    ...{ ...bill, invoiceDate, billNumber, branchId, items },
+    subtotal: below(made.subtotal),
+    total: below(made.total),
+    costs: Object.fromEntries(
+      items.flatMap(({ itemId }) => (itemId ? [[itemId, toRupees(costOf(itemId))]] : [])),
+    ),
+  };
+}
+
+/** Sales and what came back, each on its own day, as the profit and loss statement has them. */
+function salesBetween(call: Call, from: string, to: string): BillRow[] {
+  const returned = standing(call, call.shop.returns.all()).flatMap((made) => {
+    const bill = call.shop.bills.find(made.billId);
+    return inside(made.returnDate, from, to) && isOfSeriesAsked(call, bill)
+      ? takenBack(call.shop, made, bill)
+      : [];
+  });
+  return [...billsBetween(call, from, to), ...returned];
+}
 
 const profitCells = (revenue: bigint, cost: bigint) => ({
   revenue: toRupees(revenue),
@@ -19,7 +64,7 @@ const inPrimary = (item: ItemRow | undefined, quantity: number) =>
 const itemSales: Report = {
   columns: "item itemCode category qty revenue cogs profit margin",
   rows: (call, from, to) =>
-    itemsSold(billsBetween(call, from, to)).map(({ itemId, name, quantity, taxable, cost }) => {
+    itemsSold(salesBetween(call, from, to)).map(({ itemId, name, quantity, taxable, cost }) => {
       const item = call.shop.items.get(itemId);
       return {
         item: name,
@@ -39,7 +84,7 @@ const itemSalesBy = (
   columns: `${column} qty revenue`,
   rows: (call, from, to) => {
     const sums = new Map<string | null, { quantity: number; revenue: bigint }>();
-    for (const { itemId, quantity, taxable } of itemsSold(billsBetween(call, from, to))) {
+    for (const { itemId, quantity, taxable } of itemsSold(salesBetween(call, from, to))) {
       const item = call.shop.items.get(itemId);
       for (const name of namesOf(call, item)) {
         const known = sums.get(name) ?? { quantity: 0, revenue: 0n };
@@ -69,7 +114,7 @@ export const profitReports: Record<string, Report> = {
   "bill-profit": {
     columns: "date bill customer salesperson revenue cogs profit margin",
     rows: (call, from, to) =>
-      billsBetween(call, from, to).map((bill) => ({
+      salesBetween(call, from, to).map((bill) => ({
         date: bill.invoiceDate,
         bill: bill.billNumber,
         customer: bill.customerName,
@@ -80,7 +125,7 @@ export const profitReports: Record<string, Report> = {
   "cust-profit": {
     columns: "customer revenue cogs profit margin",
     rows: (call, from, to) =>
-      grouped(billsBetween(call, from, to), (bill) => bill.customerName).map(({ key, bills }) => ({
+      grouped(salesBetween(call, from, to), (bill) => bill.customerName).map(({ key, bills }) => ({
         customer: key,
         ...profitCells(beforeTax(bills), costOfBills(bills)),
       })),

@@ -22,6 +22,7 @@ import { route } from "../router.ts";
 import type { BillRow, CustomerRow } from "../store.ts";
 import { customerBalance, customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
 import { postCustomerOpening } from "../trade/openings.ts";
+import { listedHere, ownerOf } from "../trade/owners.ts";
 import { average } from "../trade/sales-figures.ts";
 
 const one = (call: Call) =>
@@ -35,14 +36,15 @@ function tierNamed(call: Call, name: string): string {
 
 function written(call: Call, input: CreateCustomer | UpdateCustomer, known: CustomerRow | null): CustomerRow {
   const { tags, defaultPriceTierName: tierName, idempotencyKey: _, ...plain } = input;
-  const twin = plain.phone && customerWithPhone(call.shop, plain.phone);
+  const base = known ?? ownerOf(call, "customers", call.branchId);
+  const twin = plain.phone && customerWithPhone(call.shop, plain.phone, base);
   if (twin && twin.id !== known?.id) throw conflict("That phone number already belongs to another customer");
   const tier = tierName && !plain.defaultPriceTierId ? { defaultPriceTierId: tierNamed(call, tierName) } : {};
   const given = named({ ...plain, ...tier });
   if (given.openingBalance === null) given.openingBalance = "0.00";
   const record = newRecord(
     CustomerResponseSchema,
-    { openingBalance: "0.00", ...known, ...given, updatedAt: call.time },
+    { openingBalance: "0.00", ...base, ...given, updatedAt: call.time },
     call.time,
   );
   return { ...record, tagIds: tags ? tagIdsOf(call, tags) : (known?.tagIds ?? []) };
@@ -58,17 +60,15 @@ function put(call: Call, customer: CustomerRow, known: CustomerRow | null): Cust
 function matching(call: Call, query: z.output<typeof ListCustomersQuerySchema>): CustomerRow[] {
   const { search, status, cities, tags, dueBand, priceTierIds } = query;
   const tagIds = tags && call.shop.tags.all().flatMap((tag) => (tags.includes(tag.name) ? tag.id : []));
-  return call.shop.customers
-    .all()
-    .filter(
-      (customer) =>
-        (!search || holds([customer.name, customer.phone, customer.companyName, customer.email], search)) &&
-        (!status || customer.status === status) &&
-        (!cities || cities.includes(customer.city ?? "")) &&
-        (!tagIds || tagIds.some((id) => customer.tagIds.includes(id))) &&
-        (!dueBand || customerBalance(call.shop, customer.id) > 0n === (dueBand === "has-due")) &&
-        (!priceTierIds || priceTierIds.includes(customer.defaultPriceTierId ?? "")),
-    );
+  return listedHere(call, call.shop.customers.all()).filter(
+    (customer) =>
+      (!search || holds([customer.name, customer.phone, customer.companyName, customer.email], search)) &&
+      (!status || customer.status === status) &&
+      (!cities || cities.includes(customer.city ?? "")) &&
+      (!tagIds || tagIds.some((id) => customer.tagIds.includes(id))) &&
+      (!dueBand || customerBalance(call.shop, customer.id) > 0n === (dueBand === "has-due")) &&
+      (!priceTierIds || priceTierIds.includes(customer.defaultPriceTierId ?? "")),
+  );
 }
 
 const issuedTo = (call: Call, test: (bill: BillRow) => boolean) =>
@@ -84,8 +84,9 @@ export const customerRoutes = [
     const rows = sortedBy(matching(call, query), key, query.order ?? (isByName ? "asc" : "desc"));
     return pageOf(call, rows, (customer) => customerView(call.shop, customer));
   }),
-  route("GET /customers/facets", "customers.view", ({ shop }) => {
-    const customers = shop.customers.all();
+  route("GET /customers/facets", "customers.view", (call) => {
+    const { shop } = call;
+    const customers = listedHere(call, shop.customers.all());
     const used = new Set(customers.flatMap((customer) => customer.tagIds));
     return {
       cities: [...new Set(customers.flatMap((customer) => customer.city ?? []))].sort(),

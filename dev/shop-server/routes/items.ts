@@ -24,7 +24,8 @@ import { refuseMissing } from "../trade/custom-values.ts";
 import { refuseSharedName } from "../trade/item-names.ts";
 import { currentStock, type ItemViewer, itemView, stockStatusOf } from "../trade/item-view.ts";
 import { takeCode } from "../trade/numbers.ts";
-import { postOpening } from "../trade/openings.ts";
+import { costOpeningStock, postOpening } from "../trade/openings.ts";
+import { listedHere, ownerOf, shareList } from "../trade/owners.ts";
 import { accountFor, goodsLines, post } from "../trade/postings.ts";
 import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock, worthOf } from "../trade/stock.ts";
@@ -45,21 +46,19 @@ function matching(call: Call, query: ItemListQuery): ItemRow[] {
   const { search, ids, tagIds, brandIds, gstRate, status, stockStatus, barcode } = query;
   const categories = new Set([...(query.categoryIds ?? []), ...(query.categoryId ? [query.categoryId] : [])]);
   const branchIds = call.viewedBranches;
-  return call.shop.items
-    .all()
-    .filter(
-      (item) =>
-        (!ids || ids.includes(item.id)) &&
-        (!search || holds([item.name, item.displayName, ...codesOf(item)], search)) &&
-        (categories.size === 0 || categories.has(item.categoryId ?? "")) &&
-        (!tagIds || tagIds.some((id) => item.tagIds.includes(id))) &&
-        (!brandIds || brandIds.includes(item.brandId ?? "")) &&
-        (!gstRate || item.gstRate === gstRate) &&
-        (status ? item.status === status : ids || item.status !== "archived") &&
-        (!barcode || (item.barcode !== null) === (barcode === "with")) &&
-        fitsCustomFilters(item.customFields, query.customFilters) &&
-        (!stockStatus || statusOf(call, item, branchIds) === stockStatus),
-    );
+  return listedHere(call, call.shop.items.all()).filter(
+    (item) =>
+      (!ids || ids.includes(item.id)) &&
+      (!search || holds([item.name, item.displayName, ...codesOf(item)], search)) &&
+      (categories.size === 0 || categories.has(item.categoryId ?? "")) &&
+      (!tagIds || tagIds.some((id) => item.tagIds.includes(id))) &&
+      (!brandIds || brandIds.includes(item.brandId ?? "")) &&
+      (!gstRate || item.gstRate === gstRate) &&
+      (status ? item.status === status : ids || item.status !== "archived") &&
+      (!barcode || (item.barcode !== null) === (barcode === "with")) &&
+      fitsCustomFilters(item.customFields, query.customFilters) &&
+      (!stockStatus || statusOf(call, item, branchIds) === stockStatus),
+  );
 }
 
 const codesOf = (item: ItemRow) => [
@@ -97,7 +96,7 @@ function list(call: Call) {
 function tabCounts(call: Call): ItemTabCounts {
   const branchIds = call.viewedBranches;
   const counts = { all: 0, low: 0, out: 0, archived: 0 };
-  for (const item of call.shop.items.all()) {
+  for (const item of listedHere(call, call.shop.items.all())) {
     if (item.status === "archived") counts.archived += 1;
     else {
       counts.all += 1;
@@ -129,7 +128,10 @@ function checkItem(call: Call, item: ItemRow, known: ItemRow | null): ItemRow {
   const codes = codesOf(item).filter(Boolean);
   const twin = shop.items
     .all()
-    .find((other) => other.id !== item.id && codesOf(other).some((code) => codes.includes(code)));
+    .find(
+      (other) =>
+        other.id !== item.id && shareList(other, item) && codesOf(other).some((code) => codes.includes(code)),
+    );
   if (twin) throw conflict(`${twin.name} already uses one of these codes`);
   refuseSharedName(shop, item, settings.inventory.allowDuplicateItemNames ?? false);
   if (!known || item.customFields !== known.customFields) refuseMissing(shop, "item", item.customFields);
@@ -146,6 +148,7 @@ function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | nu
     itemType: "product",
     trackInventory: true,
     itemCode: nextItemCode(call),
+    ...ownerOf(call, "items", call.branchId),
   };
   // Kept in another form than the reply's; they follow below.
   const prices = { tierPrices: [], branchPrices: [] };
@@ -204,7 +207,9 @@ function writeOff(call: Call, { id, name, itemCode: number }: ItemRow): void {
 function update(call: Call) {
   const known = call.shop.items.find(call.param("id"));
   const item = checkItem(call, written(call, call.read(UpdateItemSchema), known), known);
-  return itemView(viewer(call), call.shop.items.put(item));
+  call.shop.items.put(item);
+  if (!known.purchasePrice) costOpeningStock(call, item);
+  return itemView(viewer(call), item);
 }
 
 /** In-store numbers begin with 20, as the shop's own barcodes do. */

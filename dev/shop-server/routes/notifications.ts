@@ -11,6 +11,7 @@ import { route } from "../router.ts";
 import type { ItemRow } from "../store.ts";
 import { dueOn } from "../trade/bill-money.ts";
 import { currentStock, stockStatusOf } from "../trade/item-view.ts";
+import { listedHere } from "../trade/owners.ts";
 import { layersAt } from "../trade/stock.ts";
 import { daysBetween } from "../trade/windows.ts";
 
@@ -72,7 +73,7 @@ function overduePayments(call: Call): Notification[] {
 function feed(call: Call): { items: Notification[]; unreadCount: number } {
   const { inventory, notifications } = call.settings;
   const branches = call.viewedBranches;
-  const active = call.shop.items.all().filter((item) => item.status === "active");
+  const active = listedHere(call, call.shop.items.all()).filter((item) => item.status === "active");
   const inState = (wanted: string) =>
     active.filter(
       (item) =>

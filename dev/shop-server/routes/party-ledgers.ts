@@ -14,6 +14,7 @@ import type { Call } from "../call.ts";
 import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { route } from "../router.ts";
 import { customerBalance } from "../trade/customers.ts";
+import { listedHere } from "../trade/owners.ts";
 import { unpaidInvoices } from "../trade/party-balances.ts";
 import { average } from "../trade/sales-figures.ts";
 
@@ -77,7 +78,7 @@ function financials(call: Call): CustomerFinancials {
 function parties(call: Call) {
   const { search, sort, from, to } = call.filters(LedgerPartiesQuerySchema);
   const { shop, partyBranches } = call;
-  const found = shop.customers.all().flatMap((customer) => {
+  const found = listedHere(call, shop.customers.all()).flatMap((customer) => {
     const balance = customerBalance(shop, customer.id, partyBranches);
     const entries = shop.books.about(customer.id);
     const isActive = entries.some(({ date }) => isWithin(date, from, to));

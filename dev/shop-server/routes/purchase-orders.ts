@@ -1,4 +1,5 @@
 import type { z } from "zod";
+import type { ReceivePurchaseOrder } from "#shared/commerce/goods-receipts.ts";
 import {
   CancelPurchaseOrderSchema,
   CreatePurchaseOrderSchema,
@@ -13,11 +14,14 @@ import {
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { lineGrossPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
+import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
 import { holds, inOrder, isWithin, named, newRecord, pageOf } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
+import { companyAt } from "../trade/document.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { duesTo, goodsPayable, paymentStatus } from "../trade/purchases.ts";
 
@@ -49,11 +53,31 @@ function orderLine(
   return newRecord(PurchaseOrderLineResponseSchema, known, call.time);
 }
 
-export function valued(order: Order): Order {
+export function taxTypeOf(
+  { shop, settings, branchId }: Call,
+  supplier: { gstin: string | null },
+  { receivedAt, taxType }: Pick<ReceivePurchaseOrder, "receivedAt" | "taxType">,
+) {
+  const { showPurchaseTaxType, defaultPurchaseTaxType } = {
+    ...INVENTORY_SETTINGS_DEFAULTS,
+    ...settings.inventory,
+  };
+  return effectivePurchaseTaxType({
+    policy: companyTaxPolicy(companyAt(shop, branchId), receivedAt),
+    supplier,
+    showTaxType: showPurchaseTaxType,
+    chosen: taxType,
+    shopDefault: defaultPurchaseTaxType,
+  }).taxType;
+}
+
+export function valued(call: Call, order: Order): Order {
+  const { supplierGstin: gstin, poDate: receivedAt } = order;
+  const isTaxed = taxTypeOf(call, { gstin }, { receivedAt }) !== "no_gst";
   const sums = (cost: (line: PurchaseOrderLineResponse) => string | null) => {
     const lines = order.lines.map((line) => {
       const value = lineGrossPaise(line.quantity, cost(line) ?? "0");
-      return splitTax(value, line.gstRate, line.gstType);
+      return splitTax(value, isTaxed ? line.gstRate : "0", line.gstType);
     });
     const subtotal = lines.reduce((sum, line) => sum + line.taxable, 0n);
     const tax = lines.reduce((sum, line) => sum + line.tax, 0n);
@@ -98,7 +122,7 @@ function createOrder(call: Call): PurchaseOrderResponse {
     lines: ordered,
   };
   const made = newRecord(PurchaseOrderResponseSchema, known, call.time);
-  const order = valued({ ...made, branchId: call.branchId, createdById: call.person.id });
+  const order = valued(call, { ...made, branchId: call.branchId, createdById: call.person.id });
   if (idempotencyKey) shop.done.set(idempotencyKey, order.id);
   return orderReply(call, shop.purchaseOrders.put(order));
 }
@@ -138,7 +162,7 @@ function updateOrder(call: Call): PurchaseOrderResponse {
     editCount: known.editCount + (known.status === "draft" ? 0 : 1),
     updatedAt: call.time,
   };
-  return orderReply(call, call.shop.purchaseOrders.put(valued(changed)));
+  return orderReply(call, call.shop.purchaseOrders.put(valued(call, changed)));
 }
 
 function listOrders(call: Call) {

@@ -20,9 +20,7 @@ import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { classifySupply } from "#shared/documents/gst-states.ts";
 import { type Paise, toMilli, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
-import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
 import { holds, inOrder, isWithin, named, newRecord, pageOf } from "../engine.ts";
 import { conflict, notFound } from "../refusal.ts";
@@ -53,6 +51,7 @@ import {
   orderOf,
   orderReply,
   refuseElsewhere,
+  taxTypeOf,
   totalOf,
   valued,
 } from "./purchase-orders.ts";
@@ -149,24 +148,6 @@ const causeOf = (call: Call, { id, receiptNumber }: Pick<Delivery, "id" | "recei
   time: call.time,
 });
 
-function taxTypeOf(
-  { shop, settings, branchId }: Call,
-  supplier: { gstin: string | null },
-  { receivedAt, taxType }: Pick<ReceivePurchaseOrder, "receivedAt" | "taxType">,
-) {
-  const { showPurchaseTaxType, defaultPurchaseTaxType } = {
-    ...INVENTORY_SETTINGS_DEFAULTS,
-    ...settings.inventory,
-  };
-  return effectivePurchaseTaxType({
-    policy: companyTaxPolicy(companyAt(shop, branchId), receivedAt),
-    supplier,
-    showTaxType: showPurchaseTaxType,
-    chosen: taxType,
-    shopDefault: defaultPurchaseTaxType,
-  }).taxType;
-}
-
 function receive(
   call: Call,
   input: ReceivePurchaseOrder,
@@ -209,7 +190,7 @@ function receive(
 function putDelivered(call: Call, order: Order): void {
   const isAll = order.lines.every((line) => toMilli(line.receivedQuantity) >= toMilli(line.quantity));
   const status = order.status === "cancelled" ? order.status : isAll ? "received" : "partial";
-  call.shop.purchaseOrders.put(valued({ ...order, status, updatedAt: call.time }));
+  call.shop.purchaseOrders.put(valued(call, { ...order, status, updatedAt: call.time }));
 }
 
 function receiptReply(call: Call, receipt: Delivery): PurchaseReceiptResponse {

@@ -11,6 +11,7 @@ import { holds } from "../engine.ts";
 import { route } from "../router.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { currentStock } from "../trade/item-view.ts";
+import { listedHere } from "../trade/owners.ts";
 
 const SHOWN = 8;
 
@@ -53,8 +54,7 @@ function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
           });
         });
     case "item":
-      return shop.items
-        .all()
+      return listedHere(call, shop.items.all())
         .filter((item) =>
           holds([item.name, item.displayName, item.itemCode, item.aliasCode, item.barcode], q),
         )
@@ -67,15 +67,13 @@ function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
           }),
         );
     case "customer":
-      return shop.customers
-        .all()
+      return listedHere(call, shop.customers.all())
         .filter((customer) => holds([customer.name, customer.phone], q))
         .map(({ id, name, phone }) =>
           hit(type, id, name, { subtitle: phone, amount: toRupees(customerBalance(shop, id)) }),
         );
     case "supplier":
-      return shop.suppliers
-        .all()
+      return listedHere(call, shop.suppliers.all())
         .filter((supplier) => holds([supplier.name, supplier.code, supplier.phone], q))
         .map(({ id, name, phone, code }) => hit(type, id, name, { subtitle: phone, code }));
     case "expense":

@@ -150,7 +150,7 @@ export const signInRoutes = [
   authRoute("POST /organization/create", "session", (call) => {
     const { name, slug } = call.read(z.object({ name: z.string().trim().min(1), slug: z.string().min(1) }));
     const shop = openShop({ name, slug, ownerPhone: call.person.phone });
-    joinShop(shop, call.person.id, roleNamed(shop, "Owner"), null);
+    joinShop(shop, call.person.id, roleNamed(shop, "Owner"), null, call.time);
     call.practice.shops.set(shop.id, shop);
     return { id: shop.organizationId, name, slug };
   }),

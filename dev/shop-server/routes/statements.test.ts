@@ -9,6 +9,7 @@ import type {
   ProfitLossResponse,
   TrialBalanceResponse,
 } from "#shared/reports/statements.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
 import { financialYearStartYear } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { seededId } from "../seed/ids.ts";
@@ -71,6 +72,15 @@ test.each([
     debits: trial.totals.closingCredit,
     checks: [true, true, true],
   });
+});
+
+test("what goods, bills and customers earned is what the statement has, less what came back", async () => {
+  const { sections } = await till.get<ProfitLossResponse>(`GET /api/v1/reports/profit-loss?${year}`);
+  const booked = (section: string) => sections.find(({ key }) => key === section)?.total.current;
+  for (const report of ["item-profit", "bill-profit", "cust-profit"]) {
+    const { totals } = await till.get<ReportTable>(`GET /api/v1/reports/table/${report}?${year}`);
+    expect(totals).toMatchObject({ revenue: booked("sales"), cogs: booked("cogs") });
+  }
 });
 
 test("split by rate, an account comes to the same", async () => {

@@ -15,6 +15,7 @@ import { conflict, forbidden, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
 import { takeNumber } from "../trade/numbers.ts";
+import { refuseUnlisted } from "../trade/owners.ts";
 import { accountFor, post, takeBack } from "../trade/postings.ts";
 import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
 import { batchOf, putBackStock, reverseStock, takeStock } from "../trade/stock.ts";
@@ -83,6 +84,7 @@ function create(call: Call): StockTransfer {
   if (toBranchId === branchId) throw invalid("Choose another branch to send the stock to");
   const goods = lines.map(({ itemId, quantity }) => ({ item: shop.items.find(itemId), quantity }));
   const toBranchName = shop.branches.find(toBranchId).name;
+  for (const { item } of goods) refuseUnlisted(shop, toBranchId, item);
   const known = {
     ...input,
     transferNumber: takeNumber(call, "transfer").number,

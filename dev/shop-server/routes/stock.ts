@@ -17,6 +17,7 @@ import { invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemRow, StockLayer, StockMovement } from "../store.ts";
 import { branchPriceOf, currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import { listedHere, refuseUnlisted } from "../trade/owners.ts";
 import { goodsLines, post } from "../trade/postings.ts";
 import { recordPriceChange } from "../trade/price-history.ts";
 import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
@@ -142,6 +143,7 @@ function adjust(call: Call) {
   const reply = () => ({ itemId: item.id, currentStock: currentStock(shop, item, [branchId]) });
   if (idempotencyKey && shop.done.has(idempotencyKey)) return reply();
   if (!item.trackInventory) throw invalid(`${item.name} doesn't count its stock`);
+  refuseUnlisted(shop, branchId, item);
   const { sellable } = unitsOf(shop, item, true);
   const unit = sellable.find((sold) =>
     packId ? sold.packId === packId : !sold.packId && sold.unitId === (unitId ?? item.unitId),
@@ -171,7 +173,7 @@ function adjust(call: Call) {
 export function stockAlerts(call: Call) {
   const branchIds = call.viewedBranches;
   const found: Record<"low" | "out", StockAlertItem[]> = { low: [], out: [] };
-  for (const item of call.shop.items.all()) {
+  for (const item of listedHere(call, call.shop.items.all())) {
     const stock = currentStock(call.shop, item, branchIds);
     const status = stockStatusOf(stock, item.lowStockAlertQty, call.settings.inventory);
     if (status !== "low" && status !== "out") continue;

@@ -17,6 +17,7 @@ import type { CustomerRow } from "../store.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { sidesOf } from "../trade/journal.ts";
 import { takeCode } from "../trade/numbers.ts";
+import { isListedAt, ownerOf } from "../trade/owners.ts";
 import { movementsOf } from "../trade/party-movements.ts";
 import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
 import { average } from "../trade/sales-figures.ts";
@@ -148,13 +149,18 @@ export const supplierRoutes = [
     create: CreateSupplierSchema,
     update: UpdateSupplierSchema,
     access: { view: "suppliers.view", create: "suppliers.create", edit: "suppliers.edit" },
-    isListed: ({ shop, query }, { id }) => query.hasPayables !== "true" || payableTo(shop, id) > 0n,
+    isListed: ({ shop, query, viewedBranches }, supplier) =>
+      isListedAt(viewedBranches, supplier) &&
+      (query.hasPayables !== "true" || payableTo(shop, supplier.id) > 0n),
     query: ListSuppliersQuerySchema,
     searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
-    workOut({ shop }, { code }, known) {
+    workOut(call, { code }, known) {
+      const { shop } = call;
       refuseTwin(shop.suppliers, known, "code", code);
       const taken = shop.suppliers.all().map((supplier) => supplier.code);
-      return known || code ? {} : { code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };
+      if (known) return {};
+      const owner = ownerOf(call, "suppliers", call.branchId);
+      return code ? owner : { ...owner, code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };
     },
     reply({ shop }, supplier) {
       const last = receiptsFrom(shop, supplier.id).at(-1);

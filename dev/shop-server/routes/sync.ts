@@ -25,6 +25,7 @@ import { settledOn } from "../trade/bill-money.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
 import { branchPriceOf, currentStock, unitsOf } from "../trade/item-view.ts";
+import { isListedAt } from "../trade/owners.ts";
 import { factorText } from "../trade/quantities.ts";
 
 /** A counter holds the settings first: they say whether it may hold the rest. */
@@ -49,6 +50,7 @@ const CustomerRowSchema = SyncCustomerSchema.omit(untimed);
 const BillRowSchema = SyncBillSchema.omit(untimed);
 
 function itemRow(shop: Shop, branchId: string, item: ItemRow) {
+  if (!isListedAt([branchId], item)) return undefined;
   const own = branchPriceOf(item, branchId);
   const { basis, priceFactor } = unitsOf(shop, item, true);
   // Offline, an item is sold in its primary unit only.
@@ -66,7 +68,8 @@ function itemRow(shop: Shop, branchId: string, item: ItemRow) {
 }
 
 /** Nobody sells to an archived customer, so counters don't hold them. */
-function customerRow(shop: Shop, customer: CustomerRow) {
+function customerRow(shop: Shop, branchId: string, customer: CustomerRow) {
+  if (!isListedAt([branchId], customer)) return undefined;
   if (customer.status !== "active") return null;
   const { addressLine1, addressLine2, area, city, state, pincode } = customer;
   const address = [addressLine1, addressLine2, area, city, state, pincode].filter(Boolean).join(", ");
@@ -132,7 +135,7 @@ function changes(call: Call, table: SyncTable, device: Device | undefined): Chan
     case "items":
       return shop.items.changedSince(cursor, limit, (item) => itemRow(shop, branchId, item));
     case "customers":
-      return shop.customers.changedSince(cursor, limit, (customer) => customerRow(shop, customer));
+      return shop.customers.changedSince(cursor, limit, (customer) => customerRow(shop, branchId, customer));
     case "settings":
       return shop.settings.changedSince(cursor, limit, (row) => ({ ...row, scope: "company", scopeId: "" }));
     case "users":

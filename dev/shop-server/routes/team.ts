@@ -140,7 +140,7 @@ function acceptInvitation(call: Call) {
   if (!found) throw notFound("That invitation");
   const { shop, invitation } = found;
   if (invitation.expiresAt < call.time) throw forbidden("This invitation has expired. Ask for a new one.");
-  joinShop(shop, call.person.id, invitation.roleId, invitation.branchId);
+  joinShop(shop, call.person.id, invitation.roleId, invitation.branchId, call.time);
   shop.invitations.remove(invitation.id);
   if (call.session) call.session.tenantId = shop.id;
   return { organizationId: shop.organizationId, tenantId: shop.id };

@@ -59,14 +59,21 @@ export function roleNamed(shop: Shop, name: string): string {
   return role.id;
 }
 
-export function joinShop(shop: Shop, personId: string, roleId: string, branchId: string | null): void {
+export function joinShop(
+  shop: Shop,
+  personId: string,
+  roleId: string,
+  branchId: string | null,
+  /** Now, for somebody who joins by himself. */
+  lastActiveAt: string | null = null,
+): void {
   shop.members.put({
     id: personId,
     roleId,
     branchId,
     status: "active",
     platformAccess: { desktop: true, web: true, mobile: true },
-    lastActiveAt: null,
+    lastActiveAt,
     pinHash: null,
     pinUpdatedAt: null,
     deviceIds: [],

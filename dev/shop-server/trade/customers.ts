@@ -4,9 +4,11 @@ import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import type { CustomerRow, Shop } from "../store.ts";
+import { type Owned, ownerOf, shareList } from "./owners.ts";
 
-export const customerWithPhone = (shop: Shop, phone: string) =>
-  shop.customers.all().find((customer) => customer.phone === phone);
+/** Among those on the lists of the same owner. */
+export const customerWithPhone = (shop: Shop, phone: string, owner: Owned) =>
+  shop.customers.all().find((customer) => customer.phone === phone && shareList(customer, owner));
 
 export function addCustomer(call: Call, known: Partial<CustomerRow>): CustomerRow {
   const blank = newRecord(CustomerResponseSchema, { openingBalance: "0.00", ...known }, call.time);
@@ -20,12 +22,13 @@ export const customerBalance = (shop: Shop, id: string, branches?: readonly stri
 /** Puts the buyer of a bill on file when a phone number was typed. */
 export function registerWalkIn(
   call: Call,
-  buyer: { customerName: string | null; customerPhone: string | null },
+  buyer: { customerName: string | null; customerPhone: string | null; branchId: string },
 ): string | null {
   const phone = buyer.customerPhone;
   if (!phone) return null;
-  const known = customerWithPhone(call.shop, phone);
-  return (known ?? addCustomer(call, { name: buyer.customerName ?? phone, phone })).id;
+  const owner = ownerOf(call, "customers", buyer.branchId);
+  const known = customerWithPhone(call.shop, phone, owner);
+  return (known ?? addCustomer(call, { name: buyer.customerName ?? phone, phone, ...owner })).id;
 }
 
 export function customerView(shop: Shop, row: CustomerRow): CustomerResponse & { balanceDue: string } {

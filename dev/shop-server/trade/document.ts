@@ -18,6 +18,7 @@ import type { Shop } from "../store.ts";
 import { withFormulas } from "./custom-values.ts";
 import { labelled, writeLine } from "./lines.ts";
 import { pointsValue } from "./loyalty.ts";
+import { refuseUnlisted } from "./owners.ts";
 
 const TEXTS = ["notes", "terms", "poReference"] as const;
 const PARTY = [
@@ -88,6 +89,8 @@ export function writeDocument(
     ) as Record<Header, string | null>; // Every field of the list is there.
 
   const party = partyOf(shop, input, known, texts(PARTY));
+  const buyer = party.customerId === known?.customerId ? undefined : shop.customers.get(party.customerId);
+  if (buyer) refuseUnlisted(shop, branchId, buyer);
   const company = companyAt(shop, branchId);
   const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, date);
   const tier = priceTier(shop, input.priceTierId ?? known?.priceTierId, party.customerId);

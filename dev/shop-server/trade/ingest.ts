@@ -26,6 +26,7 @@ import { enrolledDevice } from "./counters.ts";
 import { addCustomer, customerWithPhone } from "./customers.ts";
 import { companyAt } from "./document.ts";
 import { claimSequence, counterSeriesKey, markSeries } from "./numbers.ts";
+import { ownerOf } from "./owners.ts";
 import { factorText, quantityText, stockFactorOf, stockThousandths } from "./quantities.ts";
 
 type Pushed = OfflineBill | OfflineEstimate | OfflineSavedDraft;
@@ -281,10 +282,10 @@ export function ingestCustomer(call: Call): OfflineCustomerReceipt {
   const { shop } = call;
   const replayed = isReplay(shop, { id: localId, idempotencyKey });
   if (!replayed) {
-    enrolledDevice(shop, deviceId);
-    const known = customerWithPhone(shop, phone);
+    const owner = ownerOf(call, "customers", enrolledDevice(shop, deviceId).branchId);
+    const known = customerWithPhone(shop, phone, owner);
     if (known) shop.mergedCustomers.set(localId, known.id);
-    else addCustomer(call, { id: localId, name, phone });
+    else addCustomer(call, { id: localId, name, phone, ...owner });
     shop.done.set(idempotencyKey, localId);
   }
   // Sent again, it has arrived, also when the office has deleted the customer since.

@@ -1,5 +1,6 @@
 import { conflict, invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
+import { shareList } from "./owners.ts";
 
 const nameOf = (item: ItemRow) => item.name.trim().toLowerCase();
 
@@ -13,7 +14,8 @@ export function sharedName(shop: Shop): string | undefined {
 
 /** Items that share a name can be told apart by their barcodes only, where the shop allows that at all. */
 export function refuseSharedName(shop: Shop, item: ItemRow, isAllowed: boolean): void {
-  const isNamesake = (other: ItemRow) => other.id !== item.id && nameOf(other) === nameOf(item);
+  const isNamesake = (other: ItemRow) =>
+    other.id !== item.id && shareList(other, item) && nameOf(other) === nameOf(item);
   const namesakes = item.status === "active" ? liveItems(shop).filter(isNamesake) : [];
   if (namesakes.length === 0) return;
   if (!isAllowed) throw conflict(`There is an item called “${item.name}” already`);

@@ -14,6 +14,7 @@ import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
 import { branchPriceOf, unitsOf } from "./item-view.ts";
+import { refuseUnlisted } from "./owners.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
 import { layerOf, ownPriceOf } from "./stock.ts";
 
@@ -79,6 +80,7 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
   }
 
   const item = context.shop.items.find(input.itemId);
+  refuseUnlisted(context.shop, context.branchId, item);
   const units = sellableUnits(context, item);
   const unit = input.packId
     ? units.sellable.find((sold) => sold.packId === input.packId)

@@ -62,7 +62,8 @@ export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId
       quantity: line.quantity,
       unitPrice: cost,
       discountAmount: "0",
-      gstRate: line.gstRate,
+      // None is added for a supplier who may not charge it.
+      gstRate: Number(order.gstTotal) > 0 ? line.gstRate : "0",
       gstType: line.gstType,
     });
     return {

@@ -34,7 +34,8 @@ export const revenueOf = (bills: BillRow[]) =>
   toRupees(bills.reduce((sum, bill) => sum + toPaise(bill.total), 0n));
 
 /** What was sold, without GST. */
-export const beforeTax = (bills: BillRow[]) => bills.reduce((sum, bill) => sum + toPaise(bill.subtotal), 0n);
+export const beforeTax = (bills: BillRow[]) =>
+  bills.reduce((sum, bill) => sum + toPaiseSigned(bill.subtotal), 0n);
 
 export const costOfBills = (bills: BillRow[]) =>
   bills.flatMap(({ costs }) => Object.values(costs)).reduce((sum, cost) => sum + toPaiseSigned(cost), 0n);
@@ -65,7 +66,7 @@ export function grouped<Key>(
     const group = groups.get(key) ?? { key, bills: [], revenue: 0n };
     groups.set(key, group);
     group.bills.push(bill);
-    group.revenue += toPaise(bill.total);
+    group.revenue += toPaiseSigned(bill.total);
   }
   return [...groups.values()].sort((a, b) => Number(b.revenue - a.revenue));
 }
@@ -97,8 +98,8 @@ export function itemsSold(bills: BillRow[]): SoldItem[] {
         ...{ revenue: 0n, taxable: 0n, cost: 0n },
       };
       known.quantity += Number(line.baseQuantity);
-      known.revenue += toPaise(line.lineTotal);
-      known.taxable += toPaise(line.taxableValue);
+      known.revenue += toPaiseSigned(line.lineTotal);
+      known.taxable += toPaiseSigned(line.taxableValue);
       if (!seen.has(key)) {
         known.cost += toPaiseSigned(bill.costs[key] ?? "0");
         known.bills += 1;
