@@ -1,6 +1,7 @@
 import { copyFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
+import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { temporaryFolder } from "#main/mirror/temporary-mirror.fixture.ts";
 import { keepNumbersApart } from "./number-keeper.ts";
@@ -12,10 +13,11 @@ test("an older copy of the data, or none, goes on behind the last number that wa
   const folder = temporaryFolder();
   const [data, backup] = [join(folder, LOCAL_DB_FILENAME), join(folder, "backup.db")];
   const apart = join(temporaryFolder(), "numbers.json");
-  const open = (filename: string, counter = "front") => {
+  const open = (filename: string, enrolmentKey = "front") => {
     const db = openLocalDb({ filename });
     onTestFinished(() => void db.close());
-    return { db, settled: keepNumbersApart(db, apart, counter) };
+    writeMeta(db, META_KEYS.enrolmentKey, enrolmentKey);
+    return { db, settled: keepNumbersApart(db, apart) };
   };
 
   const { db, settled } = open(data);
@@ -26,7 +28,13 @@ test("an older copy of the data, or none, goes on behind the last number that wa
   // Used by nobody, so it leaves no gap either.
   giveBackSeq(db, series, 4);
   await settled();
+  // Switched off, and activated again in the same run.
+  const next = { ...series, seriesCode: "C" };
+  writeMeta(db, META_KEYS.enrolmentKey, "front again");
+  takeNextSeq(db, next);
+  await settled();
 
+  expect(takeNextSeq(open(join(folder, "again.db"), "front again").db, next)).toBe(2);
   expect(takeNextSeq(open(backup).db, series)).toBe(4);
   expect(takeNextSeq(open(join(folder, "new.db")).db, series)).toBe(4);
   expect(takeNextSeq(open(join(folder, "other.db"), "back").db, series)).toBe(1);

@@ -1,16 +1,22 @@
 import { readFileSync } from "node:fs";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
+import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { markPrinted } from "#main/mirror/tables/local-series.ts";
+import { SEQUENCE_PADDING_MAX } from "#shared/rules/numbering.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 
 const NextNumberSchema = z.object({
   seriesCode: z.string(),
   periodKey: z.string(),
   docKey: z.string(),
-  nextSeq: z.int(),
+  nextSeq: z
+    .int()
+    .positive()
+    .max(10 ** SEQUENCE_PADDING_MAX),
 });
-const KeptNumbersSchema = z.object({ enrolmentKey: z.string(), next: z.array(NextNumberSchema) });
+/** By the key under which the counter was enrolled: one that was switched off and activated again has another. */
+const KeptNumbersSchema = z.record(z.string(), z.array(NextNumberSchema));
 
 const readNextNumbers = (db: Database) =>
   db
@@ -20,13 +26,12 @@ const readNextNumbers = (db: Database) =>
     )
     .all();
 
-function readKept(file: string, enrolmentKey: string) {
+function readKept(file: string): z.output<typeof KeptNumbersSchema> {
   try {
-    const kept = KeptNumbersSchema.parse(JSON.parse(readFileSync(file, "utf8")));
-    return kept.enrolmentKey === enrolmentKey ? kept.next : [];
+    return KeptNumbersSchema.parse(JSON.parse(readFileSync(file, "utf8")));
   } catch {
     // None yet, or a damaged one.
-    return [];
+    return {};
   }
 }
 
@@ -49,14 +54,17 @@ function catchUpWith(db: Database, kept: z.output<typeof NextNumberSchema>[]) {
  * Keeps how far the counter's numbers have run in a file apart from its data: an older copy of the data that is put back, or a
  * mirror built anew, would give customers numbers that others have on their invoices. Resolves when the file is up to date.
  */
-export function keepNumbersApart(db: Database, file: string, enrolmentKey: string): () => Promise<void> {
-  catchUpWith(db, readKept(file, enrolmentKey));
+export function keepNumbersApart(db: Database, file: string): () => Promise<void> {
+  const kept = readKept(file);
+  const enrolmentKey = () => readMeta(db, META_KEYS.enrolmentKey) ?? "";
+  catchUpWith(db, kept[enrolmentKey()] ?? []);
   let saving = Promise.resolve();
   let saveWaits = false;
 
   async function write() {
     saveWaits = false;
-    await replaceFile(file, JSON.stringify({ enrolmentKey, next: readNextNumbers(db) }));
+    kept[enrolmentKey()] = readNextNumbers(db);
+    await replaceFile(file, JSON.stringify(kept));
   }
 
   function save() {

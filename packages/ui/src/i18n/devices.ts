@@ -48,7 +48,7 @@ export const devices = {
     newServerSignIn:
       "Its address is {server}. If nobody of your shop has moved the server, type no password here: go back to your shop’s own.",
     newServerBody:
-      "Is it your shop’s? Until somebody who may manage the shop says so, everything that is sold here stays on this counter.",
+      "Is it your shop’s? Until somebody who may manage the shop says so, this counter works on its own, and what is sold here stays here.",
     newServerConfirm: "It is our server",
     newServerApproveTitle: "Send what waits here to {server}?",
     newServerApproveBody:

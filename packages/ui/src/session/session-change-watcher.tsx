@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import { isForbiddenError, isSignedOutError } from "#ui/api/errors.ts";
 import { hearFailures } from "#ui/data/query-client.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { counterUsersKey } from "./counter-queries.ts";
 import { meQueryKey } from "./keys.ts";
 
 const RIGHTS_HOLD_MS = 10_000;
@@ -18,7 +19,11 @@ export function SessionChangeWatcher() {
   const queryClient = useQueryClient();
   useEffect(() => {
     if (!auth.supported) return;
-    return auth.onSessionChanged(() => void queryClient.invalidateQueries({ queryKey: meQueryKey }));
+    return auth.onSessionChanged(() => {
+      void queryClient.invalidateQueries({ queryKey: meQueryKey });
+      // Whoever was turned away has no PIN here any more.
+      void queryClient.invalidateQueries({ queryKey: counterUsersKey });
+    });
   }, [auth, queryClient]);
   useEffect(
     () =>

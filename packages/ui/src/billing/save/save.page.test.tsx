@@ -20,7 +20,8 @@ import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
 import { useBillSave } from "./use-bill-save.ts";
 
-type Fault = "away" | "never sent" | "lose reply" | "fail" | { code: string; message: string };
+type Fault =
+  "away" | "never sent" | "lose reply" | "fail" | { code: string; message: string; status?: number };
 
 interface Line {
   quantity: string;
@@ -104,7 +105,8 @@ function shopServer() {
       return new Response(null, { status: 503, headers: { [NEVER_SENT_HEADER]: "1" } });
     const body = init?.body ? JSON.parse(String(init.body)) : {};
     if (isOfBills && method !== "GET") sent.push({ route, body });
-    if (typeof fault === "object") return Response.json({ success: false, error: fault }, { status: 409 });
+    if (typeof fault === "object")
+      return Response.json({ success: false, error: fault }, { status: fault.status ?? 409 });
     const data = isOfBills ? answer(method, path, body) : undefined;
     if (fault === "lose reply") throw new TypeError("Failed to fetch");
     if (fault === "fail") return new Response("<html>", { status: 504 });
@@ -195,6 +197,20 @@ test("a save key pressed three times makes one bill", async () => {
   expect(server.sent.map(({ route }) => route)).toEqual(["POST /bills", "POST /bills/bill-0/finalize"]);
   expect(server.sent[1]?.body.payments).toEqual([{ method: "cash", amount: "100" }]);
   expect([isGone(), printer.print.mock.calls.length]).toEqual([true, 1]);
+});
+
+test("a bill that a counter takes along into another branch is sold there", async () => {
+  const { save, isGone } = await openBill();
+  server.faults.set("/finalize", { code: "DEVICE_REVOKED", message: "This counter has been switched off" });
+  await save(cash);
+  await told("This counter has been switched off");
+
+  server.faults.clear();
+  const elsewhere = { code: "FORBIDDEN", message: "This belongs to another branch", status: 403 };
+  server.faults.set("PATCH /bills/bill-0", elsewhere);
+  await save(cash);
+  await told("Bill INV-1 saved");
+  expect([isGone(), server.issued()]).toEqual([true, ["100.00 cash"]]);
 });
 
 test.each(["lose reply", "fail"] as const)(

@@ -5,7 +5,14 @@ import { computedPaise, toPaise } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ApiError, isApiUnreachable, isRefusal, UNANSWERED, wasNeverSent } from "#ui/api/errors.ts";
+import {
+  ApiError,
+  isApiUnreachable,
+  isForbiddenError,
+  isRefusal,
+  UNANSWERED,
+  wasNeverSent,
+} from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { shows, wasNotDone } from "#ui/data/once.ts";
 import { readAgain } from "#ui/data/read-again.ts";
@@ -91,7 +98,14 @@ async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDe
   const invoiceDate = request.invoiceDate ?? businessToday();
   const change = request.saveAsDraft ? request : { ...request, invoiceDate };
   if (saved?.kind === "draft" && !sent?.isIssuing) return changeSavedDraft(id, saved, change);
-  if (billId && !sent?.isIssuing) return api.bills.updateDraft(billId, change);
+  if (billId && !sent?.isIssuing) {
+    return api.bills.updateDraft(billId, change).catch(async (error) => {
+      if (!isForbiddenError(error)) throw error;
+      // An earlier try has left it in the branch where this counter stood before, and it never got a number.
+      const anew = await api.bills.create({ ...request, idempotencyKey: billId });
+      return api.bills.updateDraft(anew.id, change);
+    });
+  }
   const known = billId
     ? await api.bills.get(billId)
     : await api.bills.create({ ...request, idempotencyKey: id });

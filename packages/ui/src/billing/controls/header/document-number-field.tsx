@@ -38,11 +38,13 @@ export function DocumentNumberField(props: DocumentNumberFieldProps) {
   const number = useNextDocumentNumber(docType, series);
   const picker = useInvoiceSeriesPicker();
   const auto = <span className="text-ink-3">{translate("billing.pos.autoNumber")}</span>;
-  if (!onSeries || docType === "estimate" || !picker.show) {
+  // One that was chosen before the counter went to another branch has to be given up there.
+  const isOffered = picker.options.some(({ value }) => value === picker.shown(series));
+  if (!onSeries || docType === "estimate" || (isOffered && !picker.show)) {
     return <span className={classList("truncate", className)}>{number ?? auto}</span>;
   }
 
-  const prefix = picker.prefix(series);
+  const prefix = isOffered ? picker.prefix(series) : "";
   const rest = number?.startsWith(prefix) ? number.slice(prefix.length) : number;
   return (
     <span className={classList("flex min-w-0 items-center gap-1", className)}>
