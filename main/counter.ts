@@ -156,7 +156,8 @@ export async function openCounter({
   // One that is tried out elsewhere has no older copies to fear.
   if (userDataDir === defaultUserDataDir(packaged)) {
     const file = join(dirname(SECRET_KEY_FILE), `${basename(userDataDir)}.numbers.json`);
-    endings.push(keepNumbersApart(db, file, ensureEnrolmentKey(db, identity)));
+    ensureEnrolmentKey(db, identity);
+    endings.push(keepNumbersApart(db, file));
   }
   const paper = openPaper({
     userDataDir,

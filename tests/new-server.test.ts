@@ -177,13 +177,36 @@ test("a server that nobody has confirmed gets neither sales nor what signs peopl
 
   const { sync } = await till.counter.device.sync();
   expect(sync).toMatchObject({ outbox: { pending: 1 }, error: expect.stringContaining("another server") });
-  await expect(till.counter.ask("/api/v1/bills", {})).rejects.toThrow("failed");
+  const customers = server.state.shop.customers.size;
+  const customer = { name: "Asha Rao", phone: "9876501234" };
+  for (const [path, body] of Object.entries({ bills: {}, customers: customer }))
+    await expect(till.counter.ask(`/api/v1/${path}`, body)).rejects.toThrow("failed");
   await till.sell();
-  expect([server.state.shop.bills.size, server.state.deviceTokens.size]).toEqual([bills, tokens]);
+  const { shop, deviceTokens } = server.state;
+  expect([shop.bills.size, shop.customers.size, deviceTokens.size]).toEqual([bills, customers, tokens]);
 
   isConfirmed = true;
   await settled(till.counter);
   expect(booked(server).toSorted()).toEqual(till.printed);
+});
+
+test("whom a server that nobody has confirmed calls the owner has her rights here only by a password that the counter knows", async () => {
+  const { till } = await openWaitingTill();
+  const strange = await startServer({});
+  await till.start(strange, () => false);
+  await till.counter.signIn("owner");
+  expect(await till.counter.db.customers({})).not.toEqual([]);
+  await till.start(strange, () => false);
+  await till.counter.ask("/api/v1/me");
+  await till.sell();
+
+  const changed = { currentPassword: STAFF_PASSWORD, newPassword: "known to the thief alone" };
+  await till.counter.ask("/api/auth/change-password", changed);
+  await till.counter.ask("/api/auth/sign-out", {});
+  await till.counter.ask("/api/auth/sign-in/username", { username: "owner", password: changed.newPassword });
+  await till.counter.ask("/api/v1/me");
+  await expect(till.counter.db.customers({})).rejects.toThrow("does not know you");
+  await expect(till.sell()).rejects.toThrow("does not know you");
 });
 
 test("where nobody has a PIN, an unconfirmed server cannot take the counter into another shop without a known password", async () => {

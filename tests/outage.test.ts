@@ -241,7 +241,7 @@ test("bills wait for their own shop while somebody of another shop is signed in"
   const { sync } = await counter.device.sync();
   expect(sync).toMatchObject({ phase: "error", outbox: { pending: 1, quarantined: 0 } });
   expect(sync.error).toContain("another shop");
-  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot");
+  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("does not know yet");
 
   await counter.signIn("owner");
   await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
@@ -258,7 +258,7 @@ test("whoever was dismissed keeps neither rights nor a PIN at the counter", asyn
   // The page asks every minute.
   await counter.ask("/api/v1/me");
   expect(await names()).not.toContain(CASHIER.name);
-  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot");
+  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("does not know yet");
   expect(await counter.auth.verifyPin(CASHIER.id, CASHIER.pin)).toMatchObject({ reason: "unknown-user" });
 });
 

@@ -10,6 +10,7 @@ import {
   enrolAgainReason,
   enrolThisDevice,
   keepToOneComputer,
+  noteKnown,
   noteRefusal,
   readEnrolment,
 } from "./enrolment.ts";
@@ -120,7 +121,14 @@ test("a counter that was switched off becomes another one when it is activated a
   const db = temporaryMirror();
   await enrol(db);
   noteRefusal(db, "DEVICE_REVOKED");
+  // The server's data was put back from a copy in which it is still switched on.
+  noteKnown(db);
+  expect(enrolAgainReason(db)).toBeNull();
+  noteRefusal(db, "DEVICE_REVOKED");
   expect(enrolAgainReason(db)).toBe("revoked");
+  db.exec(
+    "INSERT INTO device_tokens (user_id, token, expires_at, updated_at) VALUES ('asha', 'old', '', '')",
+  );
 
   const [revokedKey] = requests.map(({ idempotencyKey }) => idempotencyKey);
   const shop = (wasReached: boolean) => async (request: EnrolDevice) => {
@@ -138,4 +146,6 @@ test("a counter that was switched off becomes another one when it is activated a
   expect(keys).toEqual([revokedKey, revokedKey, keys[2], keys[2]]);
   expect(enrolmentKeyFile(dirname(file)).read()).toBe(keys[2]);
   expect(enrolAgainReason(db)).toBeNull();
+  // Refused at the other counter, it would cost her the PIN.
+  expect(db.prepare("SELECT user_id FROM device_tokens").all()).toEqual([]);
 });

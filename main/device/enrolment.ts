@@ -62,9 +62,9 @@ export function noteRefusal(db: Database, code: unknown): void {
   if (key && deviceId) writeMeta(db, key, deviceId);
 }
 
-/** The server has its newer data back. */
+/** The server has its newer data back, or works with a copy from before it switched this counter off. */
 export function noteKnown(db: Database): void {
-  if (readMeta(db, META_KEYS.unknownDeviceId)) writeMeta(db, META_KEYS.unknownDeviceId, "");
+  for (const key of Object.values(REFUSED_DEVICES)) if (readMeta(db, key)) writeMeta(db, key, "");
 }
 
 /**
@@ -166,8 +166,8 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
       forgetServer(db);
     }
     for (const [key, value] of facts) if (value) writeMeta(db, key, value);
-    for (const key of [META_KEYS.copied, META_KEYS.unknownDeviceId])
-      if (readMeta(db, key)) writeMeta(db, key, "");
+    if (readMeta(db, META_KEYS.copied)) writeMeta(db, META_KEYS.copied, "");
+    noteKnown(db);
   })();
   if (hasMoved) clearFreePages(db);
   const enrolment = readEnrolment(db);
@@ -203,7 +203,6 @@ function leaveShop(db: Database, from: string, to: string): void {
   changeShop(db, { tenantId: from, name: name.data ?? "" }, to);
   deleteMirrorData(db);
   db.exec("DELETE FROM customers");
-  forgetDeviceTokens(db);
   writeMeta(db, META_KEYS.branchId, "");
   writeMeta(db, META_KEYS.lastSyncCompletedAt, "");
 }
@@ -211,5 +210,6 @@ function leaveShop(db: Database, from: string, to: string): void {
 /** What it told before was told to another counter, or by other books; its numbers go on from the last one here. */
 function forgetServer(db: Database): void {
   forgetCursors(db);
+  forgetDeviceTokens(db);
   db.exec("UPDATE series_marks SET server_next_seq = 1");
 }

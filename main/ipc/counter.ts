@@ -1,6 +1,6 @@
 import { noteSignedIn } from "#main/staff/kept-session.ts";
 import { createManagerApproval } from "#main/staff/manager-approval.ts";
-import { assertLocalPermission, assertWorksHere } from "#main/staff/permissions.ts";
+import { assertLocalPermission, assertWorksHere, NOT_RECOGNISED } from "#main/staff/permissions.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
 import { registerAuthIpc } from "./auth.ts";
 import { registerBillingIpc } from "./billing.ts";
@@ -10,8 +10,11 @@ import { registerMirrorIpc } from "./mirror.ts";
 /** The families of the offline counter, which share who is on duty and what syncs. */
 export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve">) {
   const staff = createStaffOnDuty((userId) => noteSignedIn(services.db, userId));
-  const assertPermission = (key: string | null) =>
-    assertLocalPermission(services.db, staff.actingUserId(), key);
+  const assertPermission = (key: string | null) => {
+    const userId = staff.actingUserId();
+    if (userId === null && services.isServerConfirmed?.() === false) throw new Error(NOT_RECOGNISED);
+    assertLocalPermission(services.db, userId, key);
+  };
   const approve = createManagerApproval({ ...services, staff });
   const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff, approve });
   const assertMayMake = (key: string) => {

@@ -162,10 +162,7 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     pushOutboxNow,
     tellTime: () => monitor.show({}),
   });
-  const onPageOpened = () => {
-    // A strange server could have named anybody as signed in.
-    if (isServerConfirmed()) void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
-  };
+  const onPageOpened = () => void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
   Object.assign<PageTraffic, PageTraffic>(options.traffic, { ...traffic, onPageOpened });
   const watcher = startReconnectWatcher({
     isOnline,

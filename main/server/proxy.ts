@@ -48,8 +48,13 @@ export interface PageTraffic {
   admit?: (path: string, request: PageRequest) => Promise<boolean>;
   /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
   onWrite?: (path: string, outcome: WriteOutcome, request: PageRequest) => void;
-  /** Gets each answer with which the server did as it was asked, or refused to. */
-  onAnswer?: (path: string, reply: ApiReply, isAccepted: boolean, request: PageRequest) => void;
+  /** Gets each answer with which the server did as it was asked, or refused to; the page gets it after that. */
+  onAnswer?: (
+    path: string,
+    reply: ApiReply,
+    isAccepted: boolean,
+    request: PageRequest,
+  ) => void | Promise<void>;
 }
 
 export interface ApiProxyOptions {
@@ -117,7 +122,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         return unanswered(error instanceof Error ? error.message : String(error));
       }
       const outcome = OUTCOMES[reply.judgement];
-      if (outcome !== "lost") traffic.onAnswer?.(pathname, reply, outcome === "accepted", request);
+      if (outcome !== "lost") await traffic.onAnswer?.(pathname, reply, outcome === "accepted", request);
       tell(outcome);
       return toPageResponse(reply);
     }

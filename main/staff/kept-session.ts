@@ -16,6 +16,8 @@ export function noteSignedIn(db: Database, userId: string | null): void {
   }
 }
 
+export const readKeptUser = (db: Database) => readMeta(db, META_KEYS.signedInUserId) || null;
+
 interface KeptSession {
   db: Database;
   api: Pick<ServerApi, "apiCookieHeader" | "sendToApi">;
@@ -28,7 +30,7 @@ interface KeptSession {
  * in goes on from its copy then; true when somebody does.
  */
 export async function goOnWithoutServer({ db, api, staff, clock }: KeptSession): Promise<boolean> {
-  const userId = readMeta(db, META_KEYS.signedInUserId);
+  const userId = readKeptUser(db);
   const isSignedIn = () => api.apiCookieHeader() !== null;
   if (!userId || !isSignedIn() || listLocalUsers(db, clock.steady()).some(({ hasPin }) => hasPin))
     return false;

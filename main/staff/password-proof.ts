@@ -3,7 +3,6 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import type { TokenStore } from "#main/device/tokens.ts";
 import { parseJson } from "#main/server/api.ts";
-import { managesShop, readUser, readUsers } from "./users.ts";
 
 /** What somebody typed to sign in, or as their password from now on. */
 const TypedPasswordSchema = z.union([
@@ -15,15 +14,15 @@ export const readTypedPassword = (body: Uint8Array | null): string | null =>
   TypedPasswordSchema.safeParse(parseJson(Buffer.from(body ?? []))).data ?? null;
 
 /**
- * By this the counter itself knows again who may manage the shop, when it has only a strange server's word for who is signed
- * in. Null for whoever may not, or has not signed in here by password.
+ * By this the counter itself knows its people again, when it has only a strange server's word for who is signed in. Null for
+ * whoever has not signed in here by password.
  */
 export function readPasswordProof({ db, secrets }: TokenStore, userId: string): string | null {
   const sealed = db
     .prepare<[string], string>("SELECT proof FROM password_proofs WHERE user_id = ?")
     .pluck()
     .get(userId);
-  return sealed && managesShop(db, userId) ? secrets.decrypt(sealed) : null;
+  return sealed ? secrets.decrypt(sealed) : null;
 }
 
 export async function keepPasswordProof(
@@ -31,20 +30,14 @@ export async function keepPasswordProof(
   userId: string,
   password: string,
 ): Promise<void> {
-  // A new counter has no staff list yet; the first one takes away what was kept too much.
-  const mayCount = () => readUser(db, userId) === null || managesShop(db, userId);
-  if (!mayCount()) return;
   const sealed = secrets.encrypt(await argon2.hash(password));
-  if (sealed === null || !mayCount()) return;
+  if (sealed === null) return;
   db.prepare(
     "INSERT INTO password_proofs (user_id, proof) VALUES (?, ?) ON CONFLICT (user_id) DO UPDATE SET proof = excluded.proof",
   ).run(userId, sealed);
 }
 
-/** Of whoever has left, or may not manage the shop any more. */
+/** Of whoever has left. */
 export function dropFormerProofs(db: Database): void {
-  const managers = readUsers(db).flatMap(({ id }) => (managesShop(db, id) ? id : []));
-  db.prepare("DELETE FROM password_proofs WHERE user_id NOT IN (SELECT value FROM json_each(?))").run(
-    JSON.stringify(managers),
-  );
+  db.exec("DELETE FROM password_proofs WHERE user_id NOT IN (SELECT id FROM users WHERE deleted_at IS NULL)");
 }

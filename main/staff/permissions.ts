@@ -15,6 +15,10 @@ const WORK: Record<string, string> = {
 const UNKNOWN_HERE =
   "This counter does not know yet what you may do here. It hears so from the shop's server: sign in again when that answers.";
 
+/** Signed in, if at all, by the word of a server that nobody has confirmed. */
+export const NOT_RECOGNISED =
+  "This counter does not know you by that password yet. Let somebody who may manage the shop press “It is our server”, or a colleague sign in who has worked here before.";
+
 /** One refusal for every cause, so that it tells nothing about the staff. */
 export class LocalPermissionError extends Error {
   override readonly name = "LocalPermissionError";

@@ -65,7 +65,6 @@ interface OnlineNumbersOptions {
   db: Database;
   api: Pick<ServerApi, "callApi">;
   clock: () => Date;
-  isServerConfirmed: () => boolean;
   /** Brings what was made here to the server, and back what its books say of the numbers. */
   catchUp: () => Promise<unknown>;
   /** True when it is known how this branch numbers. */
@@ -78,7 +77,7 @@ interface OnlineNumbersOptions {
  * request leaves: whatever becomes of the answer, nothing made here later can carry it too.
  */
 export function keepOnlineNumbers(options: OnlineNumbersOptions) {
-  const { db, api, clock, isServerConfirmed, catchUp, pullNumbering } = options;
+  const { db, api, clock, catchUp, pullNumbering } = options;
   /** The numbers that left with a request. */
   const taken = new WeakMap<PageRequest, TakenNumber>();
   /** Nobody knows whether the server has given these. */
@@ -170,8 +169,6 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
       if (!isNumbered(path, request)) return true;
-      // A sale that only a stranger's machine knows of would be in nobody's books.
-      if (!isServerConfirmed() && (path === BILLS_PATH || drawsNumber(path, request))) return false;
       // What waits here may carry a number that the server would give by now.
       const { pending, quarantined } = outboxStats(db);
       if (pending + quarantined > 0) {

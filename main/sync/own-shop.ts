@@ -37,7 +37,7 @@ export function createShopCheck({ db, api, staff, isServerConfirmed }: ShopCheck
     const enrolment = readEnrolment(db);
     if (tenantId === enrolment?.tenantId) return true;
     // Whoever was dismissed keeps neither PIN nor rights; the next pull brings the staff list anew.
-    if (enrolment && isServerConfirmed() && deleteUser(db, user.id)) {
+    if (enrolment && deleteUser(db, user.id)) {
       clearDeviceToken({ db }, user.id);
       forgetCursor(db, "users");
     }
@@ -50,7 +50,7 @@ export function createShopCheck({ db, api, staff, isServerConfirmed }: ShopCheck
     /** Whether the person signed in works in another shop than this counter. */
     isElsewhere: async () => (await whoIsThere()).tenantId !== readEnrolment(db)?.tenantId,
 
-    /** For the server's answer to a sign-in, or to the page's question who is signed in. */
+    /** For the confirmed server's answer to a sign-in, or to the page's question who is signed in. */
     hearWhoIsThere(answer: unknown): void {
       const session = SessionSchema.safeParse(answer).data;
       const person = SignInSchema.safeParse(answer).data;

@@ -5,7 +5,9 @@ import { noteRefusal } from "#main/device/enrolment.ts";
 import type { ServerApi } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
-import { keepPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
+import { readKeptUser } from "#main/staff/kept-session.ts";
+import { keepPasswordProof, readPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
+import { checkPin } from "#main/staff/pin.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
 import { keepOnlineNumbers } from "./online-numbers.ts";
@@ -20,8 +22,8 @@ const SignedInSchema = z.object({ user: z.object({ id: z.string() }) });
 const SIGN_IN_PATHS = "/api/auth/";
 const SIGN_OUT_PATH = "/api/auth/sign-out";
 const WHO_IS_THERE_PATH = "/api/v1/me";
-/** Signing in and out, and the question who is signed in. */
-const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
+/** Signing in and out, also with the recovery code, and the question who is signed in. */
+const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me|first-run))(\/|$)/;
 /** Accepted, they show that somebody knows the password that is typed there. */
 const PASSWORD_PATHS = /^\/api\/(auth\/(sign-in\/|change-password$)|v1\/account\/password(\/|$))/;
 /** Makes somebody belong to this shop, which is not known of the session before. */
@@ -76,10 +78,23 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   /** Of whoever has just signed in, or changed it: the last one typed is the last one kept. */
   function rememberPassword(password: string | null, answer: unknown) {
     const userId = SignedInSchema.safeParse(answer).data?.user.id ?? staff.actingUserId();
-    if (userId === null || password === null || !isServerConfirmed()) return;
+    if (userId === null || password === null) return;
     remembering = remembering
       .then(() => keepPasswordProof(options, userId, password))
       .catch((error) => console.error("[staff] the password's proof could not be kept", error));
+  }
+
+  /** A strange server may call anybody signed in: by a password that this counter knows, it tells itself who is there. */
+  async function recognise(path: string, json: unknown, password: string | null): Promise<void> {
+    const isQuestion = path === WHO_IS_THERE_PATH;
+    const answer = isQuestion ? EnvelopeSchema.parse(json).data : json;
+    const userId = SignedInSchema.safeParse(answer).data?.user.id;
+    if (!userId || userId === staff.actingUserId()) return;
+    const proof = () => readPasswordProof(options, userId);
+    const isKnown = isQuestion
+      ? userId === readKeptUser(db)
+      : (await checkPin(db, userId, password ?? "", clock.steady(), proof)).ok;
+    staff.recordOnlineUser(isKnown ? userId : null);
   }
 
   return {
@@ -90,6 +105,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
         staff.recordOnlineUser(null);
       }
       if (SESSION_PATHS.test(path)) return true;
+      // What only a stranger's machine knows of is in nobody's books: whoever works here does so as in an outage.
+      if (!isServerConfirmed()) return request.method === "GET" && staff.actingUserId() === null;
       // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
       return (
         (await resumeIfOffline()) && (await knowsRecords(request)) && (await numbers.admit(path, request))
@@ -102,14 +119,13 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       else if (outcome === "accepted" && (path.startsWith(SIGN_IN_PATHS) || JOIN_PATH.test(path)))
         pushOutboxNow();
     },
-    onAnswer(path, { status, headers, json }, isAccepted, { body }) {
+    async onAnswer(path, { status, headers, json }, isAccepted, { body }) {
+      if (path === WHO_IS_THERE_PATH && status === 401) staff.forgetKeptSession();
+      if (!isServerConfirmed())
+        return isAccepted ? recognise(path, json, readTypedPassword(body)) : undefined;
       // A router's own page may answer a sign-in: nothing tells it from the server's there.
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
-      if (!isAccepted) {
-        if (isServerConfirmed()) noteRefusal(db, RefusalSchema.parse(json).error.code);
-        if (path === WHO_IS_THERE_PATH && status === 401) staff.forgetKeptSession();
-        return;
-      }
+      if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(json).error.code);
       if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(json).data);
       else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(json);
       if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);
