@@ -130,7 +130,11 @@ test.each<[z.ZodType, object, unknown]>([
     { target: { kind: "all" }, setDefault: true, force: false },
   ],
   // Without its plan, the segment would be every shop.
-  [PushTargetSchema, { kind: "segment", plan: "trial" }, { kind: "segment", plan: "trial" }],
+  [
+    PushTargetSchema,
+    { kind: "segment", businessType: " grocer " },
+    { kind: "segment", businessType: "grocer" },
+  ],
   [OpsTemplatePushSchema, { target: { kind: "tenants", tenantIds: [] } }, refused],
   [OpsTemplatePushSchema, { target: { kind: "tenants", tenantIds: ids(2001) } }, refused],
   [OpsTemplatePushSchema, { target: { kind: "city" } }, refused],

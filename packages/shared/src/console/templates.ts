@@ -72,13 +72,11 @@ export const OpsTemplateListQuerySchema = z.object({
   ...pagedQueryFields,
 });
 
-const segment = trimmed(60).optional();
-
 /** The shops that a template goes to. */
 export const PushTargetSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("all") }),
   z.object({ kind: z.literal("tenants"), tenantIds: z.array(Uuid).min(1).max(2000) }),
-  z.object({ kind: z.literal("segment"), businessType: segment, plan: segment }),
+  z.object({ kind: z.literal("segment"), businessType: trimmed(60).optional() }),
 ]);
 
 export const OpsTemplatePushSchema = z.object({

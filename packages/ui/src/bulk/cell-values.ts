@@ -1,7 +1,7 @@
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { latinDigits, readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/typed.ts";
 
 /** What is wrong with a value that came from a file, or with none. */
 export const CELL_ISSUES = {
@@ -15,6 +15,7 @@ export const CELL_ISSUES = {
   "too-long": "inventory.bulk.issue.too-long",
   "too-short": "inventory.bulk.issue.too-short",
   "lost-in-file": "inventory.bulk.issue.lost-in-file",
+  "many-codes": "inventory.bulk.issue.many-codes",
   refused: "inventory.bulk.issue.refused",
   "above-mrp": "inventory.bulk.issue.above-mrp",
   twice: "inventory.bulk.issue.twice",
@@ -59,7 +60,7 @@ export function parseStateCell(text: string): ParsedCell {
 export function parseGstCell(text: string): ParsedCell {
   const typed = text.trim();
   if (typed === "") return { value: "" };
-  const rate = typed.replace(/[%\s]/g, "");
+  const rate = latinDigits(typed).replace(/[%\s]/g, "");
   const slab = /^\d+(\.\d+)?$/.test(rate)
     ? (findGstSlab(rate) ?? (Number(rate) < 1 ? findGstSlab((Number(rate) * 100).toFixed(2)) : null))
     : null;
@@ -73,8 +74,9 @@ export function parseTaxCell(text: string): ParsedCell {
   return rate.issue ? { ...rate, value: text.trim() } : rate;
 }
 
-const OWED = /\s*\(?\b(?:dr|debit|receivable|to (?:receive|collect))\b\.?\)?$/i;
-const HELD = /\s*\(?\b(?:cr|credit|advance|payable|to pay)\b\.?\)?$/i;
+const OWED =
+  /\s*\(?(?<!\p{L})(?:dr?|debit|receivable|to (?:receive|collect)|udha+r|lena|नामे|उधार|लेना)\.?\)?$/iu;
+const HELD = /\s*\(?(?<!\p{L})(?:cr?|credit|advance|payable|to pay|jama|dena|जमा|देना)\.?\)?$/iu;
 
 /** Whether a text says nothing but on which side of the books an amount stands. */
 export const isSideOfBooks = (text: string) => text.replace(OWED, "").replace(HELD, "") === "";

@@ -549,6 +549,7 @@ export const inventory = {
       "too-long": "too long",
       "too-short": "too short",
       "lost-in-file": "lost in the file - type it again",
+      "many-codes": "several codes - keep one",
       refused: "not valid",
       "above-mrp": "above the MRP, GST included",
       twice: "twice in this list",

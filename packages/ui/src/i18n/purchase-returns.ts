@@ -68,6 +68,8 @@ export const purchaseReturns = {
   deliveryItem: "item",
   deliveryItems: "items",
   deliveryValue: "Delivery value",
+  notInDelivery: "{name} did not come with this delivery",
+  noneLeft: "No more of {name} can go back from this delivery",
   allReturned: "Everything from this delivery has already been returned.",
   selectItems: "Select items to return",
   selectAll: "Select all",

@@ -232,6 +232,12 @@ export const purchasing = {
       back: "Back to the delivery",
       post: "Post mine as well",
     },
+    unscanned: {
+      title: "Did the rest of the order arrive too?",
+      text: "Nobody has scanned: {lines}",
+      arrived: "Yes, as ordered",
+      missing: "No, only what was scanned",
+    },
     detailsCard: "Purchase details",
     receivedAt: "Received on",
     supplierInvoiceNumber: "Supplier invoice no.",

@@ -1,6 +1,6 @@
 import { isAbroad } from "#shared/documents/gst-states.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
-import { digitsIn, readPhone } from "#ui/kit/fields/typed.ts";
+import { digitsIn, readDate, readPhone } from "#ui/kit/fields/typed.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import {
   type CellIssue,
@@ -13,7 +13,7 @@ import {
 } from "../cell-values.ts";
 import { type BulkGridColumn, optionLabel } from "../columns.ts";
 import { type BulkGridRow, withFixedState } from "../rows.ts";
-import { leftOutColumns, taxTypesInHeadings } from "./heading-hints.ts";
+import { leftOutColumns, taxTypesIn } from "./heading-hints.ts";
 import type { ImportColumnMapping, Table } from "./mapping.ts";
 import type { ReferenceIdMap } from "./references.ts";
 
@@ -35,6 +35,12 @@ function tidyHsn(text: string): string {
 /** The last line of many lists is no record. */
 const SUM = /^(?:(?:grand|sub|net)[\s-]*)?total\W*$/i;
 
+/** A spreadsheet program makes dates of codes, and of two codes in one cell none is ever scanned. */
+function barcodeIssue(code: string): CellIssue | undefined {
+  if (/\d{8,}[^\da-z]+\d{8,}/i.test(code)) return "many-codes";
+  return /\D/.test(code) && readDate(code).is === "value" ? "lost-in-file" : undefined;
+}
+
 const YES = ["true", "yes", "y", "1"];
 
 /** A cell of the file that holds something, as a value of the column. */
@@ -45,13 +51,17 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
   if (key === "gstRate") return parseTaxCell(text);
   if (key === "openingBalance") return parseBalanceCell(text);
   if (key === "state") return parseStateCell(text);
+  if (key === "barcode") return { value: text, issue: barcodeIssue(text) };
   if (key === "hsnCode") return { value: tidyHsn(text) };
   switch (kind) {
     case "phone":
       return parsePhone(text);
     case "money":
-    case "qty":
-      return parseNumberCell(text, kind);
+    case "qty": {
+      const number = parseNumberCell(text, kind);
+      // Goods without a price have a 0 there in many programs, and would be sold for it.
+      return ["sellingPrice", "mrp"].includes(key) && Number(number.value) === 0 ? { value: "" } : number;
+    }
     case "reference": {
       const id = ids.get(key)?.get(text.toLowerCase());
       if (id === null) return { value: "", issue: "not-created" };
@@ -174,7 +184,7 @@ export function importRows({
   nextId,
 }: Import): readonly BulkGridRow[] {
   const given: Readonly<Record<string, string>> = {
-    ...taxTypesInHeadings(table.headers, mapping),
+    ...taxTypesIn(table, mapping),
     ...defaults,
   };
   const leftOut = new Map([...leftOutColumns(table, mapping, columns)].filter(([key]) => !given[key]));

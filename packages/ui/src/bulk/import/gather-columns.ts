@@ -1,8 +1,9 @@
 import { findGstSlab } from "#shared/money/gst.ts";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { isSideOfBooks } from "../cell-values.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import { isSameUnit } from "../items/unit-names.ts";
-import { autoMapColumns, measureIn, type Table, wordsOf } from "./mapping.ts";
+import { autoMapColumns, measureIn, plainName, type Table, wordsOf } from "./mapping.ts";
 
 /** One column in the place of several; the first of them says where. */
 function joinColumns(
@@ -53,6 +54,28 @@ function joinTaxHalves(table: Table): Table {
   return whole < 0
     ? joinColumns(table, [central, state], "CGST + SGST", addHalves)
     : joinColumns(table, [central, state, whole], "CGST + SGST / IGST", addHalves);
+}
+
+const OWED = /^(?:debit|dr|receivable|get|receive|collect|udha+r|lena)$/;
+const HELD = /^(?:credit|cr|payable|give|pay|jama|dena)$/;
+
+/** Who bought for 5,000 and paid 3,000 owes 2,000. */
+function joinDebitAndCredit(table: Table, columns: readonly BulkGridColumn[]): Table {
+  const debit = autoMapColumns(table.headers, columns).indexOf("openingBalance");
+  const nameOf = (heading: string, side: RegExp) =>
+    wordsOf(heading)
+      .map((word) => (side.test(word) ? "side" : word))
+      .join();
+  const name = nameOf(table.headers[debit] ?? "", OWED);
+  const credit = table.headers.findIndex((heading) => nameOf(heading, HELD) === name);
+  if (!name.includes("side") || credit < 0 || credit === debit) return table;
+  return joinColumns(table, [debit, credit], table.headers[debit] ?? "", (owed = "", held = "") => {
+    const [toGet, toGive] = [readAmount(owed), readAmount(held)];
+    if (toGive.is === "empty" || (toGive.is === "value" && Number(toGive.value) === 0)) return owed;
+    if (toGet.is === "unfinished" || toGive.is === "unfinished") return `${owed} / ${held}`;
+    const balance = (toGet.is === "value" ? Number(toGet.value) : 0) - Number(toGive.value);
+    return `${Math.abs(balance).toFixed(2)} ${balance < 0 ? "Cr" : "Dr"}`;
+  });
 }
 
 /** Who owes whom may stand in a column of its own. */
@@ -121,10 +144,31 @@ function partUnits({ headers, rows: found }: Table, columns: readonly BulkGridCo
   };
 }
 
+/** On paper a long list stands in two halves side by side: "Item, Rate, Item, Rate". */
+function joinHalves({ headers, rows }: Table): Table {
+  const names = headers.map(plainName);
+  const width = names.findIndex(
+    (_, start) =>
+      start > 1 &&
+      names[start] &&
+      Array.from(
+        { length: Math.ceil(names.length / start) * start - start },
+        (__, index) => (names[index] ?? "") === (names[index + start] ?? ""),
+      ).every(Boolean),
+  );
+  if (width < 0) return { headers, rows };
+  const starts = headers.flatMap((_, index) => (index % width === 0 ? [index] : []));
+  return {
+    headers: headers.slice(0, width),
+    rows: starts.flatMap((start) => rows.map((row) => row.slice(start, start + width))),
+  };
+}
+
 /** What a list spreads over several columns, or puts two of into one, as the grid has it. */
-export function gatherColumns(table: Table, columns: readonly BulkGridColumn[]): Table {
+export function gatherColumns(found: Table, columns: readonly BulkGridColumn[]): Table {
+  const table = joinHalves(found);
   const has = (key: string) => columns.some((column) => column.key === key);
   const taxed = has("gstRate") ? joinTaxHalves(table) : table;
-  const sided = has("openingBalance") ? joinSides(taxed, columns) : taxed;
+  const sided = has("openingBalance") ? joinSides(joinDebitAndCredit(taxed, columns), columns) : taxed;
   return has("uom") ? partUnits(sided, columns) : sided;
 }

@@ -6,7 +6,7 @@ const COLUMN_NAMES: Readonly<Record<string, string>> = {
   purchasePrice:
     "costprice cost purchaseprice purchaserate purchasecost purrate purprice purcrate purcprice buyingprice landedcost landingcost landingprice landingrate landing prate pprice cp ptr",
   gstRate:
-    "gst gstrate gstpercent tax taxrate taxpercent igst igstrate vat cgstsgst gstcategory gstslab gstgroup gstclass gstname taxcategory taxgroup taxslab taxclass taxname rateofgst rateoftax",
+    "gst gstrate gstpercent tax taxrate taxpercent igst igstrate vat cgstsgst gstcategory gstslab gstgroup gstclass gstname taxcategory taxgroup taxslab taxclass taxname rateofgst rateoftax hsnrate",
   openingStock:
     "stock openingstock qty quantity onhand stockonhand closingstock balance balqty balstock unitinstock stk clstk closingstk",
   barcode: "barcode ean upc scancode",
@@ -46,7 +46,7 @@ const COLUMN_NAMES: Readonly<Record<string, string>> = {
   creditDays: "creditperiod paymentterm",
   pincode: "pin zip zipcode postalcode",
   openingBalance:
-    "openingbalance opbalance opbal balance bal closingbalance currentbalance outstanding balancedue dueamount amountdue pendingamt dueamt balanceamount balanceamt due debit receivable toreceive tocollect youllget youwillget dr pending pendingamount baki udhaar",
+    "openingbalance opbalance opbal balance bal closingbalance currentbalance outstanding balancedue dueamount amountdue pendingamt dueamt balanceamount balanceamt due debit receivable toreceive tocollect youllget youwillget dr pending pendingamount baki baaki udhaar udhar udhari",
 };
 
 const GOODS_NAMES =
@@ -54,48 +54,56 @@ const GOODS_NAMES =
 const PARTY_NAMES =
   "name party partyname customer customername client clientname supplier suppliername vendor vendorname ledger ledgername nameofledger accountname nameofparty nameofcustomer nameofsupplier distributor distributorname dealer dealername farmername displayname contactname particulars";
 
-/** What the words of Hindi headings mean, a line each. */
-const HINDI_WORDS = [
-  "item वस्तु सामान माल आइटम उत्पाद",
-  "name नाम",
+/** The sign for a dot below a letter is often left out. */
+const plainWord = (word: string) => word.normalize("NFD").replace(/[\u093c\u09bc\u0abc\u0a3c]/g, "");
+
+/** What the words of headings in Indian languages mean, a line each. */
+const INDIAN_WORDS = [
+  "item वस्तु सामान माल आइटम उत्पाद वस्तू वस्तूचे मालाचे उत्पादन उत्पादनाचे વસ્તુ વસ્તુનું માલ માલનું આઇટમ ਵਸਤੂ ਆਈਟਮ পণ্য পণ্যের আইটেম பொருள் பொருளின் వస్తువు ఐటమ్ ವಸ್ತು ವಸ್ತುವಿನ ഇനം സാധനം",
+  "name नाम नाव નામ ਨਾਮ ਨਾਂ নাম பெயர் పేరు ಹೆಸರು പേര്",
   "description विवरण",
-  "rate दर रेट भाव",
-  "price मूल्य कीमत दाम",
-  "sale बिक्री विक्रय",
-  "purchase खरीद खरीदी क्रय",
+  "rate दर रेट भाव દર ભાવ ਰੇਟ ਭਾਅ রেট দর రేటు ದರ നിരക്ക്",
+  "price मूल्य कीमत दाम किंमत કિંમત ਕੀਮਤ দাম মূল্য விலை ధర ಬೆಲೆ വില",
+  "sale बिक्री विक्रय विक्री વેચાણ ਵਿਕਰੀ বিক্রয় বিক্রি விற்பனை అమ్మకం అమ్మకపు ಮಾರಾಟ വിൽപ്പന വില്പന",
+  "purchase खरीद खरीदी क्रय खरेदी ખરીદ ખરીદી ਖਰੀਦ ক্রয় கொள்முதல் కొనుగోలు ಖರೀದಿ വാങ്ങൽ വാങ്ങിയ",
   "cost लागत",
-  "mrp एमआरपी",
-  "gst जीएसटी",
-  "tax कर टैक्स",
+  "mrp एमआरपी એમઆરપી எம்ஆர்பி",
+  "gst जीएसटी જીએસટી ਜੀਐਸਟੀ জিএসটি ஜிஎஸ்டி జీఎస్టీ జిఎస్టి ಜಿಎಸ್ಟಿ ജിഎസ്ടി",
+  "tax कर टैक्स કર વેરો ટેક્સ ਟੈਕਸ ਕਰ কর ট্যাক্স வரி పన్ను ತೆರಿಗೆ നികുതി",
   "hsn एचएसएन",
-  "unit इकाई यूनिट",
+  "unit इकाई यूनिट एकक युनिट એકમ યુનિટ ਇਕਾਈ ਯੂਨਿਟ একক ইউনিট அலகு యూనిట్ ಘಟಕ ಯೂನಿಟ್ യൂണിറ്റ്",
   "qty मात्रा",
-  "stock स्टॉक स्टाक",
+  "stock स्टॉक स्टाक साठा સ્ટોક જથ્થો ਸਟਾਕ স্টক இருப்பு స్టాక్ ಸ್ಟಾಕ್ ದಾಸ್ತಾನು സ്റ്റോക്ക്",
   "barcode बारकोड",
   "code कोड",
   "category श्रेणी",
   "brand ब्रांड",
   "company कंपनी",
-  "customer ग्राहक",
+  "customer ग्राहक ग्राहकाचे ગ્રાહક ગ્રાહકનું ਗਾਹਕ গ্রাহক গ্রাহকের வாடிக்கையாளர் కస్టమర్ ಗ್ರಾಹಕ ഉപഭോക്താവ്",
   "supplier सप्लायर",
   "party पार्टी",
   "shop दुकान",
-  "mobile मोबाइल",
+  "mobile मोबाइल मोबाईल મોબાઇલ મોબાઈલ ਮੋਬਾਈਲ মোবাইল மொபைல் கைபேசி మొబైల్ ಮೊಬೈಲ್ മൊബൈൽ",
   "phone फोन",
   "number नंबर",
-  "address पता",
+  "address पता पत्ता",
   "city शहर",
   "village गांव",
-  "balance बकाया शेष",
-  "udhaar उधार उधारी",
-].map((line) => line.split(" "));
+  "balance बकाया शेष बाकी थकबाकी શેષ બાકી ਬਾਕੀ বাকি বকেয়া நிலுவை பாக்கி బాకీ బకాయి ಬಾಕಿ ബാക്കി",
+  "udhaar उधार उधारी ઉધાર",
+  "debit नामे",
+  "credit जमा જમા ਜਮ੍ਹਾ জমা வரவு జమ ಜಮಾ",
+  "amount राशि रकम રકમ",
+  "get लेना",
+  "give देना",
+].map((line) => line.split(" ").map(plainWord));
 const SMALL_WORDS = ["का", "की", "के"];
 
-/** What a word of a heading in Hindi means; the dot below a letter is often left out. */
+/** What a word of a heading means that is not in Latin letters. */
 export function inEnglish(word: string): readonly string[] | undefined {
-  const plain = word.normalize("NFD").replaceAll("\u093c", "");
+  const plain = plainWord(word);
   if (SMALL_WORDS.includes(plain)) return [];
-  return HINDI_WORDS.find((line) => line.includes(plain))?.slice(0, 1);
+  return INDIAN_WORDS.find((line) => line.includes(plain))?.slice(0, 1);
 }
 
 export const namesOfColumn = (key: string, isOfGoods: boolean): readonly string[] =>
@@ -115,7 +123,7 @@ export const VAGUE_NAMES = words(
 const DESCRIBING =
   "item product goods article sku our shop the of in on current default main primary base usage stock";
 const BESIDE: Readonly<Record<string, ReadonlySet<string>>> = {
-  name: words("the of full list"),
+  name: words("the of full list item product name"),
   // "D. Rate" or "Net Price" may be another price than that of the shelf.
   money: words(
     `${DESCRIBING} per unit each pc pcs piece kg inr rs rupee retail new incl including inclusive excl excluding exclusive with without before plus extra and all`,

@@ -185,7 +185,7 @@ test("values arrive in the form of their column, or with what is wrong with them
   const rows = [
     ["Salt", "INCLUSIVE", "18%", "2501", "+91 98765 43210", "2026-06-12"],
     ["", " ", "", "", "", "", ""],
-    ["Rice", "Incl.", "17", "1".repeat(17), "98765", "2026-02-30"],
+    ["Rice", "As billed", "17", "1".repeat(17), "98765", "2026-02-30"],
     ["Dal", "", "", "8.90123E+12", "9876543210 / 9123456780", "", "Kgs"],
   ];
   let next = 0;

@@ -210,6 +210,69 @@ export const PRICE_LISTS: readonly ListCase[] = [
     list: "Item,D. Rate,Net Price,Wholesale Price,GST Amount\nZimtora soap,36,37,38,6.86",
     rows: ["Zimtora soap: ? gstRate sellingPrice"],
   },
+  {
+    from: "a shop that writes Marathi",
+    list: "मालाचे नाव,विक्री दर,खरेदी दर,जीएसटी %,एकक,साठा\nतांदूळ,62,50,5,किलो,50",
+    rows: ["तांदूळ: 62 inclusive 5% kg, cost 50, stock 50"],
+  },
+  {
+    from: "a shop that writes Tamil",
+    list: "பொருள் பெயர்,விலை,ஜிஎஸ்டி %,அலகு,இருப்பு\nஅரிசி,62,5,kg,50",
+    rows: ["அரிசி: 62 inclusive 5% kg, stock 50"],
+  },
+  {
+    from: "a wholesaler who takes something off his rates",
+    list: "Item,Rate,Disc %,Net Rate,GST %\nZimtora soap,50,10,45,18",
+    rows: ["Zimtora soap: ? sellingPrice"],
+  },
+  {
+    from: "a sheet whose sums show that GST comes on top",
+    list: "Item,Rate,GST Amount,GST %,Total Price\nZimtora soap,100,18,18,118\nZimtora tea,45,2.25,5,47.25\nZimtora milk,60,,0,60",
+    rows: [
+      "Zimtora soap: 100 exclusive 18% pcs",
+      "Zimtora tea: 45 exclusive 5% pcs",
+      "Zimtora milk: 60 exclusive 0% pcs",
+    ],
+  },
+  {
+    from: "a stationer with rates for a dozen and a piece",
+    list: "Item,Rate/Doz,Rate/Pc,GST\nZimtora pen,110,10,18",
+    rows: ["Zimtora pen: 10 inclusive 18% pcs"],
+  },
+  {
+    from: "a shop that sells by the piece what it stores in boxes",
+    list: "Item,Unit,Box Rate,Piece Rate,GST,Stock in Box\nZimtora soap,Box,1824,45,18,3",
+    rows: ["Zimtora soap: ? sellingPrice"],
+  },
+  {
+    from: "a sheet whose tax has no heading above, as the prices have",
+    list: "Item,Price,,\n,Retail,MRP,Tax\nZimtora dal,145,150,5",
+    rows: ["Zimtora dal: 145 inclusive 5% pcs"],
+  },
+  {
+    from: "a sheet with a row of measures below its headings",
+    list: "Item,Rate,GST\n,(Rs./kg),(%)\nZimtora dal,145,५",
+    rows: ["Zimtora dal: 145 inclusive 5% kg"],
+  },
+  {
+    from: "a billing program that writes 0 where there is no price",
+    list: "Item,MRP,Sale Price,GST,Tax Type\nZimtora soap,0,45,18,Excl.\nZimtora bag,0.00,0.00,18,Incl.",
+    rows: ["Zimtora soap: 45 exclusive 18% pcs", "Zimtora bag: ? sellingPrice"],
+  },
+  {
+    from: "a printed list in two halves",
+    list: "Item,Rate,GST,,Item,Rate,GST\nZimtora soap,45,18,,Zimtora tea,120,5\nZimtora dal,145,5,,,,",
+    rows: [
+      "Zimtora soap: 45 inclusive 18% pcs",
+      "Zimtora dal: 145 inclusive 5% pcs",
+      "Zimtora tea: 120 inclusive 5% pcs",
+    ],
+  },
+  {
+    from: "a sheet that made dates of codes",
+    list: "Item,Barcode,Rate\nZimtora soap,12/05/2026,45\nZimtora tea,8901234567890 / 8901234567891,120\nZimtora dal,05122026,145",
+    rows: ["Zimtora soap: ? barcode", "Zimtora tea: ? barcode", "Zimtora dal: 145 inclusive 18% pcs"],
+  },
 ];
 
 /** Name: phone; then GSTIN, first line of the address and what the customer owes. */
@@ -288,6 +351,26 @@ export const CUSTOMER_LISTS: readonly ListCase[] = [
     from: "a sheet with limits beside the balance",
     list: "Customer,Mobile,Credit Limit,Credit Days,Bal.\nZubin,9876543212,5000,30,450",
     rows: ["Zubin: 9876543212, owes 450"],
+  },
+  {
+    from: "a ledger with all that was bought and paid",
+    list: "Name,Mobile,Credit,Debit\nZubin,9876543212,3000,5000.50\nZara,9876543213,5000,3000",
+    rows: ["Zubin: 9876543212, owes 2000.50", "Zara: ? openingBalance"],
+  },
+  {
+    from: "a notebook in Hindi",
+    list: "नाम,मोबाइल,उधार,जमा\nZubin,9876543212,700,200\nZara,9876543213,,300",
+    rows: ["Zubin: 9876543212, owes 500.00", "Zara: ? openingBalance"],
+  },
+  {
+    from: "a sheet with a letter for the side",
+    list: "Customer,Mobile,Balance,C/D\nZubin,9876543212,500,D\nZara,9876543213,300,C",
+    rows: ["Zubin: 9876543212, owes 500", "Zara: ? openingBalance"],
+  },
+  {
+    from: "a notebook with amounts",
+    list: "Name,Mobile,Amount\nZubin,9876543212,500",
+    rows: ["Zubin: ? openingBalance"],
   },
 ];
 

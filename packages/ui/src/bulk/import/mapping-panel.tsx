@@ -11,7 +11,7 @@ import { columnChoices } from "../grid/choices.ts";
 import { IMPORT_SAMPLE_ROWS } from "../limits.ts";
 import type { CellValues, StandardOf } from "../rows.ts";
 import type { ImportTable } from "./file.ts";
-import { leftOutColumns, taxTypesInHeadings } from "./heading-hints.ts";
+import { leftOutColumns, taxTypesIn } from "./heading-hints.ts";
 import { IGNORE_COLUMN, type ImportColumnMapping, mapColumn, missingRequiredImportKeys } from "./mapping.ts";
 
 const DEFAULTS_SHOWN = 6;
@@ -42,7 +42,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
   const asked = [...leftOutColumns(table, mapping, columns).keys()].filter((key) => !defaults[key]);
   // Each row's category may bring a rate of its own.
   const open = mapping.includes("categoryId") ? [...asked, "gstRate"] : asked;
-  const given: CellValues = { ...taxTypesInHeadings(table.headers, mapping), ...defaults };
+  const given: CellValues = { ...taxTypesIn(table, mapping), ...defaults };
   const defaultOf = (key: string) =>
     given[key] || (open.includes(key) ? "" : (props.standardOf?.(given)[key] ?? ""));
   return (

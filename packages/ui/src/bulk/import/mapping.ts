@@ -21,8 +21,8 @@ export function wordsOf(text: string): readonly string[] {
   const words = text
     .replace(/([a-z])([A-Z])/g, "$1 $2")
     .toLowerCase()
-    .replace(/\bas (?:on|at|of)\b.*|\([a-z]\)/g, "")
-    .split(/[^a-z0-9\u0900-\u097f]+/)
+    .replace(/\bas (?:on|at|of)\b.*|\([a-z]\)|[\u200b-\u200d]/g, "")
+    .split(/[^\p{L}\p{M}\p{N}]+/u)
     .filter((word) => word !== "");
   const isMixed = words.some((word) => /^[a-z]/.test(word));
   const english = words.flatMap((word) =>
@@ -44,14 +44,22 @@ export const withoutTaxType = (heading: string) =>
     "",
   );
 
-const MEASURE = /(?:[/(]|\b(?:per|in)\b)[\s.(]*(?:(?:per|in)\s+)?([a-z]{2,})/gi;
+const MEASURE =
+  /(?:[/(]|\b(?:per|in)\b)[\s.(]*(?:(?:per|in)\s+)?([a-z]{2,})|^([a-z]{2,})(?=\s+(?:rate|price)\b)/gi;
 
-/** "Rate/Kg" and "Stock (in Kgs)" say how their figures are measured; "Qty (Nos)" says no more than "Qty". */
+/**
+ * "Rate/Kg", "Box Rate" and "Stock (in Kgs)" say how their figures are measured; "Qty (Nos)" and "Unit Price" say no
+ * more than "Qty" and "Price".
+ */
 export function measureIn(heading: string): { unit: string; heading: string } {
-  const found = [...heading.matchAll(MEASURE)].find(([, word = ""]) => isUnitName(word));
+  const found = [...heading.matchAll(MEASURE)].find(([, behind, before]) =>
+    isUnitName(behind ?? before ?? ""),
+  );
   if (!found) return { unit: "", heading };
-  const [whole, unit = ""] = found;
-  return { unit: isSameUnit(unit, "pcs") ? "" : unit, heading: heading.replace(whole, " ") };
+  const [whole, behind, before] = found;
+  const unit = behind ?? before ?? "";
+  const isOfPieces = /^(?:pcs?|pieces?)$/i.test(unit) && /rate|price/i.test(heading);
+  return { unit: isSameUnit(unit, "pcs") && !isOfPieces ? "" : unit, heading: heading.replace(whole, " ") };
 }
 
 const isFigure = ({ key, kind }: BulkGridColumn) => kind === "money" || kind === "qty" || key === "gstRate";
@@ -83,15 +91,21 @@ function fitOf(given: string, column: BulkGridColumn, isOfGoods: boolean): numbe
   return Math.max(0, ...fits);
 }
 
+/** "Rate" beside "Disc %", "Net Rate" or "Sale" may be any of three prices. */
+const OTHER_PRICE = /^(?:sale|selling|retail)$|^(?:net|final|offer|special)(?:price|rate)$/;
+
 /** Quantity, rate and amount stand on bills and in valuations, where the rate is what the goods have cost. */
-function isBill(headers: readonly string[], mapping: ImportColumnMapping): boolean {
+function isPriceUnclear(headers: readonly string[], mapping: ImportColumnMapping): boolean {
   const isBareRate = /^(?:unit)?(?:rate|price)$/.test(
     plainName(headers[mapping.indexOf("sellingPrice")] ?? ""),
   );
   const hasSums = headers.some((heading) =>
     /^(?:total |net )?(?:amount|amt|value|total)\b/i.test(heading.trim()),
   );
-  return isBareRate && hasSums && mapping.includes("openingStock") && !mapping.includes("purchasePrice");
+  const isBill = hasSums && mapping.includes("openingStock") && !mapping.includes("purchasePrice");
+  const isReduced = headers.some((heading) => /^disc/.test(plainName(heading))) && !mapping.includes("mrp");
+  const hasOther = headers.some((heading) => OTHER_PRICE.test(plainName(heading)));
+  return isBareRate && (isBill || isReduced || hasOther);
 }
 
 /** "Purchase" is a price beside the selling price, unless goods that came, went or were left are counted there. */
@@ -117,7 +131,9 @@ export function autoMapColumns(
     if (fit === 0) return 0;
     // Of two prices the one with GST is exact: ₹38.14 and 18% would make ₹45.01 of ₹45.
     const exact = column.key === "sellingPrice" && /\bincl/i.test(heading) ? 1 : 0;
-    return fit + exact + (PREFERRED[column.key]?.test(heading) ? 1000 : 0);
+    // Who sells by the piece and by the dozen scans pieces.
+    const ofMany = column.kind === "money" && !isSameUnit(measureIn(heading).unit || "pcs", "pcs") ? 0.1 : 0;
+    return fit + exact - ofMany + (PREFERRED[column.key]?.test(heading) ? 1000 : 0);
   };
   const meanings = headers
     .flatMap((heading, index) =>
@@ -133,7 +149,8 @@ export function autoMapColumns(
     if (mapping[index] === IGNORE_COLUMN && !mapping.includes(column.key)) mapping[index] = column.key;
   const cost = isOfGoods ? costColumn(headers, mapping) : -1;
   if (cost >= 0) mapping[cost] = "purchasePrice";
-  if (isBill(headers, mapping)) return mapping.map((key) => (key === "sellingPrice" ? IGNORE_COLUMN : key));
+  if (isPriceUnclear(headers, mapping))
+    return mapping.map((key) => (key === "sellingPrice" ? IGNORE_COLUMN : key));
   // Where nobody else is named, it is the firm that one deals with.
   return isOfGoods || mapping.includes("name")
     ? mapping
@@ -152,17 +169,26 @@ type Row = readonly string[];
 
 const hasFigure = (row: Row) => row.some((cell) => readAmount(cell.replace("%", "")).is === "value");
 
+/** "(Rs./kg)" and "(%)" below the headings say how the figures are measured. */
+const isRemark = (row: Row) =>
+  row.some(Boolean) && row.every((cell) => /^(?:\(.*\)|[%₹]|)$/.test(cell.trim()));
+
 /** How many columns a row of headings names. */
 const countNamed = (row: Row, columns: readonly BulkGridColumn[]) =>
   autoMapColumns(row, columns).filter((key) => key !== IGNORE_COLUMN).length;
 
-/** "Rate" may stand over "MRP", "Sale" and "Purchase": only together they say which price is which. */
-function joinHeadings(upper: Row, lower: Row): Row {
+/**
+ * "Rate" may stand over "MRP", "Sale" and "Purchase": only together they say which price is which. Over how many it
+ * stands, nobody knows: "Tax" may be the next.
+ */
+function joinHeadings(upper: Row, lower: Row, columns: readonly BulkGridColumn[]): Row {
   let over = "";
   return Array.from({ length: Math.max(upper.length, lower.length) }, (_, index) => {
     const [above = "", below = ""] = [upper[index], lower[index]];
     over = above || over;
-    return below && below !== above ? `${below} ${over}` : above;
+    if (!below || below === above) return above;
+    const both = `${below} ${over}`;
+    return !above && countNamed([both], columns) < countNamed([below], columns) ? below : both;
   });
 }
 
@@ -180,11 +206,11 @@ export function splitHeadings(
   const [headers = [], next = [], ...rest] = rows.slice(Math.max(0, found));
   if (found < 0 && hasFigure(headers) && countNamed(headers, columns) === 0)
     return { headers: headers.map(() => ""), data: rows };
-  const both = joinHeadings(headers, next);
+  const both = joinHeadings(headers, next, columns);
+  const isPart = next.some((cell, index) => cell && !headers[index]) && countNamed(next, columns) > 0;
   const isSecondRow =
-    next.some((cell, index) => cell && !headers[index]) &&
+    (isPart || isRemark(next)) &&
     !hasFigure(next) &&
-    countNamed(next, columns) > 0 &&
     countNamed(both, columns) >= countNamed(headers, columns);
   if (isSecondRow) return { headers: both, data: rest };
   return { headers, data: rows.slice(Math.max(0, found) + 1) };

@@ -10,8 +10,29 @@ const cell = { guide: ITEM_FIELD_CELL_GUIDE };
 const text = { ...cell, kind: "text" } as const;
 /** Answers to "Inclusive of tax?" among them. */
 const GST_TYPE_NAMES = {
-  inclusive: ["yes", "y", "true", "with tax", "with gst", "tax inclusive", "inclusive of tax"],
-  exclusive: ["no", "n", "false", "without tax", "without gst", "tax exclusive", "exclusive of tax"],
+  inclusive: [
+    "yes",
+    "y",
+    "true",
+    "incl",
+    "incl.",
+    "with tax",
+    "with gst",
+    "tax inclusive",
+    "inclusive of tax",
+  ],
+  exclusive: [
+    "no",
+    "n",
+    "false",
+    "excl",
+    "excl.",
+    "extra",
+    "without tax",
+    "without gst",
+    "tax exclusive",
+    "exclusive of tax",
+  ],
 };
 const ITEM_TYPE_NAMES = { product: ["goods", "inventory"], service: ["services"] };
 const gstTypes = {
