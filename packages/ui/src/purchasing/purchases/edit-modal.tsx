@@ -65,6 +65,9 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
   );
 }
 
+/** Below a long delivery nobody would see it. */
+const bringIntoView = (element: Element | null) => element?.scrollIntoView({ block: "nearest" });
+
 interface EditFormProps extends EditPurchaseModalProps {
   editability: DocumentEditability;
 }
@@ -241,7 +244,11 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
                 : "purchases.edit.correctionNote",
             )}
           </p>
-          {edit.error && <Note tone="danger">{errorText(edit.error)}</Note>}
+          {edit.error && (
+            <div ref={bringIntoView}>
+              <Note tone="danger">{errorText(edit.error)}</Note>
+            </div>
+          )}
         </div>
       )}
     </Modal>

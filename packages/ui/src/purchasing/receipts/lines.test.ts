@@ -1,11 +1,14 @@
 import { expect, test } from "vitest";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
 import {
   checkReceiptLine,
   patchReceiptLine,
   type ReceiptLineDraft,
+  receiptLineFromItem,
   receiptLineFromOrderLine,
   receiptLinesPayload,
+  withLastCost,
 } from "./lines.ts";
 
 const ordered = (quantity: string, receivedQuantity: string): ReceiptLineDraft =>
@@ -71,4 +74,13 @@ test("only what arrived is sent, and a price habit only with a new price", () =>
     },
   ]);
   expect(receiptLinesPayload([ordered("5", "0")], true)[0]).not.toHaveProperty("keepExistingPrice");
+});
+
+test("goods scanned without the server get their last cost once it is known, unless one was typed", () => {
+  const line = receiptLineFromItem({ id: "rice", name: "Rice", uom: "kg" } as ItemWithCostResponse);
+  expect(line.unitCost).toBe("");
+  expect(withLastCost(line, { lastPurchasePrice: "40.00" }).unitCost).toBe("40");
+  expect(withLastCost({ ...line, unitCost: "38" }, { lastPurchasePrice: "40.00" }).unitCost).toBe("38");
+  const never = withLastCost(line, { lastPurchasePrice: null });
+  expect(withLastCost({ ...never, unitCost: "" }, { lastPurchasePrice: "40.00" }).unitCost).toBe("");
 });

@@ -23,10 +23,14 @@ export interface ReceiptLineDraft {
   quantity: string;
   /** The quantity is what is outstanding on the order: nobody has counted yet. */
   isProposed?: boolean;
+  /** The goods were scanned, and so counted one by one. */
+  isScanned?: boolean;
   /** The order says what it should cost. */
   hasOrderPrice?: boolean;
   /** What was charged in the end; list price and discount only say how it came about. */
   unitCost: string;
+  /** The counter's own copy of the items holds no costs. */
+  isCostUnread?: boolean;
   listUnitCost: string;
   discountPercent: string;
   mrp: string;
@@ -81,7 +85,18 @@ export const receiptLineFromItem = (item: ItemWithCostResponse): ReceiptLineDraf
   already: "0",
   quantity: "1",
   unitCost: tidyAmountText(item.lastPurchasePrice),
+  isCostUnread: item.lastPurchasePrice === undefined,
 });
+
+/** What was typed in the meantime stays. */
+export function withLastCost(
+  line: ReceiptLineDraft,
+  { lastPurchasePrice }: Pick<ItemWithCostResponse, "lastPurchasePrice">,
+): ReceiptLineDraft {
+  if (!line.isCostUnread || lastPurchasePrice === undefined) return line;
+  const unitCost = line.unitCost || tidyAmountText(lastPurchasePrice);
+  return { ...line, unitCost, isCostUnread: false };
+}
 
 /** A list price or a discount that is typed sets the cost, as far as both make sense. */
 export function patchReceiptLine(line: ReceiptLineDraft, patch: Partial<ReceiptLineDraft>): ReceiptLineDraft {
@@ -98,6 +113,12 @@ export type ItemFacts = Pick<ItemWithCostResponse, "mrp" | "gstRate" | "gstType"
 /** Nobody said what these goods cost: the shop would take an older price. */
 export const isCostOpen = ({ quantity, unitCost }: ReceiptLineDraft) =>
   unitCost.trim() === "" && isAboveZero(quantity);
+
+/** Where an order is counted with the scanner: what of it nobody has scanned, and may not have come. */
+export const unscannedLines = (lines: readonly ReceiptLineDraft[]): readonly ReceiptLineDraft[] =>
+  lines.some(({ isScanned }) => isScanned)
+    ? lines.filter(({ isProposed, quantity }) => isProposed && isAboveZero(quantity))
+    : [];
 
 export interface ReceiptLineCheck {
   line: ReceiptLineDraft;

@@ -246,6 +246,32 @@ test("what was ordered is counted by scanning it, and a cost that nobody has sai
   expect(received[0]?.lines).toMatchObject([{ quantityReceived: "2", unitCost: "0" }]);
 });
 
+test("goods of an order that nobody scanned come in only when someone says so", async () => {
+  const received: { lines: object[] }[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
+    "GET /api/v1/purchasing/orders/o1": {
+      ...ORDER,
+      lines: [...ORDER.lines, orderLine("salt", "3", "0")],
+    },
+    "POST /api/v1/purchasing/orders/o1/receive": (input) => {
+      received.push(input as (typeof received)[number]);
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await expect.element(page.getByLabelText("Receive now - salt")).toHaveValue("3");
+  scan("8900000000024");
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("1");
+  await post.click();
+  await expect.element(page.getByText("Nobody has scanned: salt")).toBeVisible();
+  expect(received).toEqual([]);
+  await page.getByRole("button", { name: "No, only what was scanned" }).click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  expect(received[0]?.lines).toMatchObject([{ purchaseOrderLineId: "sugar", quantityReceived: "1" }]);
+});
+
 test("whoever may not see costs is asked only for goods that the shop has never bought", async () => {
   const hidden = { ...SUGAR, purchasePrice: undefined, lastPurchasePrice: undefined, itemUnits: [] };
   const tea = { ...hidden, id: "tea", name: "Tea", barcode: "8900000000017" };

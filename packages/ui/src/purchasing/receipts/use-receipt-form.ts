@@ -63,11 +63,13 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
       return;
     }
+    const lines = await goods.counted();
+    if (!lines) return;
     const delivery = {
       ...header.input,
       supplierId,
       purchaseOrderId: order?.id ?? null,
-      lines: receiptLinesPayload(goods.lines, policy.keepOldPriceOnReceive),
+      lines: receiptLinesPayload(lines, policy.keepOldPriceOnReceive),
     };
     await posting.post({ order, delivery, payment, files });
   }

@@ -3,8 +3,13 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { sumPaise } from "#shared/money/paise.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { useItemLookup } from "#ui/data/items.ts";
+import { useLateItems } from "#ui/goods/use-late-items.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
 import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { namesOf } from "#ui/items/names-of.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { useLineEntry } from "../line-entry-bar.tsx";
 import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
@@ -14,6 +19,8 @@ import {
   type ReceiptLineDraft,
   receiptLineFromItem,
   receiptLineFromOrderLine,
+  unscannedLines,
+  withLastCost,
 } from "./lines.ts";
 import { useHiddenCosts } from "./use-hidden-costs.ts";
 
@@ -31,7 +38,19 @@ const counted = (before: ReceiptLineDraft, line: ReceiptLineDraft): ReceiptLineD
 const toCount =
   ({ id }: { id: string }) =>
   (line: ReceiptLineDraft): ReceiptLineDraft =>
-    line.itemId === id && line.isProposed ? { ...line, quantity: "0", isProposed: false } : line;
+    line.itemId === id && line.isProposed
+      ? { ...line, quantity: "0", isProposed: false, isScanned: true }
+      : line;
+
+const askForUnscanned = (lines: readonly ReceiptLineDraft[]) =>
+  ask({
+    title: translate("purchasing.receive.unscanned.title"),
+    text: fillPlaceholders(translate("purchasing.receive.unscanned.text"), { lines: namesOf(lines) }),
+    choices: [
+      { id: "arrived", label: translate("purchasing.receive.unscanned.arrived") },
+      { id: "missing", label: translate("purchasing.receive.unscanned.missing") },
+    ],
+  });
 
 /** What arrived, line by line; it opens with what is outstanding on an order. */
 export function useReceiptLines(
@@ -45,6 +64,8 @@ export function useReceiptLines(
   // While an added item is read, the others keep their prices.
   const items = useAnswer(null, lookup).data;
   const itemOf = (line: ReceiptLineDraft) => items?.get(line.itemId ?? "");
+  const seesCosts = usePermission("billing.margin.view");
+  useLateItems(seesCosts ? lines.filter(({ isCostUnread }) => isCostUnread) : [], changeLines, withLastCost);
   const isCostHidden = useHiddenCosts(lines);
   const hasGoods = lines.some(({ quantity }) => isAboveZero(quantity));
   const checks = lines.map((line) => checkReceiptLine(line, itemOf(line)));
@@ -79,6 +100,19 @@ export function useReceiptLines(
     ...acts,
     /** For the row in which goods are searched and scanned. */
     entry,
+    /** Asks about what was ordered and not scanned. Null where the answer is to go on counting. */
+    async counted(): Promise<readonly ReceiptLineDraft[] | null> {
+      const unscanned = unscannedLines(linesNow());
+      const answer = unscanned.length > 0 ? await askForUnscanned(unscanned) : "arrived";
+      if (answer === null) return null;
+      const settled = (line: ReceiptLineDraft): ReceiptLineDraft => ({
+        ...line,
+        isProposed: false,
+        quantity: answer === "arrived" ? line.quantity : "0",
+      });
+      changeLines((current) => current.map((line) => (unscanned.includes(line) ? settled(line) : line)));
+      return linesNow();
+    },
     /** Begins anew with what is outstanding on another order, or with nothing. */
     adopt(adopted: PurchaseOrderResponse | null) {
       const outstanding = linesOf(adopted);

@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
@@ -6,6 +7,8 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useFreshPurchaseReturn, useReturnableReceipt } from "#ui/data/purchasing-returns.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -13,8 +16,9 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "#ui/paths/purchasing.ts";
+import { useTellMissing } from "../use-tell-missing.ts";
 import { PurchaseReturnLines } from "./lines.tsx";
-import { returnableOf } from "./quantities.ts";
+import { returnableOf, withScanned } from "./quantities.ts";
 import { PurchaseReturnSummaryPanel } from "./summary-panel.tsx";
 import { usePurchaseReturnDraft } from "./use-return-draft.ts";
 
@@ -44,9 +48,27 @@ function OpenComposer({ read, edited }: OpenComposerProps) {
   // Later readings count this debit note already.
   const [receipt] = useState(read);
   const draft = usePurchaseReturnDraft(receipt, edited);
-  useCompleteShortcuts(draft.submit);
+  const scanned = useScannedBack({
+    ...draft,
+    takeBack: (quantities, found) => withScanned(receipt.lines, quantities, found),
+  });
+  const fieldsRef = useRef<HTMLDivElement>(null);
+  const tellMissing = useTellMissing(fieldsRef);
+  const [wasTried, setTried] = useState(false);
+  function submit(): void {
+    if (draft.canSubmit) {
+      draft.submit();
+      return;
+    }
+    const hasGoods = draft.chosen.length > 0;
+    // Drawn at once, so that the missing reason can take the focus.
+    flushSync(() => setTried(hasGoods));
+    tellMissing(hasGoods ? undefined : "goods");
+  }
+  const save = useGoodsSave(scanned, submit, draft.isBusy);
+  useCompleteShortcuts(() => save("save"));
   return (
-    <div className="flex min-h-0 flex-1">
+    <div ref={fieldsRef} className="flex min-h-0 flex-1">
       <div className="flex min-w-0 flex-1 flex-col">
         <DeliveryHeader receipt={receipt} />
         {receipt.lines.some((line) => returnableOf(line) > 0n) ? (
@@ -55,7 +77,7 @@ function OpenComposer({ read, edited }: OpenComposerProps) {
           <ListNotice icon="salesReturn" title={translate("purchaseReturns.allReturned")} />
         )}
       </div>
-      <PurchaseReturnSummaryPanel draft={draft} />
+      <PurchaseReturnSummaryPanel draft={draft} wasTried={wasTried} onSave={() => save("save")} />
     </div>
   );
 }

@@ -1,5 +1,8 @@
 import type { ReturnableReceipt, ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, type MilliUnits, type Paise } from "#shared/money/paise.ts";
+import type { FoundByCode } from "#ui/goods/find-by-code.ts";
+import { sizeOfPack } from "#ui/goods/with-goods.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { milliOrZero } from "../lines.ts";
 
@@ -19,6 +22,20 @@ export function withQuantity(
   const most = returnableOf(line);
   const quantity = wanted > most ? most : wanted;
   return quantity > 0n ? { ...others, [line.purchaseReceiptLineId]: quantity } : others;
+}
+
+/** What was scanned goes back too, a carton with all that is in it. */
+export function withScanned(
+  lines: readonly ReturnableReceiptLine[],
+  quantities: ReturnQuantities,
+  { item, packId }: FoundByCode,
+): ReturnQuantities | string {
+  const arrived = lines.filter(({ itemId }) => itemId === item.id);
+  const size = milliOrZero(String(sizeOfPack(item, packId)));
+  const wanted = (line: ReturnableReceiptLine) => (quantities[line.purchaseReceiptLineId] ?? 0n) + size;
+  const open = arrived.find((line) => wanted(line) <= returnableOf(line));
+  if (open) return withQuantity(quantities, open, wanted(open));
+  return translate(arrived.length > 0 ? "purchaseReturns.noneLeft" : "purchaseReturns.notInDelivery");
 }
 
 export const everythingBack = (lines: readonly ReturnableReceiptLine[]): ReturnQuantities =>

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
+import { scan } from "#ui/goods/scanner.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SETTINGS } from "../order.fixture.ts";
 
@@ -96,6 +97,8 @@ test("goods go back by the keyboard, also after the server has said no", async (
   await sugar.fill("1.5");
   const save = page.getByRole("button", { name: /Issue debit note/ });
   await expect.element(save).toBeDisabled();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByLabelText("Reason")).toHaveFocus();
   await page.getByLabelText("Reason").fill(" Torn bags ");
   await save.click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 is left");
@@ -109,6 +112,25 @@ test("goods go back by the keyboard, also after the server has said no", async (
     idempotencyKey: expect.any(String),
   });
   expect(sent[1]).toMatchObject({ lines: [{ purchaseReceiptLineId: "sugar", quantity: "1.5" }] });
+});
+
+test("goods that go back are scanned, a carton with all that is in it", async () => {
+  const box = { id: "box", code: "BOX", barcode: "8901024", factorToPrimary: "2" };
+  const item = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...item, itemUnits: [box] }], nextCursor: null },
+    "GET /api/v1/purchase-returns/returnable/g1": {
+      ...delivery,
+      lines: [line("sugar", "2.5"), { ...line("soap", "4"), itemId: "soap" }],
+    },
+  });
+  await openPage("/purchase-returns/new?receipt=g1");
+  await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
+  for (const code of ["8901001", "8901024"]) scan(code);
+  await expect.element(page.getByText("3 of 4")).toBeVisible();
+  scan("8901024");
+  await expect.element(page.getByText("No more of Soap can go back from this delivery")).toBeVisible();
 });
 
 test("an issued debit note is edited: an emptied note is taken away, an emptied date stays", async () => {

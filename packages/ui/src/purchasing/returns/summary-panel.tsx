@@ -16,8 +16,16 @@ import type { PurchaseReturnDraft } from "./use-return-draft.ts";
 const GUIDE = "purchase-returns.composer";
 
 /** What goes back and why, and the button that issues the debit note. */
-export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDraft }) {
-  const { chosen, error, isEdit, isBusy, canSubmit, submit, leave } = draft;
+export function PurchaseReturnSummaryPanel({
+  draft,
+  wasTried,
+  onSave,
+}: {
+  draft: PurchaseReturnDraft;
+  wasTried: boolean;
+  onSave: () => void;
+}) {
+  const { chosen, error, isEdit, isBusy, canSubmit, leave } = draft;
   // The lines of one delivery were priced in one way.
   const isWithGst = draft.receipt.lines.some(({ gstType }) => gstType === "inclusive");
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
@@ -33,7 +41,7 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
         words="purchaseReturns"
         className="min-h-30"
       />
-      <ReasonFields draft={draft} />
+      <ReasonFields draft={draft} wasTried={wasTried} />
       {/* Above the plate, so that neither it nor the buttons move. */}
       {error && <Note tone="danger">{error}</Note>}
       <Plate
@@ -53,7 +61,7 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
               : "purchaseReturns.save",
         )}
         canSave={canSubmit}
-        onSave={submit}
+        onSave={onSave}
         onLeave={leave}
         guides={[`${GUIDE}.save`, `${GUIDE}.cancel`]}
       />
@@ -61,7 +69,7 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
   );
 }
 
-function ReasonFields({ draft }: { draft: PurchaseReturnDraft }) {
+function ReasonFields({ draft, wasTried }: { draft: PurchaseReturnDraft; wasTried: boolean }) {
   const { returnDate, setReturnDate, reason, setReason, note, setNote } = draft;
   return (
     <div className="grid flex-none gap-2">
@@ -73,6 +81,7 @@ function ReasonFields({ draft }: { draft: PurchaseReturnDraft }) {
       <TextField
         label={translate("purchaseReturns.reason")}
         required
+        error={wasTried && reason.trim() === "" ? translate("common.required") : undefined}
         autoComplete="off"
         maxLength={200}
         placeholder={translate("purchaseReturns.reasonPlaceholder")}

@@ -5,6 +5,7 @@ import { useReturnableLines } from "#ui/data/sales-returns.ts";
 import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -17,8 +18,8 @@ import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { paiseText } from "./figures.ts";
 import { ReturnLines } from "./lines.tsx";
 import { ReturnRail } from "./rail.tsx";
+import { withScanned } from "./scanned-goods.ts";
 import { type ReturnDraft, useReturnDraft } from "./use-return-draft.ts";
-import { useScannedGoodsBack } from "./use-scanned-goods.ts";
 
 /** Takes goods of an invoice back, or changes a return that was issued. */
 export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
@@ -48,7 +49,11 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
 
 function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnResponse | undefined }) {
   const draft = useReturnDraft(bill, edited);
-  const save = useGoodsSave(useScannedGoodsBack(draft), draft.submit, draft.isBusy);
+  const scanned = useScannedBack({
+    ...draft,
+    takeBack: (quantities, found) => withScanned(draft.bill.lines, quantities, found),
+  });
+  const save = useGoodsSave(scanned, draft.submit, draft.isBusy);
   const submit = () => save("save");
   useCompleteShortcuts(submit);
   return (

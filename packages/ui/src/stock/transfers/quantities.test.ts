@@ -12,6 +12,10 @@ test.each([
   expect(sendProblem({ quantity, onHand: "2.500", unit: "kg" })).toBe(problem);
 });
 
+test("goods are sent also where only the server knows how many there are", () => {
+  expect(sendProblem({ quantity: "3", onHand: null, unit: "kg" })).toBeNull();
+});
+
 test.each([
   ["", "Enter a quantity"],
   ["0", null],

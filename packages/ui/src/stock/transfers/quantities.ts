@@ -7,10 +7,10 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
 /** Why so much cannot be sent; null when it can. */
-export function sendProblem(line: { quantity: string; onHand: string; unit: string }): string | null {
+export function sendProblem(line: { quantity: string; onHand: string | null; unit: string }): string | null {
   const { quantity, onHand, unit } = line;
   if (!SentQtyString.safeParse(quantity).success) return translate("transfers.form.qtyInvalid");
-  if (Number(quantity) <= Number(onHand)) return null;
+  if (onHand === null || Number(quantity) <= Number(onHand)) return null;
   return fillPlaceholders(translate("transfers.form.qtyOver"), { qty: `${formatQty(onHand)} ${unit}` });
 }
 

@@ -5,8 +5,10 @@ import type { CreateStockTransfer } from "#shared/commerce/stock-transfers.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
+import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { useLateItems } from "#ui/goods/use-late-items.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
 import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -34,15 +36,21 @@ const GUIDE = "transfers.send-modal";
 interface SendLine extends GoodsLine {
   itemId: string;
   unit: string;
-  onHand: string;
+  /** Null for goods that were scanned while the server was away, until it is back. */
+  onHand: string | null;
 }
+
+const onHandOf = (item: ItemWithCostResponse) => (isStockUnknown(item) ? null : (item.currentStock ?? "0"));
+
+const withStock = (line: SendLine, item: ItemWithCostResponse): SendLine =>
+  line.onHand === null ? { ...line, onHand: onHandOf(item) } : line;
 
 const sendLine = (item: ItemWithCostResponse): SendLine => ({
   uid: item.id,
   itemId: item.id,
   name: item.displayName || item.name,
   unit: unitShortLabel(item.uom),
-  onHand: item.currentStock ?? "0",
+  onHand: onHandOf(item),
   quantity: "1",
 });
 
@@ -68,6 +76,11 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
   );
   const [toBranchId, setToBranchId] = useState(targets[0]?.id ?? "");
   const { lines, linesNow, change } = useLineList<SendLine>(() => []);
+  useLateItems(
+    lines.filter(({ onHand }) => onHand === null),
+    change,
+    withStock,
+  );
   const searchRef = useRef<HTMLInputElement>(null);
   const [note, setNote] = useState("");
   const { mutate, isPending } = useCreateStockTransfer();
@@ -233,7 +246,7 @@ function SendLines({ lines, onQuantity, onRemove }: SendLinesProps) {
               {line.name}
             </TableCell>
             <TableCell align="right">
-              {formatQty(line.onHand)} {line.unit}
+              {line.onHand === null ? "-" : `${formatQty(line.onHand)} ${line.unit}`}
             </TableCell>
             <TableCell align="right">
               <QuantityField

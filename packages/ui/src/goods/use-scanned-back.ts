@@ -1,0 +1,56 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { FoundByCode } from "./find-by-code.ts";
+import { type Lookups, newLookups } from "./lookups.ts";
+import { useAddByCode } from "./use-add-by-code.ts";
+import { useScanner } from "./use-scanner.ts";
+
+interface GoodsBack<Quantities> {
+  quantities: Quantities;
+  setQuantities: (quantities: Quantities) => void;
+  /** With what was scanned among them, or the text that says why it cannot be. */
+  takeBack: (quantities: Quantities, found: FoundByCode) => Quantities | string;
+}
+
+/** Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way. */
+export function useScannedBack<Quantities extends object>(
+  goods: GoodsBack<Quantities>,
+): {
+  lookups: Lookups;
+} {
+  const toast = useToast();
+  const latest = useRef(goods);
+  useEffect(() => {
+    latest.current = goods;
+  });
+
+  const take = useCallback(
+    (found: FoundByCode | null) => {
+      if (!found) return false;
+      const { quantities, setQuantities, takeBack } = latest.current;
+      const now = takeBack(quantities, found);
+      if (typeof now === "string") {
+        toast({ tone: "error", message: fillPlaceholders(now, { name: found.item.name }) });
+        return false;
+      }
+      // The next may be scanned before the screen is drawn again.
+      latest.current = { ...latest.current, quantities: now };
+      setQuantities(now);
+      return true;
+    },
+    [toast],
+  );
+  const [lookups] = useState(newLookups);
+  const { addByCode } = useAddByCode(
+    useCallback(() => take, [take]),
+    lookups,
+  );
+  useScanner((...codes) => {
+    void addByCode(...codes).then((isFound) => {
+      const message = `${translate("billing.pos.scanNoMatch")}: ${codes[0]}`;
+      if (!isFound) toast({ tone: "error", message });
+    });
+  });
+  return { lookups };
+}
