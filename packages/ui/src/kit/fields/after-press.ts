@@ -30,5 +30,6 @@ export function useAfterPress<Value>(value: Value): Value {
     waiting.add(follow);
     return () => void waiting.delete(follow);
   }, [value]);
-  return shown;
+  // At once where nobody clicks: whoever asks for the first fault looks for it right after the drawing.
+  return isPressed ? shown : value;
 }
