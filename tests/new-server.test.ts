@@ -152,6 +152,46 @@ test("the server's PC is replaced three times: each sale ends in the books or is
   expect(booked(server)).toEqual([]);
 });
 
+test("a server restored from a backup gives no number again that a customer holds, and no counter keeps old prices", async () => {
+  const data = join(folderOf("server"), "shop.json");
+  const backup = join(folderOf("server"), "shop.json");
+  const till = openTill("Front");
+  const firstItem = async () => (await till.counter.db.items({ limit: 1 }))[0];
+  const priceTo = async (price: string, { state }: ShopServer) =>
+    state.shop.items.change((await firstItem())?.id ?? "", { sellingPrice: price });
+  const sellOnline = async () => {
+    const lines = [{ itemId: (await firstItem())?.id, quantity: "1" }];
+    const { id, total } = await till.counter.ask("/api/v1/bills", { lines });
+    const payments = [{ method: "cash", amount: total }];
+    return (await till.counter.ask(`/api/v1/bills/${id}/finalize`, { payments })).billNumber;
+  };
+
+  let server = await startServer({ dataFile: data });
+  await till.work(server);
+  await till.activate();
+  await settled(till.counter);
+  await server.close();
+  copyFileSync(data, backup);
+
+  server = await startServer({ dataFile: data });
+  await till.work(server);
+  const numbers = [await sellOnline(), await sellOnline()];
+  await priceTo("5.00", server);
+  await settled(till.counter);
+  await server.close();
+
+  server = await startServer({ dataFile: backup });
+  await priceTo("7.00", server);
+  // More has changed by now than the counter had seen before.
+  const { items } = server.state.shop;
+  for (let count = 0; count < 9; count += 1) items.touch(items.all().at(-1)?.id ?? "");
+  await till.work(server);
+  await settled(till.counter);
+  expect((await firstItem())?.sellingPrice).toBe("7.00");
+  numbers.push(await sellOnline());
+  expect(new Set(numbers).size).toBe(3);
+});
+
 /** A till with one sale that waits. */
 async function openWaitingTill() {
   const server = await startServer({});

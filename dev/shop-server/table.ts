@@ -83,9 +83,9 @@ export class Table<Row extends { id: string }> {
     limit: number,
     view: (row: Row) => object | null | undefined,
   ): ChangePage {
-    let position = Number(cursor ?? 0);
-    // A cursor of a shop that has since been set up anew: the counter pulls everything again.
-    if (!Number.isInteger(position) || position > this.#changes.length) position = 0;
+    const [last = 0, time] = (cursor ?? "").split("@").map(Number);
+    // With the cursor of a shop that has since been set up anew, or restored from a backup, a counter pulls everything again.
+    let position = time !== undefined && this.#times[last - 1] === time ? last : 0;
     const page: ChangePage = { rows: [], deletedIds: [], cursor: cursor ?? null, hasMore: false };
     for (; position < this.#changes.length; position++) {
       const id = this.#changes[position] ?? "";
@@ -100,7 +100,7 @@ export class Table<Row extends { id: string }> {
         page.rows.push({ ...shown, updatedAt: microsecondTime(this.#times[position] ?? 0, position) });
       else if (shown === null) page.deletedIds.push(id);
     }
-    if (position > 0) page.cursor = String(position);
+    if (position > 0) page.cursor = `${position}@${this.#times[position - 1]}`;
     return page;
   }
 

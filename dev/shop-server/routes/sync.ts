@@ -25,6 +25,7 @@ import { settledOn } from "../trade/bill-money.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
 import { branchPriceOf, currentStock, unitsOf } from "../trade/item-view.ts";
+import { givenNumbers, goOnBehind } from "../trade/numbers.ts";
 import { isListedAt } from "../trade/owners.ts";
 import { factorText } from "../trade/quantities.ts";
 
@@ -144,8 +145,13 @@ function changes(call: Call, table: SyncTable, device: Device | undefined): Chan
       return shop.bills.changedSince(cursor, limit, (bill) => billRow(shop, bill, oldest));
     case "templates":
       return shop.templates.changedSince(cursor, limit, (slot) => slot);
-    case "branches":
-      return shop.branches.changedSince(cursor, limit, (branch) => branchRow(shop, branch));
+    case "branches": {
+      // A counter brings its cursor back, and so tells a restored server which numbers customers hold already.
+      const [place, ...numbers] = cursor?.split(" ") ?? [];
+      goOnBehind(shop, numbers);
+      const page = shop.branches.changedSince(place, limit, (branch) => branchRow(shop, branch));
+      return { ...page, cursor: [page.cursor, ...givenNumbers(shop, branchId)].join(" ") };
+    }
     case "savedAddresses":
       return shop.savedAddresses.changedSince(cursor, limit, (address) => address);
     case "series":

@@ -49,7 +49,10 @@ export function billView(shop: Shop, bill: BillRow): BillDetailResponse {
   return BillDetailResponseSchema.parse({
     ...bill,
     ...settledOn(shop, bill),
-    items: bill.items.map((line) => ({ ...line, batchSeq: layerOf(shop, line)?.batchSeq })),
+    items: bill.items.map((line) => {
+      const { batchSeq, expiryDate } = layerOf(shop, line) ?? {};
+      return { ...line, batchSeq, expiryDate };
+    }),
     payments: [...bill.payments, ...receivedFor(shop, bill)],
     convertedFromEstimateNumber: shop.estimates.get(bill.convertedFromEstimateId)?.estimateNumber ?? null,
   });

@@ -107,6 +107,25 @@ export function takeNumber(
   return { number: series.format(seq), seriesCode: series.counterCode, seq };
 }
 
+/** How far each series of a branch has run, for its counters to keep. */
+export const givenNumbers = (shop: Shop, branchId: string): string[] => [
+  branchId,
+  ...[...shop.sequences].flatMap(([key, next]) =>
+    key.startsWith(`${branchId}|`) ? `${key.slice(branchId.length)}=${next}` : [],
+  ),
+];
+
+/** Books restored from a backup never give again what a counter knows to be given. */
+export function goOnBehind(shop: Shop, [branchId, ...numbers]: string[]): void {
+  if (!shop.branches.get(branchId)) return;
+  for (const [series, next] of numbers.map((number) => number.split("="))) {
+    const key = `${branchId}${series}`;
+    if (!(Number(next) > (shop.sequences.get(key) ?? 1))) continue;
+    shop.sequences.set(key, Number(next));
+    shop.usedSeries.set(key, true);
+  }
+}
+
 /** The code of a new record. None is given twice, not even after its record is gone. */
 export function takeCode(shop: Shop, codes: readonly string[], write: (seq: number) => string): string {
   const taken = new Set(codes);
