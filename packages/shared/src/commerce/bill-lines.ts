@@ -58,6 +58,7 @@ export const BillItemResponseSchema = z.object({
   itemId: Uuid.nullable(),
   batchId: Uuid.nullable(),
   batchSeq: z.int().optional(),
+  expiryDate: z.iso.date().nullish(),
   itemName: z.string(),
   itemCode: z.string().nullable(),
   description: z.string().nullable(),

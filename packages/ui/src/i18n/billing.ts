@@ -87,6 +87,7 @@ export const billing = {
     gstIncluded: "The price of {item} includes GST now",
     gstOnTop: "GST comes on top of the price of {item} now",
     price: "{item} costs {price} now",
+    batch: "Some of {item} comes from another batch",
     registration: "The shop’s GST registration has changed",
     points: "The points on this bill are worth another amount now",
     customer: "The bill is for {name}, who pays other prices",

@@ -63,6 +63,13 @@ test("five quick scans share the batches out among them", async () => {
   await expect.poll(cart).toBe("3 of 2, 2 of 5");
 });
 
+test("what is left at a price of its own is sold at it, without a question", async () => {
+  answerWith({ policy: "ask", hasPriceDivergence: false, batches: batches.slice(0, 1) });
+  await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
+  await scan(2);
+  await expect.poll(cart).toBe("2 of 2");
+});
+
 test("in a shop that asks, each scan is asked about in its turn", async () => {
   answerWith({ policy: "ask", hasPriceDivergence: true, batches });
   await render(<Counter />, { wrapper: onPlatform(testPlatform()) });

@@ -130,7 +130,7 @@ test("a saved line follows the next buyer's price list, unless its price was giv
     [
       { ...draft, isPriceOverridden: false },
       { ...draft, isPriceOverridden: true },
-      { ...draft, isPriceOverridden: false, batchId: "b1" },
+      { ...draft, isPriceOverridden: false, batchId: "b1", expiryDate: "2026-12-15" },
     ],
     new Map([["rice", item]]),
   );
@@ -138,8 +138,9 @@ test("a saved line follows the next buyer's price list, unless its price was giv
   expect(lines.map(({ unitPrice }) => unitPrice)).toEqual(["98.00", "98.00", "98.00"]);
   const moved = linesAtTier(lines, { id: "wholesale", keepsFloor: false });
   expect(moved.map(({ unitPrice }) => unitPrice)).toEqual(["95.00", "98.00", "98.00"]);
-  // The goods of a batch have a price of their own printed on them.
+  // The goods of a batch have a price of their own printed on them, and a date.
   expect(lines.map(({ mrp }) => mrp)).toEqual(["120.00", "120.00", null]);
+  expect(lines.at(-1)?.expiryDate).toBe("2026-12-15");
 });
 
 test("an estimate is billed in the unit that it was made in, or not at all", () => {

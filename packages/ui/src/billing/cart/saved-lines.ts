@@ -36,7 +36,9 @@ export type SavedLine = Pick<
   | "taxCategory"
   | "quantity"
   | "discountAmount"
-> & { id?: string } & Partial<Pick<BillItemResponse, "batchId" | "batchSeq" | "isPriceOverridden">>;
+> & { id?: string } & Partial<
+    Pick<BillItemResponse, "batchId" | "batchSeq" | "expiryDate" | "isPriceOverridden">
+  >;
 
 /** The catalogue as it is now, by the ids of its items. */
 export type Catalogue = ReadonlyMap<string, CartItem>;
@@ -67,6 +69,7 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     isAgreedByList: catalogue.itemId !== null && !saved.batchId && saved.isPriceOverridden === false,
     batchId: saved.batchId ?? null,
     batchSeq: saved.batchSeq ?? null,
+    expiryDate: saved.expiryDate,
     // What is printed on the goods of one batch, the item does not know.
     ...(saved.batchId && { mrp: null }),
     ...(saved.batchId &&

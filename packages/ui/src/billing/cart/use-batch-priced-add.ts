@@ -4,11 +4,18 @@ import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
-import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "./line.ts";
-import { type PriceTier, priceAtTier } from "./prices.ts";
+import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart, priceOfNext } from "./line.ts";
+import { NO_TIER, type PriceTier, priceAtTier } from "./prices.ts";
 import type { SetLines } from "./use-line-discount-unit.ts";
 
 const FRESH_MS = 5_000;
+
+export const itemBatchesKey = (itemId: string) => ["item-batches", itemId];
+
+/** What is left may all cost the same, and yet not what the item costs by now. */
+const hasOtherPrices = ({ hasPriceDivergence, batches }: StockBatchOptionsResponse, itemPrice: string) =>
+  hasPriceDivergence ||
+  batches.some((batch) => batch.isPriced && Number(batch.effectiveSellingPrice) !== Number(itemPrice));
 
 export interface PendingPick {
   item: CartItem;
@@ -31,7 +38,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
   const readBatches = useCallback(
     (itemId: string): Promise<StockBatchOptionsResponse | null> =>
       readForWork(queryClient, {
-        queryKey: ["item-batches", itemId],
+        queryKey: itemBatchesKey(itemId),
         queryFn: () => api.stock.batches(itemId),
         staleTime: FRESH_MS,
         retry: false,
@@ -47,7 +54,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
       const { tier, packId } = choice;
       // The stock of a whole pack is the shop's to choose.
       const stock = batchPricing && !packId ? await readBatches(item.id) : null;
-      if (!stock?.hasPriceDivergence) {
+      if (!stock || !hasOtherPrices(stock, priceOfNext(item, tier ?? NO_TIER))) {
         const expiryDate = stock?.batches[0]?.expiryDate;
         setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
         return true;
@@ -56,7 +63,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
       const batches = stock.batches.map((batch) =>
         tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
       );
-      if (stock.policy === "ask") {
+      if (stock.hasPriceDivergence && stock.policy === "ask") {
         setPicks((waiting) => [...waiting, { item, quantity, tier, batches, setLines }]);
         return false;
       }

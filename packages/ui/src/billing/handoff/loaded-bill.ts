@@ -88,6 +88,7 @@ const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
   ...line,
   ...(saved && savedTax(saved)),
   ...{ isIssued: true, isAgreedByList: false, mrp: null, minSellingPrice: null, stock: null },
+  expiryDate: null,
   ...(line.agreedBatch && { agreedBatch: { ...line.agreedBatch, taken: line.quantity } }),
 });
 

@@ -11,12 +11,13 @@ import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { openBills } from "../open-bill/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 
-async function openGrid(item: Partial<typeof rice> = {}) {
+async function openGrid(item: Partial<typeof rice> = {}, answers: Record<string, object> = {}) {
   await page.viewport(1366, 768);
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({}, ""),
     "GET /api/v1/inventory/items": { items: [{ ...rice, ...item }], nextCursor: null },
+    ...answers,
   });
   await openPage("/billing/quick", undefined, [{ path: "/billing/quick", element: <QuickPosScreen /> }]);
   await expect.element(page.getByTitle("Rice")).toBeVisible();
@@ -39,6 +40,41 @@ test("a tap on a card adds one; its buttons step the same line, and take it out 
   await expect.poll(countOnCard).toBe("4");
   for (const _ of "1234") await userEvent.click(card().getByRole("button", { name: "One less" }));
   await expect.element(page.getByText("Cart is empty")).toBeVisible();
+});
+
+const batch = { isPriced: true, mrp: null };
+const twoBatches = {
+  "GET /api/v1/settings": settingsBundleFrom({ inventory: { batchPricing: true } }, ""),
+  "GET /api/v1/inventory/items/rice/batches": {
+    policy: "oldest",
+    hasPriceDivergence: true,
+    batches: [
+      { ...batch, id: "b1", batchSeq: 1, qtyRemaining: "2", effectiveSellingPrice: "28.50" },
+      { ...batch, id: "b2", batchSeq: 2, qtyRemaining: "9", effectiveSellingPrice: "33.00" },
+    ],
+  },
+};
+const sold = () => openBills.frontOn("quick")?.lines.map((line) => `${line.quantity} at ${line.unitPrice}`);
+
+test("one more than its batch has left comes from the next batch, at its price", async () => {
+  await openGrid({}, twoBatches);
+  await userEvent.click(page.getByTitle("Rice").first());
+  await expect.poll(sold).toEqual(["1 at 28.50"]);
+  for (const _ of "12") await userEvent.click(page.getByRole("button", { name: "One more - Rice" }).last());
+  await expect.poll(sold).toEqual(["2 at 28.50", "1 at 33.00"]);
+  for (const _ of "12") await userEvent.click(card().getByRole("button", { name: "One more" }));
+  await expect.poll(sold).toEqual(["2 at 28.50", "3 at 33.00"]);
+});
+
+test("a quantity that is saved before its field is left costs what its batches cost", async () => {
+  await openGrid({ minSellingPrice: null }, twoBatches);
+  await userEvent.click(page.getByTitle("Rice").first());
+  await expect.poll(sold).toEqual(["1 at 28.50"]);
+  await userEvent.fill(page.getByRole("textbox", { name: "Qty" }), "3");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  const told = page.getByText("Some of Rice comes from another batch: ₹90.00, not ₹86.00");
+  await expect.element(told).toBeVisible();
+  expect(sold()).toEqual(["2 at 28.50", "1 at 33.00"]);
 });
 
 test("the barcode of a box sells the box, also when the grid shows its item already", async () => {

@@ -35,13 +35,16 @@ export function QuickPosScreen() {
   const { totals, policy, details } = work;
   const goods = useBillGoods(bill);
   const { entry, createItem } = goods;
-  const { add, allowsStock } = entry;
-  const setCardQuantity = useCardQuantity(bill, allowsStock);
+  const { add, allowsStock, leaveQuantity } = entry;
   const { setLines } = bill;
   const setQuantity = useCallback(
-    (uid: string, quantity: string) => setLines((now) => withQuantity(now, uid, quantity)),
-    [setLines],
+    (uid: string, quantity: string) => {
+      setLines((now) => withQuantity(now, uid, quantity));
+      leaveQuantity(uid);
+    },
+    [setLines, leaveQuantity],
   );
+  const setCardQuantity = useCardQuantity(bill, allowsStock, setQuantity);
   const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
 
   // Each bill begins at the goods.

@@ -24,6 +24,7 @@ import { correctSaved } from "./correct-saved.ts";
 import { useSaving } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
 import { creditRefusal } from "./tenders.ts";
+import { useBatchesFirst } from "./use-batches-first.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { useEstimateSave } from "./use-estimate-save.ts";
 import { useOfflineInput } from "./use-offline-input.ts";
@@ -87,6 +88,7 @@ export function useBillSave(
   const totalAfter = useTotalAfter(id, totals.total);
   const refuseAfresh = useRefusalAfresh(bill.bill, totals.total, totalAfter);
   const ownerFirst = useOwnerFirst(bill, totals.total, totalAfter);
+  const batchesFirst = useBatchesFirst(bill, totals.total, totalAfter);
   const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
   const { mutateAsync: createCustomer } = useCreateCustomer();
   const edited = useEditedBillSubmit(issued, totals);
@@ -231,7 +233,7 @@ export function useBillSave(
     { print: prints = printer.auto, change = "0", isUsual = false } = {},
   ) =>
     run(async () => {
-      const otherwise = await ownerFirst(isUsual);
+      const otherwise = (await batchesFirst()) ?? (await ownerFirst(isUsual));
       return otherwise ? refuse(otherwise) : now().write(payments, prints, change);
     }, "common.errorGeneric");
 
