@@ -28,6 +28,7 @@ export function PurchaseReturnSummaryPanel({
   const { chosen, error, isEdit, isBusy, canSubmit, leave } = draft;
   // The lines of one delivery were priced in one way.
   const isWithGst = draft.receipt.lines.some(({ gstType }) => gstType === "inclusive");
+  const isTaxed = draft.receipt.lines.some(({ gstRate }) => Number(gstRate) > 0);
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
   return (
     <PurchaseRail className="w-85">
@@ -49,9 +50,11 @@ export function PurchaseReturnSummaryPanel({
         note={`${translate("purchaseReturns.units")} ${quantityText(units)}`}
         amount={formatAmount(toRupees(sumPaise(chosen.map(({ value }) => value))))}
       />
-      <p className="text-label text-ink-3">
-        {translate(isWithGst ? "purchaseReturns.noteValueWithGst" : "purchaseReturns.noteValueHint")}
-      </p>
+      {isTaxed && (
+        <p className="text-label text-ink-3">
+          {translate(isWithGst ? "purchaseReturns.noteValueWithGst" : "purchaseReturns.noteValueHint")}
+        </p>
+      )}
       <RailButtons
         label={translate(
           isBusy

@@ -88,15 +88,17 @@ function Updates({ status }: { status: UpdateStatus | undefined }) {
             {translate("support.updateRestart")}
           </Button>
         ) : (
-          <Button
-            variant="ghost"
-            size="sm"
-            disabled={check.isPending}
-            onClick={() => check.mutate()}
-            {...guideId("support.about.check")}
-          >
-            {translate("support.updateCheck")}
-          </Button>
+          status?.supported !== false && (
+            <Button
+              variant="ghost"
+              size="sm"
+              disabled={check.isPending}
+              onClick={() => check.mutate()}
+              {...guideId("support.about.check")}
+            >
+              {translate("support.updateCheck")}
+            </Button>
+          )
         )}
       </div>
       {status && <span className="text-label text-ink-3">{updateNote(status)}</span>}
