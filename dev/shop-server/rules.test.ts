@@ -123,6 +123,7 @@ test("who has no shop yet sets a password, and joins the shop that invites them"
   await lalita.get(at(`POST /users/invitations/${id}/accept`), { consent: true });
   expect(await lalita.get(at("GET /me"))).toMatchObject({ roleName: "Cashier", user: { hasPassword: true } });
   expect(shop.state.shop.members.all().at(-1)?.lastActiveAt).not.toBeNull();
+  expect(await refusal("POST /users/invitations", invited)).toBe("CONFLICT");
 });
 
 test("who works at one branch changes no document of another, but takes money for it", async () => {

@@ -156,6 +156,9 @@ export const teamRoutes = [
   route("GET /users", "users.view", team),
   route("POST /users/invitations", "users.invite", (call) => {
     const { name, phone, email = null, roleId, branchId } = call.read(InviteMemberSchema);
+    const people = call.shop.members.all().map(({ id }) => call.practice.people.find(id));
+    const owner = people.find((person) => person.phone === phone);
+    if (owner) throw conflict(`This is the number of ${owner.name}, who is among the users already.`);
     // A person is invited once, also when the first answer got lost.
     const known = call.shop.invitations.all().find((invitation) => invitation.phone === phone);
     return call.shop.invitations.put({

@@ -22,8 +22,10 @@ test("a forgotten password is set anew by keyboard, with a code to the registere
   });
   await userEvent.click(screen.getByRole("button", { name: "Change password" }));
   await expect.element(screen.getByLabelText("Current password")).toHaveFocus();
-  screen.getByRole("button", { name: "Forgot password? Reset with OTP" }).element().focus();
-  await userEvent.keyboard("{Enter}");
+  // What is typed blind goes from field to field; back from the next one lies what is for a forgotten password.
+  await userEvent.keyboard("{Tab}");
+  await expect.element(screen.getByLabelText(/^New password/)).toHaveFocus();
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
   await expect.element(screen.getByRole("button", { name: "Send code" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await expect.element(screen.getByLabelText("Enter the code 1")).toHaveFocus();

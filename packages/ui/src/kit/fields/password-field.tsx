@@ -1,9 +1,12 @@
-import { useState } from "react";
+import { type KeyboardEvent, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { enterTarget, isTextEntry } from "#ui/kit/fields/enter-order.ts";
+import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { FormField, type FormFieldProps } from "#ui/kit/fields/form-field.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
 
 interface PasswordFieldProps extends Omit<TextInputProps, "type" | "onChange" | "value"> {
   label: FormFieldProps["label"];
@@ -11,6 +14,14 @@ interface PasswordFieldProps extends Omit<TextInputProps, "type" | "onChange" | 
   value: string;
   onChange: (text: string) => void;
   guide: string;
+}
+
+/** Whoever types blind would write into what lies between, where a space presses it. Shift+Tab leads there. */
+function leadToNextField(event: KeyboardEvent<HTMLInputElement>) {
+  const next = isPlainTab(event) ? enterTarget(event.currentTarget) : null;
+  if (!isTextEntry(next)) return;
+  event.preventDefault();
+  focusAnew(next);
 }
 
 /** A password under its label, hidden until somebody wants to see it. */
@@ -31,6 +42,7 @@ export function PasswordField(props: PasswordFieldProps) {
             spellCheck={false}
             value={value}
             onChange={(event) => onChange(event.target.value)}
+            onKeyDown={leadToNextField}
             {...guideId(guide)}
           />
           <button
