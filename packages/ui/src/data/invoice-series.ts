@@ -6,6 +6,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useBillingPolicy } from "./billing-policy.ts";
 import { useCurrentBranch } from "./current-branch.ts";
+import { useCopyToCounter } from "./device-state.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { INVOICE_SERIES_QUERY_KEYS, NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
 import { useSettings } from "./settings.ts";
@@ -71,13 +72,16 @@ export function useInvoiceSeriesPicker() {
 /** Done when the series and the next numbers are both read again. */
 function useInvoiceSeriesMutation<Input>(write: (input: Input) => Promise<unknown>) {
   const queryClient = useQueryClient();
+  const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: write,
-    onSuccess: () =>
-      Promise.all([
+    onSuccess: () => {
+      copyToCounter();
+      return Promise.all([
         queryClient.invalidateQueries({ queryKey: INVOICE_SERIES_QUERY_KEYS.all }),
         queryClient.invalidateQueries({ queryKey: NEXT_NUMBER_QUERY_KEY }),
-      ]),
+      ]);
+    },
   });
 }
 

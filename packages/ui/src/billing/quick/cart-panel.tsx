@@ -16,6 +16,7 @@ import { returnOnEnter } from "../controls/cart-keys.ts";
 import { BillDetailsButton } from "../controls/details/details-button.tsx";
 import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/field-specs.ts";
+import { BillTextField } from "../controls/details/text-field.tsx";
 import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { useLineRows } from "../controls/use-line-rows.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
@@ -26,6 +27,8 @@ interface QuickCartPanelProps {
   lines: readonly CartLine[];
   entry: ItemEntry;
   details: BillDetailsForm;
+  poReference: string;
+  onPoReference: (text: string) => void;
   /** "0" takes the line out. */
   onQty: (uid: string, quantity: string) => void;
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
@@ -36,7 +39,8 @@ interface QuickCartPanelProps {
 /** The cart beside the product grid. */
 export function QuickCartPanel(props: QuickCartPanelProps) {
   const { lines, details, policy } = props;
-  const extraFields = billExtraFieldSpecs(useBillFieldRules(), useBillCustomFields());
+  const rules = useBillFieldRules();
+  const extraFields = billExtraFieldSpecs(rules, useBillCustomFields());
   const listRef = useRef<HTMLUListElement>(null);
   useLineRows(listRef, props.entry);
 
@@ -69,6 +73,16 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
       {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
       <div className="flex-none px-3 pb-2" onKeyDown={returnOnEnter}>
         <PosCustomerPicker bill={details} guide="billing.quick-pos" />
+        {rules.isRequired("poReference") && (
+          <BillTextField
+            value={props.poReference}
+            onChange={props.onPoReference}
+            placeholder={translate("billing.invoice.poRef")}
+            required
+            guide="billing.quick-pos.po-ref"
+            className="mt-1"
+          />
+        )}
       </div>
       <ul ref={listRef} className="quick-cart" {...guideId("billing.quick-pos.cart")}>
         {lines.length === 0 && (

@@ -109,6 +109,8 @@ export function QuickPosScreen() {
                 lines={lines}
                 entry={entry}
                 details={details}
+                poReference={bill.poReference}
+                onPoReference={(poReference) => bill.patch({ poReference })}
                 onQty={setQuantity}
                 onPatch={work.edits.onPatch}
                 onClear={() => bill.clear({ ...kept, docType, saved })}

@@ -8,7 +8,7 @@ import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, type CartLine, cartLineFromItem } from "../cart/line.ts";
 import { setLineUnit } from "../cart/prices.ts";
 import { cartTotals } from "../cart/totals.ts";
-import { buildOfflineBillPayload, type OfflineCheck, offlineBlockReason } from "./offline.ts";
+import { buildOfflineBillPayload, type OfflineCheck, offlineBlockReason, offlineNote } from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 import { mergeTendersByMethod, settleEdit } from "./tenders.ts";
 
@@ -27,7 +27,6 @@ test.each<[string | null, Partial<OfflineCheck>]>([
   ["extra charges", { lines: [boxed], charges }],
   ["“Rice” is being sold in box", { lines: [perBag, boxed] }],
   ["“Rice” is priced per a different unit", { lines: [batch, perBag] }],
-  ["of its own", { poReference: "PO-7" }],
   ["of its own", { documentDate: "2020-12-25" }],
   ["bank account of its own", { hasOwnBank: true }],
   [null, { documentDate: businessToday() }],
@@ -54,7 +53,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
     salespersonName: null,
     billedByName: "Anil",
     totals: cartTotals(lines, { roundOff: false }),
-    notes: " ",
+    notes: offlineNote({ note: null, poReference: " PO-7 " }),
     convertedFromEstimateId: null,
     payments: [{ method: "upi", amount: "200", moneyAccountId: itemId }],
     document: null,
@@ -63,7 +62,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   expect(cart).toMatchObject({
     lines: [{ quantity: "2", customFields: [{ value: 4 }, { value: "50.00" }] }],
     customerName: "Ravi",
-    notes: null,
+    notes: "PO / Ref. No.: PO-7",
     payments: [{ method: "upi", amount: "200", reference: null }],
     document: { customFields: [{ key: "fee", value: "20.00" }] },
   });

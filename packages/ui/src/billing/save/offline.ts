@@ -25,7 +25,7 @@ type Definitions = readonly CustomFieldDefResponse[];
 
 export interface OfflineCheck
   extends Pick<BillContent, "lines" | "charges">,
-    Partial<Pick<BillContent, "documentDate" | "dueDate" | "poReference" | "terms">> {
+    Partial<Pick<BillContent, "documentDate" | "dueDate" | "terms">> {
   device: Pick<DeviceState, "enrolled" | "seriesCode"> | null;
   hasOwnBank?: boolean;
   supported: boolean;
@@ -34,14 +34,14 @@ export interface OfflineCheck
 }
 
 /** The receipt would be dated today, name the usual bank account and say none of the rest. */
-const hasDocumentFields = ({ documentDate, dueDate, poReference, terms, hasOwnBank }: OfflineCheck) =>
-  Boolean(
-    hasOwnBank ||
-      (documentDate && documentDate !== businessToday()) ||
-      dueDate ||
-      poReference?.trim() ||
-      terms?.trim(),
-  );
+const hasDocumentFields = ({ documentDate, dueDate, terms, hasOwnBank }: OfflineCheck) =>
+  Boolean(hasOwnBank || (documentDate && documentDate !== businessToday()) || dueDate || terms?.trim());
+
+/** The offline counter has no field for the customer's order number, which a shop may ask for on every bill. */
+export function offlineNote({ note, poReference }: Pick<BillContent, "note" | "poReference">): string {
+  const reference = poReference.trim() && `${translate("billing.invoice.poRef")}: ${poReference.trim()}`;
+  return [reference, note].filter(Boolean).join("\n");
+}
 
 /** Sold in a pack or another unit than the item's own. What names no unit is sold in that one. */
 const isPrimaryUnitLine = (line: CartLine) =>

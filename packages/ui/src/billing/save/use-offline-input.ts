@@ -5,7 +5,7 @@ import { partyOf } from "../cart/party.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
-import type { OfflineBillInput } from "./offline.ts";
+import { type OfflineBillInput, offlineNote } from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 
 /** Makes of a bill what the offline counter takes, with what it cannot look up: names, and the shop's own fields. */
@@ -22,7 +22,7 @@ export function useOfflineInput() {
     lines: content.lines,
     party: partyOf(content.buyer),
     roundOff: content.roundOff,
-    notes: content.note ?? "",
+    notes: offlineNote(content),
     lineFields,
     billFields,
     salespersonId: content.salespersonId,
