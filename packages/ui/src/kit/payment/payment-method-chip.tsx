@@ -84,6 +84,17 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
   return (
     <fieldset ref={boxRef} className={classList("tender field-box", look.chip)}>
       <legend>{label}</legend>
+      {/* Tab leads from an amount to the next way to pay: a hurried Enter there must not take the amount away. */}
+      <button
+        type="button"
+        disabled={disabled}
+        title={`${translate("common.remove")} ${label}`}
+        aria-label={`${translate("common.remove")} ${label}`}
+        className="tender-remove"
+        onClick={switchBy(props.onRemove)}
+      >
+        <Icon name="close" size={12} />
+      </button>
       {editable && method !== ON_ACCOUNT_METHOD ? (
         <FieldInput
           ref={controlRef}
@@ -105,16 +116,6 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
           {formatRupeesTrim(amount)}
         </span>
       )}
-      <button
-        type="button"
-        disabled={disabled}
-        title={`${translate("common.remove")} ${label}`}
-        aria-label={`${translate("common.remove")} ${label}`}
-        className="tender-remove"
-        onClick={switchBy(props.onRemove)}
-      >
-        <Icon name="close" size={12} />
-      </button>
     </fieldset>
   );
 }

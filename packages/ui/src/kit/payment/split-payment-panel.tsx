@@ -1,6 +1,8 @@
+import { useRef } from "react";
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { PaymentMethodChip, SPLIT_PANEL_SIZES } from "./payment-method-chip.tsx";
@@ -31,6 +33,8 @@ export function SplitPaymentPanel({
   showBalance = true,
 }: SplitPaymentPanelProps) {
   const { allowWalkInCredit } = useBillingPolicy();
+  const amountsRef = useRef<HTMLDivElement>(null);
+  useWholeValue(amountsRef, split.entry, split.putBack);
   const isSplit = split.active.length > 1 || split.creditActive;
   const creditNeeds = allowWalkInCredit
     ? "billing.pos.creditNeedsNamePhone"
@@ -38,7 +42,7 @@ export function SplitPaymentPanel({
 
   return (
     <div className="grid gap-2">
-      <div className={classList("grid grid-cols-2 pt-1.5", SPLIT_PANEL_SIZES[size].gap)}>
+      <div ref={amountsRef} className={classList("grid grid-cols-2 pt-1.5", SPLIT_PANEL_SIZES[size].gap)}>
         {split.order.map((method) => {
           if (method === ON_ACCOUNT_METHOD && !showCredit) return null;
           const active = split.active.includes(method);

@@ -43,6 +43,9 @@ export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
   reset(method: SplitMethod<Method> | "none"): void;
   /** The payments that an issued document already has. */
   seed(tenders: readonly Tender<Method>[]): void;
+  entry: Entry;
+  /** A scan that landed in an amount has typed none of them. */
+  putBack(entry: Entry): void;
 }
 
 /** Whether the amount due stands there by itself. Who pays off a debt may pay less than that. */
@@ -126,5 +129,7 @@ export function useSplitPayment(
     applyDefault: (method) => setEntry((latest) => (latest.touched ? latest : started(method))),
     reset: (method) => setEntry(started(method)),
     seed: (recorded) => change(() => filled(splitStateOf(recorded, due))),
+    entry,
+    putBack: setEntry,
   };
 }
