@@ -53,6 +53,9 @@ export const isAskedSaveReady = (state: LookupsState) => {
 /** To which turn belongs what is typed now: what comes behind a save key is the next one's. */
 export const turnNow = ({ past, turns }: LookupsState) => past + turns.length - (turns.at(-1)?.asked ? 0 : 1);
 
+/** What is entered now comes behind a save key that still waits for its goods. */
+export const isBehindSave = (state: LookupsState) => turnNow(state) > state.past;
+
 const changeTurn = (lookups: Lookups, number: number, change: (turn: Turn) => Partial<Turn>) =>
   lookups.setState(({ past, turns }) => ({
     turns: turns.map((turn, place) => (past + place === number ? { ...turn, ...change(turn) } : turn)),

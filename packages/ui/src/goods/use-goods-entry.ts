@@ -3,7 +3,7 @@ import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { forgetAskedSaves, newLookups, onTheWay } from "./lookups.ts";
+import { forgetAskedSaves, isBehindSave, newLookups, onTheWay } from "./lookups.ts";
 import {
   boxForLine,
   emptyQuantityBox,
@@ -42,7 +42,7 @@ export interface GoodsList {
   /** Answers whether the item is in the list. */
   add: (item: ItemWithCostResponse, goods: Goods) => boolean | Promise<boolean>;
   /** Called with the scan, where only that moment tells to which document the item belongs: answers how it is added. */
-  expect?: () => GoodsList["add"];
+  expect?: (isBehindSave: boolean) => GoodsList["add"];
   /**
    * How much of its line's unit one of these is. Given where what is typed counts the goods that came last, whatever the line
    * had before; left out where it counts the whole line.
@@ -107,7 +107,7 @@ export function useGoodsEntry(list: GoodsList) {
       const quantity = coming
         ? emptyQuantityBox.text
         : nextQuantity(box.getState(), latest.current.linesNow());
-      const add = latest.current.expect?.() ?? latest.current.add;
+      const add = latest.current.expect?.(isBehindSave(lookups.getState())) ?? latest.current.add;
       const mine: Coming = { typed: null };
       coming = mine;
       return async (found) => {

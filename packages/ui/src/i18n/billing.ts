@@ -190,6 +190,7 @@ export const billing = {
     creditNeedsCustomer: "Select a registered customer to put a bill on account",
     creditNeedsNamePhone:
       "Select a customer, or enter the walk-in's name and phone, to put a bill on account",
+    leftToPay: "{amount} is still to pay. {needs}",
     itemGone: "“{name}” has been deleted from the shop's items. Take it off the bill to save the rest.",
     customLineIncomplete: "Give every custom line a name and a price",
     chargeNameNeeded: "Give the charge a name",

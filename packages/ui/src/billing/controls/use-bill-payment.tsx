@@ -70,10 +70,11 @@ export function useBillPayment(bill: BillToPay) {
 
   const isBlocked = busy || blockedReason !== null;
   function save(wantsPaper: boolean) {
-    if (isBlocked || checkout) return;
+    if (busy || checkout || (isBlocked && !hasWork)) return;
     // An estimate is saved here and printed from its list.
     const print = wantsPaper && !isEstimate;
-    if (asksInDialog) return setCheckout({ print });
+    // What cannot be saved is refused before any money is asked for.
+    if (asksInDialog && !isBlocked) return setCheckout({ print });
     const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
     void onSave(
       given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),

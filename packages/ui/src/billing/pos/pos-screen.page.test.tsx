@@ -62,10 +62,12 @@ async function openPos({
     };
   };
   const bill = (given: Sold) => answerOf(sold.push(given));
-  const issue = (number: number) => () => ({
-    ...answerOf(number),
-    ...{ status: "finalized", billNumber: `INV-${number}` },
-  });
+  const paid: string[] = [];
+  const issue = (number: number) => (given: unknown) => {
+    const { payments } = given as { payments: { method: string; amount: string }[] };
+    paid.push(payments.map(({ method, amount }) => `${method} ${Number(amount)}`).join(", "));
+    return { ...answerOf(number), ...{ status: "finalized", billNumber: `INV-${number}` } };
+  };
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({ company }, ""),
@@ -91,7 +93,7 @@ async function openPos({
     { path: "/billing/invoice", element: <InvoiceEditor /> },
   ]);
   await expect.element(page.getByText("No items yet")).toBeVisible();
-  return { sold, router };
+  return { sold, paid, router };
 }
 
 // The open bills outlive the screen.
@@ -395,6 +397,47 @@ test.each([
   await expect.poll(phone).toBe("9876543210");
   expect(sold.map(linesOf)).toEqual(["Salt 1"]);
   expect(JSON.stringify(sold)).not.toContain("98765");
+});
+
+test("of several customers typed ahead each keeps his number and his money", async () => {
+  const { sold, paid } = await openPos({ saveTakes: 400 });
+  const phone = page.getByRole("combobox", { name: "Phone number" });
+  async function ring(number: string, item: typeof salt, payment = "") {
+    if (number) await phone.click();
+    for (const key of number) await press(key).then(rest);
+    await rest();
+    scan(item.barcode);
+    await rest();
+    await press(`${payment}{Control>}s{/Control}`);
+  }
+  await ring("", salt);
+  await ring("9876543210", tea, "{F6}60{Tab}{Enter}");
+  await ring("9876500000", salt);
+  await expect.poll(() => paid, { timeout: 10_000 }).toEqual(["cash 20", "cash 60, upi 90", "cash 20"]);
+  const phones = sold.map((bill) => (bill as { customerPhone?: string }).customerPhone);
+  expect(phones).toEqual([null, "9876543210", "9876500000"]);
+});
+
+test("a save key on a bill that cannot be saved is told, and the next customer's goods keep off it", async () => {
+  const { sold } = await openPos({ searchTakes: 300 });
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { buyer: typedBuyer({ phone: "98" }) });
+  scan(salt.barcode);
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  await expect.element(page.getByText("On Hold · Salt: Enter the full 10-digit")).toBeVisible();
+  expect(sold).toEqual([]);
+});
+
+test("a scan that lands in an amount which nobody typed leaves it to follow the total", async () => {
+  await openPos();
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{F6}5{Tab}{Enter}");
+  const upi = page.getByRole("textbox", { name: "UPI" });
+  await expect.element(upi).toHaveFocus();
+  scan(tea.barcode);
+  await expect.element(upi).toHaveValue("165");
 });
 
 test("goods that are still sought when another bill is opened stay on their own", async () => {

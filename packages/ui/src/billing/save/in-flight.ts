@@ -66,18 +66,21 @@ export function useAfterSave<Given extends unknown[], Answer>(
     for (const goOn of waiting.current.splice(0)) goOn();
   }, [billId, work, saving]);
 
-  return useCallback(() => {
-    const isNext = isBeingSaved(billId);
-    if (isNext) awaited.add(billId);
-    return async (...given: Given): Promise<Answer> => {
-      if (!isNext && openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
-      const inFront = latest.current.billId;
-      if (isBeingSaved(inFront)) {
-        const stopWaiting = awaitRoom(inFront);
-        await new Promise<void>((saved) => waiting.current.push(saved));
-        stopWaiting();
-      }
-      return latest.current.work(...given);
-    };
-  }, [billId, work]);
+  return useCallback(
+    (isBehindSave: boolean) => {
+      const isNext = isBehindSave || isBeingSaved(billId);
+      if (isNext) awaited.add(billId);
+      return async (...given: Given): Promise<Answer> => {
+        if (!isNext && openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
+        const inFront = latest.current.billId;
+        if (isBeingSaved(inFront)) {
+          const stopWaiting = awaitRoom(inFront);
+          await new Promise<void>((saved) => waiting.current.push(saved));
+          stopWaiting();
+        }
+        return latest.current.work(...given);
+      };
+    },
+    [billId, work],
+  );
 }

@@ -255,7 +255,7 @@ test("another way to pay after silence is no second sale, and a draft that was n
   await save(cash);
   server.faults.clear();
   await addOne();
-  await save(upi);
+  await save([{ method: "upi", amount: "300" }]);
   expect(server.issued()).toEqual(["300.00 upi"]);
 
   const other = await openBill();
@@ -277,11 +277,11 @@ test("the draft of a lost answer takes what stands on the screen before it is is
   const next = await openBill();
   server.faults.clear();
   server.faults.set("/finalize", { code: "CONFLICT", message: "Rice is out of stock" });
-  await next.save(cash);
+  await next.save([{ method: "cash", amount: "300" }]);
   await told("Rice is out of stock");
   server.faults.clear();
   await next.addOne();
-  await next.save(cash);
+  await next.save([{ method: "cash", amount: "300" }]);
   expect(server.issued()).toEqual(["300.00 cash"]);
 });
 
@@ -470,7 +470,7 @@ test("what becomes of a bill that has stepped aside is told until somebody looks
   openBills.patch(next, { lines: [cartLineFromItem(rice, "2")] });
   await expect
     .poll(async () => {
-      await save(cash);
+      await save([{ method: "cash", amount: "200" }]);
       return openBills.find(next);
     })
     .toBeUndefined();

@@ -66,7 +66,9 @@ export function creditRefusal(
   const settled = paid.reduce((sum, { amount }) => sum + toPaise(amount), 0n);
   if (settled >= computedPaise(total)) return null;
   if (canSellOnCredit({ ...party, hasCustomer: party.customerId !== null, allowWalkInCredit })) return null;
-  return translate(
+  const needs = translate(
     allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer",
   );
+  const amount = formatRupees(toRupees(computedPaise(total) - settled));
+  return fillPlaceholders(translate("billing.pos.leftToPay"), { amount, needs });
 }

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect } from "react";
+import { flushSync } from "react-dom";
 import { useStore } from "zustand";
 import { type Lookups, turnNow } from "#ui/goods/lookups.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
@@ -19,6 +20,8 @@ const BUYER_FIELDS = '[data-guide-id$=".customer-phone"], [data-guide-id$=".cust
 let held: Held[] = [];
 /** Nothing else has been done since the last of them: the next key goes where that one went. */
 let isTyping = false;
+/** What is typed again is due now, though the customer after him has keys that wait. */
+let isTypingAgain = false;
 
 const goElsewhere = () => {
   isTyping = false;
@@ -47,7 +50,10 @@ function typeAgain(keys: readonly Held[]): void {
   let last: Held | undefined;
   for (const key of keys) {
     if (key.field !== last?.field) focusOn(key.field);
-    pressAgain(key.event);
+    isTypingAgain = true;
+    // The next key may be for the field that this one opens.
+    flushSync(() => pressAgain(key.event));
+    isTypingAgain = false;
     last = key;
   }
   const later = held.at(-1);
@@ -68,6 +74,7 @@ export function useTypedBehind(billId: string, lookups: Lookups): void {
 
   useLayoutEffect(() => {
     function hold(event: KeyboardEvent) {
+      if (isTypingAgain) return;
       const state = lookups.getState();
       const [turn, last] = [turnNow(state), held.at(-1)];
       const isBehind = isBeingSaved(billId) || turn > state.past || last !== undefined;

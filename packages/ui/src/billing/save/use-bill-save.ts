@@ -68,7 +68,7 @@ interface SaveHabits {
  */
 export function useBillSave(
   bill: OpenBillState,
-  work: Pick<BillWork, "totals" | "details" | "redeemPoints">,
+  work: Pick<BillWork, "totals" | "details" | "redeemPoints" | "checks">,
   habits: SaveHabits,
 ) {
   const { printer, filledIn, endsOnList = false, kept, onSold, onShare } = habits;
@@ -82,7 +82,7 @@ export function useBillSave(
 
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
   const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
-  const { run, refuse, confirm, warn } = useSaveRun(id, content);
+  const { run, refuse, confirm, warn } = useSaveRun(id, content, work.checks.blockedReason);
   const offlineInput = useOfflineInput();
   const road = useSaveRoad();
   const totalAfter = useTotalAfter(id, totals.total);
@@ -238,10 +238,14 @@ export function useBillSave(
     }, "common.errorGeneric");
 
   const saveDraft = () =>
-    run(async () => {
-      await ownerFirst();
-      return now().writeDraft();
-    }, "billing.draft.saveFailed");
+    run(
+      async () => {
+        await ownerFirst();
+        return now().writeDraft();
+      },
+      "billing.draft.saveFailed",
+      true,
+    );
 
   return { save, saveDraft, busy: useSaving(id), editModal: edited.modal, editPayments: edited.payments };
 }

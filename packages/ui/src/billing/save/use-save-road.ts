@@ -33,6 +33,7 @@ import {
 } from "./offline.ts";
 import { creditRefusal } from "./tenders.ts";
 import { type BillToAgree, useAgreement } from "./use-agreement.ts";
+import { refusedContents } from "./use-refusal-afresh.ts";
 
 /** Where a document was saved; or why it was not, in words for the cashier. */
 export type SaveOutcome<Online, Offline> =
@@ -163,6 +164,9 @@ export function useSaveRoad() {
     }
   }
 
+  const unowed = ({ party }: OfflineBillInput, { total, payments }: Agreed) =>
+    creditRefusal(party, { total, paid: payments, allowWalkInCredit });
+
   async function issueHere(
     order: BillOrder,
     sold: OfflineBillInput,
@@ -179,11 +183,7 @@ export function useSaveRoad() {
   function sellHere(order: BillOrder): Promise<SaveOutcome<never, OfflineBill>> {
     return keepHere(order.bill, order.request.redeemPoints ?? 0, async () => {
       const sold = order.offline();
-      const refusal = creditRefusal(sold.party, {
-        total: sold.totals.total,
-        paid: sold.payments,
-        allowWalkInCredit,
-      });
+      const refusal = unowed(sold, agreedOnScreen(sold));
       if (refusal) throw new Error(refusal);
       return issueHere(order, sold);
     });
@@ -221,6 +221,11 @@ export function useSaveRoad() {
     if ("reason" in agreed) {
       writeDown(bill, { billId: id, isIssuing: wasIssuing });
       return { where: "nowhere", reason: agreed.reason };
+    }
+    const refusal = unowed(order.offline(), agreed);
+    if (refusal) {
+      writeDown(bill, { billId: id, isIssuing: wasIssuing });
+      throw refusedContents(refusal);
     }
     writeDown(bill, { billId: id, isIssuing: true });
     await noteIssue(bill, true);

@@ -55,25 +55,27 @@ function untilSeen(billId: string): AbortSignal {
 }
 
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
-export function useSaveRun(billId: string, content: Saved) {
+export function useSaveRun(billId: string, content: Saved, blockedReason: string | null) {
   const toast = useToast();
   const leaving = useRef(new AbortController());
-  // What one bill was refused for says nothing of the next one.
+  // What one bill was refused for says nothing of the next one, nor of what has been mended since.
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is the leaving of the bill that counts.
   useEffect(
     () => () => {
       leaving.current.abort();
       leaving.current = new AbortController();
     },
-    [billId],
+    [billId, blockedReason],
   );
   // A write like any other: a refusal may mean that the session has changed.
   const { mutateAsync } = useMutation({ mutationFn: (work: () => Promise<void>) => work() });
-  function refuse(reason: string) {
+  /** `stays`: until it is mended. Whoever scans on would put the next customer's goods onto this bill. */
+  function refuse(reason: string, stays = false) {
     makeRoom(billId);
     const bill = openBills.find(billId);
     if (!bill || isInFront(bill)) {
-      return toast({ tone: "error", message: reason, until: leaving.current.signal });
+      const duration = stays ? { duration: 0 } : {};
+      return toast({ tone: "error", message: reason, until: leaving.current.signal, ...duration });
     }
     // Its customer has paid and gone: that must not vanish with the next sale.
     const message = `${billLabel(bill, false)}: ${reason}`;
@@ -86,14 +88,17 @@ export function useSaveRun(billId: string, content: Saved) {
     /** Of something that is saved, and needs a look all the same. */
     warn: (text: TextKey, values: Record<string, string>) =>
       toast({ tone: "warning", message: fillPlaceholders(translate(text), values), duration: 0 }),
-    /** Does the work unless the bill is being saved already; it stays as it is when that fails. */
-    run: (work: () => Promise<void>, failure: TextKey) =>
+    /**
+     * Does the work unless the bill is being saved already; it stays as it is when that fails. The shop's rules do not hold
+     * for a draft.
+     */
+    run: (work: () => Promise<void>, failure: TextKey, isDraft = false) =>
       saveOnce(billId, async () => {
         // Not every button that saves is stopped by itself.
         if (holdsUnfinished()) return;
-        const problem = problemOf(content);
+        const problem = problemOf(content) ?? (blockedReason && !isDraft ? { message: blockedReason } : null);
         if (problem) {
-          refuse(problem.message);
+          refuse(problem.message, blockedReason !== null);
           return problem.lead?.();
         }
         try {

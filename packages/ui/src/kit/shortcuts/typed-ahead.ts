@@ -33,6 +33,11 @@ export function pressAgain(event: KeyboardEvent): void {
   const focused = activeElement instanceof HTMLElement ? activeElement : document.body;
   // Into a list the browser would write nothing, but go on in the field before it.
   if ([...key].length === 1 && focused.matches("select")) return;
+  // The browser presses a button only for a key that comes from the keyboard itself.
+  if ((key === "Enter" || key === " ") && focused.matches("button, a")) {
+    if (focused.dispatchEvent(new KeyboardEvent(event.type, event))) focused.click();
+    return;
+  }
   // Text comes without its keys, which would be as fast as a scanner's.
   if ([...key].length === 1) document.execCommand("insertText", false, key);
   else if (key === "Backspace") document.execCommand("delete");
