@@ -54,6 +54,9 @@ function openTill(name: string) {
     async work(server: ShopServer) {
       await this.start(server);
       await counter.signIn("owner");
+      // By this the counter knows her again.
+      const proofs = counter.mirror.prepare("SELECT count(*) FROM password_proofs").pluck();
+      await vi.waitFor(() => expect(proofs.get()).toBe(1), { timeout: 20_000 });
     },
     activate: (approval?: ManagerApproval) => counter.device.enrol(name, approval),
     async sell() {
