@@ -90,6 +90,20 @@ test("an amount that nobody typed is neither change nor received beside one that
   await expect.poll(() => split.payments()).toEqual([{ method: "upi", amount: "1500.00" }]);
 });
 
+test("part of a debt stays as it was typed when another way to pay is taken away, or the debt changes", async () => {
+  const { rerender } = await render(<Checkout due="2213.00" isDebt />, {
+    wrapper: onPlatform(testPlatform()),
+  });
+  await page.getByRole("textbox", { name: "Cash" }).fill("1000");
+  await press("+ UPI");
+  await expect.poll(recorded).toEqual(["cash 1000.00", "upi 1213.00"]);
+  await press("Remove UPI");
+  await expect.poll(recorded).toEqual(["cash 1000.00"]);
+  await rerender(<Checkout due="1700.00" isDebt />);
+  await expect.poll(shown).toContain("Balance ₹700");
+  expect(recorded()).toEqual(["cash 1000.00"]);
+});
+
 test("what is left on account is no tender, and needs someone who may owe", async () => {
   const { rerender } = await open("1000.00");
   await expect.element(page.getByRole("button", { name: "+ Credit" })).toBeDisabled();

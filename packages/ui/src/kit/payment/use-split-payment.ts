@@ -87,7 +87,11 @@ export function useSplitPayment(
   });
   const [entry, setEntry] = useState(() => started(initial));
 
-  const filled = (split: SplitPaymentState) => (autoFill ? fillUntyped(split, due) : split);
+  // Towards a debt less than the whole may be meant: what was typed stays, also when it is left alone.
+  const isMeantAlone = ({ active, typed }: SplitPaymentState) =>
+    autoFill === "debt" && active.every((method) => typed.includes(method));
+  const filled = (split: SplitPaymentState) =>
+    autoFill && !isMeantAlone(split) ? fillUntyped(split, due) : split;
   // While drawing, so that the old amount is never seen beside the new total.
   if (entry.due !== due || entry.autoFill !== autoFill) {
     // An amount that was typed before the due was known is meant.
