@@ -174,6 +174,24 @@ test("what was owed at the start stands in every period, whenever it was written
   ).toMatchObject({ openingBalance: "1500.00", closingBalance: "900.00" });
 });
 
+test("a payment that was given back can't be cancelled as well", async () => {
+  const { id: itemId } = await kettle("Clay kettle");
+  const half = { amount: "1180" };
+  const { id } = await sell(itemId, "2", {}, [
+    { method: "cash", ...half },
+    { method: "card", ...half },
+  ]);
+  const { payments } = await enter<BillDetailResponse>(`/bills/${id}/edit`, {
+    ...{ lines: [{ itemId, quantity: "1" }], excess: "refund", refundMethod: "card" },
+  });
+  const cancel = (method: string) => {
+    const payment = payments.find((known) => known.method === method);
+    return till.call(`POST /api/v1/payments/collections/${payment?.id}/void`, { reason: "Typed twice" });
+  };
+  expect((await cancel("card")).error?.message).toMatch(/given back/);
+  expect((await cancel("cash")).error).toBeUndefined();
+});
+
 test("a receipt that is lowered or cancelled keeps to what it was for", async () => {
   const { id: itemId } = await kettle("Tin kettle");
   const { id: customerId } = await enter<CustomerResponse>("/customers", {

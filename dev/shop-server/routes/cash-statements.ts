@@ -16,9 +16,9 @@ const sizeOf = (paise: Paise) => (paise < 0n ? -paise : paise);
 function particularsOf({ shop }: Call, entry: Entry, accountId: string) {
   const others = entry.lines.filter((line) => line.accountId !== accountId);
   const paise = (line: (typeof others)[number]) => sizeOf(line.paise);
-  const names = others
-    .sort((a, b) => (paise(b) > paise(a) ? 1 : -1))
-    .map((line) => shop.accounts.find(line.accountId).name);
+  const sorted = others.sort((a, b) => (paise(b) > paise(a) ? 1 : -1));
+  // Money that settles two invoices has a line for each, on the same account.
+  const names = [...new Set(sorted.map((line) => shop.accounts.find(line.accountId).name))];
   return {
     particulars: names.slice(0, MOST_PARTICULARS),
     moreParticulars: Math.max(0, names.length - MOST_PARTICULARS),

@@ -156,7 +156,8 @@ function voidCollection(call: Call) {
   if (!bill || !payment) throw conflict("This payment is no longer on its invoice");
   if (bill.status === "voided") throw conflict("This invoice is cancelled. Restore it first.");
   // A refund can't be cancelled, nor a payment of which a part was refunded.
-  if (payment.amount.startsWith("-") || toPaise(payment.amount) > paidOn(bill))
+  const payments = bill.payments.filter(({ method }) => method === payment.method);
+  if (payment.amount.startsWith("-") || toPaise(payment.amount) > paidOn({ payments }))
     throw conflict("Some of this money has been given back");
   takeBack(call, id, `Payment on ${bill.billNumber} cancelled`);
   claimPayments(call, bill);

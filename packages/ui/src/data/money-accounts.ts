@@ -3,7 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ACCOUNTING_STALE_MS } from "./accounting.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
-import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useUpdate } from "./writes.ts";
 
 export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;
 
@@ -26,8 +26,13 @@ export const useCreateMoneyAccount = () =>
   );
 export const useUpdateMoneyAccount = () => useUpdate(api.accounting.updateMoneyAccount, "settings");
 export const useMoneyOpeningBalance = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.accounting.enterMoneyOpeningBalance>) =>
-      api.accounting.enterMoneyOpeningBalance(id, input),
+  useSaveOnce<Change<typeof api.accounting.enterMoneyOpeningBalance>, unknown>(
+    {
+      about: ({ id }) => `opening balance of money account ${id}`,
+      send: ({ id, input }) => api.accounting.enterMoneyOpeningBalance(id, input),
+      // An account has only one, and the server refuses a second.
+      madeBefore: async ({ id }) =>
+        (await api.accounting.moneyAccounts()).find((row) => row.id === id && row.hasOpeningBalance) ?? null,
+    },
     "settings",
   );

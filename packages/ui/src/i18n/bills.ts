@@ -157,6 +157,9 @@ export const bills = {
   voidReasonPlaceholder: "Why is this bill being voided?",
   voidConfirm: "Void bill",
   voided: "Bill voided",
+  keptAsAdvance: "{amount} stays on the customer’s account as an advance",
+  givenBack: "Given back: {payments}",
+  received: "Received: {payments}",
   restoreTitle: "Restore this invoice?",
   restoreBody:
     "The invoice returns to Issued with the same number. Stock, accounts, commission and points are restored.",

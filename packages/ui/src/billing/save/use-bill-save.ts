@@ -7,6 +7,7 @@ import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
+import { movedMoney } from "#ui/data/moved-money.ts";
 import { shows } from "#ui/data/once.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -132,10 +133,16 @@ export function useBillSave(
     const paid = edited.paidWith(payments);
     const unowed = paid && creditRefusal(party, { total: totals.total, paid, allowWalkInCredit });
     if (unowed) throw refusedContents(unowed);
-    const write = () => edited.submit(billRequest(writing), payments);
-    const saved = await correctSaved({ billId: id, saved: invoice, records: api.bills, write });
-    if (!saved) return;
-    if (isAsOnScreen(saved, screen)) confirm("billing.edit.saved", saved.billNumber);
+    const correction = await correctSaved({
+      ...{ billId: id, saved: invoice, records: api.bills },
+      async write(before) {
+        const saved = await edited.submit(billRequest(writing), payments);
+        return saved && { saved, moved: before ? movedMoney(before.payments, saved.payments) : [] };
+      },
+    });
+    if (!correction) return;
+    const { saved, moved } = correction;
+    if (isAsOnScreen(saved, screen)) confirm("billing.edit.saved", saved.billNumber, moved);
     else {
       const number = saved.billNumber ?? "";
       warn("billing.edit.savedOtherwise", { number, change: changeSince(saved) });

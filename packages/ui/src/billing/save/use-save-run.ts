@@ -83,8 +83,10 @@ export function useSaveRun(billId: string, content: Saved, blockedReason: string
   }
   return {
     refuse,
-    confirm: (text: TextKey, number: string | null) =>
-      toast({ tone: "success", message: fillPlaceholders(translate(text), { number: number ?? "" }) }),
+    confirm: (text: TextKey, number: string | null, more: readonly string[] = []) => {
+      const saved = fillPlaceholders(translate(text), { number: number ?? "" });
+      toast({ tone: "success", message: [saved, ...more].join(" · ") });
+    },
     /** Of something that is saved, and needs a look all the same. */
     warn: (text: TextKey, values: Record<string, string>) =>
       toast({ tone: "warning", message: fillPlaceholders(translate(text), values), duration: 0 }),

@@ -1,5 +1,6 @@
 import { errorText } from "#ui/api/errors.ts";
 import { useRestoreBill } from "#ui/data/bills.ts";
+import { useMovedMoney } from "#ui/data/moved-money.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
@@ -9,16 +10,17 @@ import { BillInQuestion, type QuestionedBill } from "./bill-in-question.tsx";
 interface RestoreBillModalProps {
   bill: QuestionedBill;
   onClose: () => void;
-  onDone: () => void;
+  onDone: (notice: string) => void;
 }
 
 /** Brings a cancelled bill back under its own number. */
 export function RestoreBillModal({ bill, onClose, onDone }: RestoreBillModalProps) {
   const toast = useToast();
   const restore = useRestoreBill();
+  const moved = useMovedMoney(bill.id);
   const confirm = () =>
     restore.mutate(bill.id, {
-      onSuccess: onDone,
+      onSuccess: (restored) => onDone([translate("billing.bills.restored"), ...moved(restored)].join(" · ")),
       onError: (error) => toast({ tone: "error", message: errorText(error) }),
     });
   return (

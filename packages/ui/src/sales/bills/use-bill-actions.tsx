@@ -7,7 +7,6 @@ import { errorText } from "#ui/api/errors.ts";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
 import { billEditAllowed, useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { type ListedBill, useDeleteDraftBill } from "#ui/data/bills.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -141,20 +140,26 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
   }
 
   const close = () => setAsked(null);
-  const done = (message: TextKey) => () => {
+  const done = (message: string) => {
     close();
-    toast({ tone: "success", message: translate(message) });
+    toast({ tone: "success", message });
   };
   const answer = { onClose: close };
 
   function dialogFor(question: Question, bill: AnyBill) {
     switch (question) {
       case "recordPayment":
-        return <RecordPaymentModal bill={bill} {...answer} onDone={done("billing.bills.paymentRecorded")} />;
+        return (
+          <RecordPaymentModal
+            bill={bill}
+            {...answer}
+            onDone={() => done(translate("billing.bills.paymentRecorded"))}
+          />
+        );
       case "void":
-        return <VoidBillModal bill={bill} {...answer} onDone={done("billing.bills.voided")} />;
+        return <VoidBillModal bill={bill} {...answer} onDone={done} />;
       case "restore":
-        return <RestoreBillModal bill={bill} {...answer} onDone={done("billing.bills.restored")} />;
+        return <RestoreBillModal bill={bill} {...answer} onDone={done} />;
       case "share":
         return <BillShareDialog bill={bill} {...answer} />;
       case "print":

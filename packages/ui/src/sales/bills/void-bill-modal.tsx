@@ -1,5 +1,6 @@
 import { errorText } from "#ui/api/errors.ts";
 import { useVoidBill } from "#ui/data/bills.ts";
+import { keptMoney, useMovedMoney } from "#ui/data/moved-money.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ReasonDialog } from "#ui/kit/overlay/reason-dialog.tsx";
 import { BillInQuestion, type QuestionedBill } from "./bill-in-question.tsx";
@@ -7,12 +8,21 @@ import { BillInQuestion, type QuestionedBill } from "./bill-in-question.tsx";
 interface VoidBillModalProps {
   bill: QuestionedBill;
   onClose: () => void;
-  onDone: () => void;
+  onDone: (notice: string) => void;
 }
 
 /** Cancels an issued bill. It keeps its number and says why. */
 export function VoidBillModal({ bill, onClose, onDone }: VoidBillModalProps) {
   const cancel = useVoidBill();
+  const moved = useMovedMoney(bill.id);
+  const confirm = (reason: string) =>
+    cancel.mutate(
+      { id: bill.id, input: { reason } },
+      {
+        onSuccess: (voided) =>
+          onDone([translate("billing.bills.voided"), ...moved(voided), ...keptMoney(voided)].join(" · ")),
+      },
+    );
   return (
     <ReasonDialog
       title={translate("billing.bills.voidTitle")}
@@ -21,7 +31,7 @@ export function VoidBillModal({ bill, onClose, onDone }: VoidBillModalProps) {
       confirmLabel={translate("billing.bills.voidConfirm")}
       busy={cancel.isPending}
       failure={cancel.error && errorText(cancel.error)}
-      onConfirm={(reason) => cancel.mutate({ id: bill.id, input: { reason } }, { onSuccess: onDone })}
+      onConfirm={confirm}
       onClose={onClose}
       guides={{ confirm: "billing.bills.void-confirm" }}
     >

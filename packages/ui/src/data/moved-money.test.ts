@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { keptMoney, movedMoney } from "./moved-money.ts";
+
+const cash = (amount: string) => ({ method: "cash" as const, amount });
+const card = (amount: string) => ({ method: "card" as const, amount });
+
+test.each([
+  [
+    "a refund over two ways",
+    [cash("1200"), card("1800")],
+    [card("-1800"), cash("-200")],
+    ["Given back: Cash ₹200.00, Card ₹1,800.00"],
+  ],
+  [
+    "another way to pay",
+    [cash("800")],
+    [cash("-800"), card("900")],
+    ["Given back: Cash ₹800.00", "Received: Card ₹900.00"],
+  ],
+  ["refunded and taken again", [cash("500"), cash("-500")], [cash("500")], ["Received: Cash ₹500.00"]],
+  ["nothing", [cash("500")], [], []],
+])("what a change to a bill moved: %s", (_, before, added, told) => {
+  expect(movedMoney(before, [...before, ...added])).toEqual(told);
+});
+
+test("what a customer had paid on a cancelled bill is theirs, and a walk-in has no account", () => {
+  const payments = [{ ...cash("1200") }, { ...cash("-200") }] as BillDetailResponse["payments"];
+  expect(keptMoney({ customerId: "asha", payments })).toEqual([
+    "₹1,000.00 stays on the customer’s account as an advance",
+  ]);
+  expect(keptMoney({ customerId: null, payments })).toEqual([]);
+});

@@ -1,0 +1,54 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { useFresh } from "./fresh.ts";
+import { BILL_QUERY_KEYS } from "./sales-keys.ts";
+
+interface Payment {
+  method: PaymentMethod;
+  amount: string;
+}
+
+/**
+ * What a change to an issued bill gave back or took. The server decides in which way, and whoever stands at the drawer
+ * must do the same: "Given back: Card ₹1,800.00, Cash ₹200.00".
+ */
+export function movedMoney(before: readonly Payment[], after: readonly Payment[]): string[] {
+  const moved = new Map<PaymentMethod, Paise>();
+  const add = (method: PaymentMethod, paise: Paise) => moved.set(method, (moved.get(method) ?? 0n) + paise);
+  for (const { method, amount } of before) add(method, -toPaiseSigned(amount));
+  for (const { method, amount } of after) add(method, toPaiseSigned(amount));
+
+  const listed = (sign: 1n | -1n) =>
+    [...moved]
+      .filter(([, paise]) => paise * sign > 0n)
+      .map(
+        ([method, paise]) =>
+          `${translate(`billing.pos.method.${method}`)} ${formatRupees(toRupees(paise * sign))}`,
+      )
+      .join(", ");
+  const told = (text: "billing.bills.givenBack" | "billing.bills.received", payments: string) =>
+    payments ? [fillPlaceholders(translate(text), { payments })] : [];
+  return [...told("billing.bills.givenBack", listed(-1n)), ...told("billing.bills.received", listed(1n))];
+}
+
+/** Money on a cancelled bill that nobody was given back: its customer has paid it ahead. */
+export function keptMoney({
+  customerId,
+  payments,
+}: Pick<BillDetailResponse, "customerId" | "payments">): string[] {
+  const kept = payments.reduce((sum, { amount }) => sum + toPaiseSigned(amount), 0n);
+  if (!customerId || kept <= 0n) return [];
+  return [
+    fillPlaceholders(translate("billing.bills.keptAsAdvance"), { amount: formatRupees(toRupees(kept)) }),
+  ];
+}
+
+/** For a question about one bill: what its answer moved. */
+export function useMovedMoney(billId: string) {
+  const { row } = useFresh(BILL_QUERY_KEYS.detail(billId), () => api.bills.get(billId));
+  return ({ payments }: BillDetailResponse) => (row ? movedMoney(row.payments, payments) : []);
+}
