@@ -142,7 +142,9 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
       leavesShop,
     });
     await options.confirmServer?.();
-    monitor.show({ phase: "idle", error: null, lastCompletedAt: readSyncCompletedAt(db, log) });
+    const lastCompletedAt = readSyncCompletedAt(db, log);
+    // The first copy begins at once: nobody is to start it.
+    monitor.show({ phase: lastCompletedAt === null ? "syncing" : "idle", error: null, lastCompletedAt });
     startWork();
     return monitor.currentState();
   });

@@ -59,35 +59,38 @@ const takeFocus = (row: HTMLButtonElement | null) => row?.focus();
 
 interface StaffRowProps {
   user: CounterUser;
+  /** Also without a PIN. */
+  byPassword?: boolean;
   /** When the list opens. */
   takesFocus: boolean;
   onSelect: () => void;
 }
 
-export function StaffRow({ user, takesFocus, onSelect }: StaffRowProps) {
+export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: StaffRowProps) {
   const { name, roleName, hasPin, lockedUntil } = user;
+  const isOpen = hasPin || byPassword;
   const lockedFor = hasPin ? lockRemainingText(lockedUntil, shopTime()) : null;
   return (
     <button
       type="button"
       ref={takesFocus ? takeFocus : undefined}
-      disabled={!hasPin}
+      disabled={!isOpen}
       className={classList(
         // The list would cut off a focus ring around the row.
         "flex w-full items-center gap-3 rounded-(--radius) px-3 py-2 text-left -outline-offset-2",
-        hasPin ? "hover:bg-hover" : "cursor-not-allowed text-ink-off",
+        isOpen ? "hover:bg-hover" : "cursor-not-allowed text-ink-off",
       )}
       onClick={onSelect}
       {...guideId("auth.counter-sign-in.staff-row")}
     >
-      <StaffAvatar name={name} dimmed={!hasPin} />
+      <StaffAvatar name={name} dimmed={!isOpen} />
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{name}</span>
         {roleName && (
-          <span className={classList("block truncate text-label", hasPin && "text-ink-3")}>{roleName}</span>
+          <span className={classList("block truncate text-label", isOpen && "text-ink-3")}>{roleName}</span>
         )}
       </span>
-      {!hasPin && <span className="text-label">{translate("auth.counterSignIn.noPin")}</span>}
+      {!isOpen && <span className="text-label">{translate("auth.counterSignIn.noPin")}</span>}
       {lockedFor && (
         <span className="text-label text-danger-ink">
           {`${translate("auth.counterSignIn.locked")} · ${lockedFor}`}

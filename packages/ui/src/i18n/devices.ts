@@ -52,7 +52,7 @@ export const devices = {
     newServerConfirm: "It is our server",
     newServerApproveTitle: "Send what waits here to {server}?",
     newServerApproveBody:
-      "Any computer on the network could pose as your shop’s server. So somebody who may manage the shop shows with their password that it is yours.",
+      "Any computer on the network could pose as your shop’s server. So somebody who may manage the shop shows with their PIN or password that it is yours.",
     askManager: "An owner or manager can do this.",
   },
 };

@@ -84,6 +84,9 @@ export function ServerOnTrial() {
   });
   /** The counter knows nobody's password yet, and whoever is signed in may not decide it. */
   const isUndecided = confirm.data === true;
+  const approvalTitle = fillPlaceholders(translate("devices.again.newServerApproveTitle"), {
+    server: origin,
+  });
   return (
     <Strip title={translate("devices.again.newServerTitle")} body={translate("devices.again.newServerBody")}>
       {isUndecided ? (
@@ -102,12 +105,12 @@ export function ServerOnTrial() {
         bare
         open={question !== null}
         onClose={() => setQuestion(null)}
-        ariaLabel={translate("devices.again.newServerConfirm")}
+        ariaLabel={approvalTitle}
         panelClassName="flex w-full max-w-110 flex-col gap-5 p-6"
       >
         {question && (
           <ManagerApprovalForm
-            title={fillPlaceholders(translate("devices.again.newServerApproveTitle"), { server: origin })}
+            title={approvalTitle}
             body={translate("devices.again.newServerApproveBody")}
             question={question}
             onApprove={(approval) => confirm.mutateAsync([approval])}
@@ -121,7 +124,12 @@ export function ServerOnTrial() {
 
 /** Above every screen: work goes on meanwhile. */
 const Strip = ({ title, body, children }: { title: string; body: string; children: ReactNode }) => (
-  <div role="status" className="flex flex-none items-start gap-2 bg-warning-soft px-4 py-2 text-warning-ink">
+  <div
+    role="status"
+    // Its button is busy at times, which is no reason to read all of it again.
+    aria-atomic="false"
+    className="flex flex-none items-start gap-2 bg-warning-soft px-4 py-2 text-warning-ink"
+  >
     <Icon name="alertCircle" className="mt-0.5" />
     <p className="min-w-0 flex-1">
       <strong className="font-semibold">{title}</strong> {body}

@@ -65,7 +65,12 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
         <ul className="flex flex-col rounded-(--radius) border border-line">
           {approvers.map((user) => (
             <li key={user.id} className="border-line border-t first:border-t-0">
-              <StaffRow user={user} takesFocus={user === approvers[0]} onSelect={() => choose(user)} />
+              <StaffRow
+                user={user}
+                byPassword
+                takesFocus={user === approvers[0]}
+                onSelect={() => choose(user)}
+              />
             </li>
           ))}
         </ul>

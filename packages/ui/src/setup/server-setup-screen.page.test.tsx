@@ -72,6 +72,7 @@ test("a counter of a shop takes another server only with the PIN of somebody who
   await screen.getByRole("button", { name: "Asha Rao" }).click();
   await userEvent.keyboard("111111{Enter}");
   await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
+  await expect.element(screen.getByRole("application")).toHaveFocus();
   expect(onPaired).not.toHaveBeenCalled();
 
   await userEvent.keyboard("482913{Enter}");
@@ -81,4 +82,22 @@ test("a counter of a shop takes another server only with the PIN of somebody who
     [found.origin, { userId: "asha", secret: "111111" }],
     [found.origin, { userId: "asha", secret: "482913" }],
   ]);
+});
+
+test("where managers have no PIN, each of them can be chosen and gives their password", async () => {
+  const owner = { id: "asha", name: "Asha Rao", hasPin: false, lockedUntil: null, roleName: "Owner" };
+  const use = vi
+    .fn()
+    .mockResolvedValue(true)
+    .mockResolvedValueOnce({ approvers: [owner, { ...owner, id: "ravi", name: "Ravi Nair" }] });
+  const usable = { ...found, usable: true, reason: null };
+  const discovery = { browse: () => Promise.resolve([usable]), use };
+  const screen = await render(<ServerSetupScreen onPaired={() => {}} />, {
+    wrapper: onPlatform(testPlatform({ discovery, auth: counterAuth })),
+  });
+  await screen.getByRole("button", { name: "Use this server" }).click();
+  await screen.getByRole("button", { name: "Ravi Nair" }).click();
+  await expect.poll(() => document.activeElement?.matches("[type=password]")).toBe(true);
+  await userEvent.keyboard("secret{Enter}{Enter}");
+  await expect.poll(() => use.mock.lastCall).toEqual([found.origin, { userId: "ravi", secret: "secret" }]);
 });

@@ -47,9 +47,11 @@ export function PinPad(props: PinPadProps) {
   usePressedKeys(press, !disabled);
   const padRef = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    // The name that was chosen has gone, and the focus with it.
-    if (document.activeElement === document.body) padRef.current?.focus();
-  }, []);
+    // The name that was chosen has gone, or the pad's own key went off: the focus would go with it, and a screen reader
+    // would keep the next digits for itself.
+    const { activeElement } = document;
+    if (activeElement === document.body || activeElement?.matches(":disabled")) padRef.current?.focus();
+  });
   const count = { typed: String(value.length), length: String(length) };
 
   return (

@@ -54,6 +54,7 @@ export function ConfirmDialog({
       onClose={close}
       title={title}
       size="form"
+      isQuestion
       guide={dialogGuide}
       footer={
         // biome-ignore lint/a11y/noStaticElementInteractions: Tab alternates between the two buttons inside.

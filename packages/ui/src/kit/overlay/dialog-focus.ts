@@ -103,15 +103,20 @@ export function keepTabInside(
   const focused = document.activeElement;
   if (!first || !last) {
     event.preventDefault();
-  } else if (focused === document.body) {
+  } else if (!focused || focused === document.body) {
     // A focused button that was switched off has dropped the focus: it must not go on behind the dialog.
     event.preventDefault();
     first.focus();
-  } else if (event.shiftKey && (focused === first || focused === panel)) {
+  } else if (panel.contains(focused)) {
+    const [next, isAtEnd] = event.shiftKey
+      ? [last, !isBefore(first, focused)]
+      : [first, !isBefore(focused, last)];
+    if (!isAtEnd) return;
     event.preventDefault();
-    last.focus();
-  } else if (!event.shiftKey && focused === last) {
-    event.preventDefault();
-    first.focus();
+    next.focus();
   }
 }
+
+/** Also for what holds the focus and is no stop itself, such as the panel, or a keypad in it. */
+const isBefore = (one: Element, other: Element) =>
+  (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;

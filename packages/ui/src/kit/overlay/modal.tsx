@@ -32,6 +32,8 @@ export interface ModalProps {
   covers?: boolean;
   /** Names a bare dialog. */
   ariaLabel?: string;
+  /** What it asks is read out as it opens: the focus goes past the text, to the answers. */
+  isQuestion?: boolean;
   guide?: string;
   children?: ReactNode;
 }
@@ -50,12 +52,14 @@ function Dialog(props: Omit<ModalProps, "open">) {
     covers = false,
     panelClassName,
     ariaLabel,
+    isQuestion = false,
     guide,
     children,
   } = props;
   const panelRef = useRef<HTMLDivElement>(null);
   const scrimClicks = useScrimClicks(onClose);
   const titleId = useId();
+  const bodyId = useId();
   const zIndex = useLayerZIndex(true, "modal");
   useDialogFocus(panelRef);
   useDialogKeys(panelRef, onClose);
@@ -76,6 +80,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
         aria-modal="true"
         aria-labelledby={titled ? titleId : undefined}
         aria-label={titled ? undefined : ariaLabel}
+        aria-describedby={isQuestion ? bodyId : undefined}
         tabIndex={-1}
         onInput={({ currentTarget }) => {
           currentTarget.dataset.typed = "";
@@ -83,7 +88,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
         className={classList("dialog", bare ? panelClassName : `flex w-full flex-col ${MODAL_SIZES[size]}`)}
         {...guideId(guide)}
       >
-        {bare ? children : <Frame {...props} titleId={titleId} />}
+        {bare ? children : <Frame {...props} titleId={titleId} bodyId={bodyId} />}
       </div>
     </div>,
     document.body,
@@ -93,10 +98,11 @@ function Dialog(props: Omit<ModalProps, "open">) {
 function Frame({
   title,
   titleId,
+  bodyId,
   footer,
   children,
   onClose,
-}: Omit<ModalProps, "open"> & { titleId: string }) {
+}: Omit<ModalProps, "open"> & { titleId: string; bodyId: string }) {
   return (
     <>
       {title !== undefined && (
@@ -104,7 +110,9 @@ function Frame({
           {title}
         </h2>
       )}
-      <div className="min-h-0 flex-1 overflow-y-auto p-4">{children}</div>
+      <div id={bodyId} className="min-h-0 flex-1 overflow-y-auto p-4">
+        {children}
+      </div>
       {footer && <footer className="dialog-foot flex flex-none justify-end gap-2 px-4 pb-4">{footer}</footer>}
       {/* Last, so that the focus goes to the first field when the dialog opens. */}
       {title !== undefined && (

@@ -244,6 +244,23 @@ test("Tab goes round inside a dialog", async () => {
   await expect.poll(focused).toBe("Close");
 });
 
+test("Shift+Tab leaves no dialog from something in front that is no stop itself", async () => {
+  await render(
+    <>
+      <button type="button">Behind</button>
+      <Modal open bare ariaLabel="dialog" onClose={() => {}}>
+        <div role="application" aria-label="keypad" tabIndex={-1}>
+          <button type="button">One</button>
+          <button type="button">Two</button>
+        </div>
+      </Modal>
+    </>,
+  );
+  (page.getByRole("application").element() as HTMLElement).focus();
+  await press("{Shift>}{Tab}{/Shift}");
+  expect(focused()).toBe("Two");
+});
+
 function RowWithDialog() {
   const [open, setOpen] = useState(false);
   return (

@@ -77,6 +77,7 @@ export function QuestionHost() {
     <Modal
       key={title}
       open
+      isQuestion
       size="form"
       title={title}
       onClose={() => answer(null)}
