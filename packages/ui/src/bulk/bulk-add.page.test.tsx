@@ -147,6 +147,7 @@ test("a scan is the barcode of its row, and the save key says what is missing th
   await expect.element(name).toHaveValue("");
   await press("Salt{Control>}s{/Control}");
   await expect.element(page.getByText("Sell Price: required")).toBeVisible();
+  await expect.element(page.getByRole("textbox", { name: "Sell Price" })).toHaveFocus();
 });
 
 test("an import that is given up leads back to the list", async () => {

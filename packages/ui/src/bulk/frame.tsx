@@ -3,11 +3,13 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 import type { Departure } from "./departure.ts";
 
 interface GridFrameProps {
@@ -46,7 +48,10 @@ export function GridFrame(props: GridFrameProps) {
       noValidate
       className="flex min-h-0 flex-1 flex-col bg-surface"
       onSubmit={submit}
-      onKeyDown={keepEnterFromSaving}
+      onKeyDown={(event) => {
+        keepEnterFromSaving(event);
+        if (!canSave && matchesShortcut(event.nativeEvent, "save")) leadToFault(event.currentTarget);
+      }}
     >
       <RecordLayout onBack={goBack} backLabel={props.backLabel} backGuide={`${guide}.back-btn`}>
         <RecordTitle title={title} />
@@ -86,6 +91,7 @@ export function GridFrame(props: GridFrameProps) {
       {blocker.state === "blocked" && (
         <Modal
           open
+          isQuestion
           size="sm"
           title={props.leaveTitle ?? translate("inventory.bulk.leaveConfirmTitle")}
           onClose={blocker.reset}
@@ -111,6 +117,10 @@ export function GridFrame(props: GridFrameProps) {
     </form>
   );
 }
+
+/** To what keeps the rows from being saved; the row that asks for it marks its faults with the same key. */
+const leadToFault = (grid: HTMLElement) =>
+  queueMicrotask(() => focusAnew(grid.querySelector<HTMLElement>('[aria-invalid="true"]')));
 
 /** In a grid, Enter goes on to the next row. */
 function keepEnterFromSaving(event: KeyboardEvent): void {

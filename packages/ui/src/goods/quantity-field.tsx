@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { Heard } from "#ui/kit/figures/heard.tsx";
 import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
@@ -85,9 +86,7 @@ export function QuantityField(props: QuantityFieldProps) {
       />
       {unit && <span className="text-body text-ink-3">{unitShortLabel(unit)}</span>}
       {/* The focus stays in the search: whoever cannot see the list hears what came onto it. */}
-      <span role="status" className="sr-only">
-        {last?.quantity && heardOf(last, total)}
-      </span>
+      <Heard text={last?.quantity ? heardOf(last, total) : ""} />
     </label>
   );
 }

@@ -39,7 +39,7 @@ export function PurchasingListTable<Column extends string>(props: PurchasingList
   }
   return (
     <TableScroll>
-      <Table className="min-w-152 table-fixed">
+      <Table className="min-w-192 table-fixed">
         <TableHead>
           <tr>
             <TableHeadCell style={{ width: numberHead.width }}>{numberHead.label}</TableHeadCell>

@@ -3,6 +3,7 @@ import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
 import type { Lookups } from "#ui/goods/lookups.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
@@ -69,6 +70,7 @@ export function useBillPayment(bill: BillToPay) {
   }, [recorded]);
 
   const isBlocked = busy || blockedReason !== null;
+  useFocusAfter(busy);
   function save(wantsPaper: boolean) {
     if (busy || checkout || (isBlocked && !hasWork)) return;
     // An estimate is saved here and printed from its list.

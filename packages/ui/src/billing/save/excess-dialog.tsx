@@ -18,6 +18,7 @@ export function ExcessDialog({ amount, isWalkIn, onAnswer }: ExcessDialogProps) 
   return (
     <Modal
       open
+      isQuestion
       size="form"
       onClose={() => onAnswer(null)}
       title={translate("billing.edit.excessTitle")}

@@ -19,12 +19,14 @@ interface CellProps {
   placeholder?: string;
   disabled: boolean;
   invalid: boolean;
+  /** What is wrong with it, read out with the field. */
+  problem?: string | undefined;
   onChange: (value: string) => void;
 }
 
 /** The field of one cell, whatever its column holds; photos have a cell of their own. */
 export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps) {
-  const { placeholder, disabled, invalid, onChange } = rest;
+  const { placeholder, disabled, invalid, problem, onChange } = rest;
   const { kind, guide } = column;
   const label = columnLabel(column);
   const field = {
@@ -33,6 +35,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
     spellCheck: false,
     disabled,
     invalid,
+    title: problem,
     value,
     ...guideId(guide),
   };
@@ -132,7 +135,7 @@ export function ColumnValueInput({
   choices = [],
   guide,
   onChange,
-}: Omit<CellProps, "disabled" | "invalid" | "placeholder"> & { guide: string }) {
+}: Omit<CellProps, "disabled" | "invalid" | "problem" | "placeholder"> & { guide: string }) {
   const { kind, maxLength } = column;
   const label = columnLabel(column);
   const blank = translate("inventory.csv.defaultBlank");

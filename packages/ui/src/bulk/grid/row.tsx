@@ -143,6 +143,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
                 placeholder={isName ? props.namePlaceholder : undefined}
                 disabled={isOff || (key === "state" && value !== "" && value === fixed)}
                 invalid={problem !== undefined || (isName && failure !== null)}
+                problem={problem}
                 onChange={(next) => onEdit(row.id, key, next)}
               />
             )}

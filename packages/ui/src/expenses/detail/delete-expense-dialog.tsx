@@ -36,6 +36,7 @@ export function DeleteExpenseDialog({ expense, onClose, onDeleted }: DeleteExpen
   return (
     <Modal
       open
+      isQuestion
       size="form"
       onClose={() => remove.isPending || onClose()}
       title={translate("expenses.delete.title")}

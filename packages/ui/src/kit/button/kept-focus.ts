@@ -24,3 +24,17 @@ export function useKeptFocus({ disabled = false, loading = false }) {
     },
   };
 }
+
+/** The same for a row of buttons that all go off with `busy`: whichever had the focus has it again after a refusal. */
+export function useFocusAfter(busy: boolean): void {
+  const before = useRef<Element | null>(null);
+  useLayoutEffect(() => {
+    if (busy) {
+      before.current = document.activeElement;
+      return;
+    }
+    const button = before.current;
+    before.current = null;
+    if (button instanceof HTMLElement && document.activeElement === document.body) button.focus();
+  }, [busy]);
+}

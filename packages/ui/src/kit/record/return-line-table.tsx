@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Heard } from "#ui/kit/figures/heard.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
@@ -113,8 +114,21 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
         </Table>
         {shown.length === 0 && <ListNotice title={translate(`${words}.noItems`)} />}
       </TableScroll>
+      <LastChange lines={lines} words={words} />
     </>
   );
+}
+
+/** Goods are scanned from anywhere on the screen: whoever cannot see the list hears which of them go back, and how many. */
+function LastChange({ lines, words }: Pick<ReturnLineTableProps, "lines" | "words">) {
+  const [known, setKnown] = useState({ lines, lastId: "" });
+  if (known.lines !== lines) {
+    const before = new Map(known.lines.map(({ id, returning }) => [id, returning]));
+    const changed = lines.filter(({ id, returning }) => returning !== before.get(id));
+    setKnown({ lines, lastId: changed.length === 1 && changed[0] ? changed[0].id : known.lastId });
+  }
+  const last = lines.find(({ id }) => id === known.lastId);
+  return <Heard text={last ? `${last.name}, ${quantityNote(last, words)}` : ""} />;
 }
 
 function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {

@@ -38,6 +38,7 @@ function CancelModal({ title, confirmLabel, isBusy, onConfirm, onClose, guide, c
   return (
     <Modal
       open
+      isQuestion
       size="form"
       onClose={close}
       title={title}

@@ -19,7 +19,7 @@ export const purchasesColumnLabels: Readonly<Record<PurchasesColumn, string>> = 
 
 /** Shares of the table; the supplier takes the rest. */
 export const PURCHASES_COLUMN_WIDTHS: Partial<Record<PurchasesColumn, string>> = {
-  poNumber: "14%",
+  poNumber: "16%",
   date: "15%",
   items: "8%",
   value: "13%",

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   type EditPurchaseReceiptLine,
@@ -23,6 +23,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { askToLeave } from "#ui/kit/record/departure.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "../lines.ts";
 import { NumberField } from "../number-field.tsx";
@@ -111,6 +112,10 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
       },
     );
 
+  const canSave = blocked === null && isValid;
+  const formRef = useRef<HTMLDivElement>(null);
+  useShortcut("save", () => canSave && !edit.isPending && save(), { ownerRef: formRef });
+
   // Until it is known how it went, the dialog stays.
   const close = async () => {
     if (edit.isPending) return;
@@ -132,7 +137,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
           <Button
             type="button"
             data-enter-submit=""
-            disabled={blocked !== null || !isValid}
+            disabled={!canSave}
             loading={edit.isPending}
             onClick={save}
             {...guideId(`${GUIDE}.edit-save`)}
@@ -144,7 +149,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     >
       {blocked && <Note tone="warning">{translate(`purchases.edit.blocked.${blocked}`)}</Note>}
       {!blocked && (
-        <div className="grid gap-3">
+        <div ref={formRef} className="grid gap-3">
           <Table className="table-fixed">
             <TableHead>
               <tr>

@@ -1,4 +1,4 @@
-import { memo } from "react";
+import { type FocusEvent, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -39,6 +39,11 @@ const PINNED = {
   remove: "sticky right-0",
 };
 
+/** The browser does so for fields alone: a calendar's button would have the focus under the pinned columns. */
+function showFocusedButton({ target }: FocusEvent): void {
+  if (target.matches("button:focus-visible")) target.scrollIntoView({ block: "nearest", inline: "nearest" });
+}
+
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
 export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesTableProps) {
   const { goods, columns, policy } = form;
@@ -48,9 +53,10 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
   return (
     <div className="overflow-x-auto">
       <Table
+        onFocus={showFocusedButton}
         className={classList(
-          // A field that is entered by Tab scrolls out from under the pinned columns.
-          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_input]:scroll-mr-65 [&_td:not(.sticky)_input]:scroll-ml-44",
+          // What is entered by Tab scrolls out from under the pinned columns.
+          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_:is(input,button)]:scroll-mr-65 [&_td:not(.sticky)_:is(input,button)]:scroll-ml-44",
           minWidth > SCROLLS_FROM && "[&_.right-41]:border-l [&_.right-41]:border-l-line",
         )}
         style={{ minWidth: rem(minWidth) }}

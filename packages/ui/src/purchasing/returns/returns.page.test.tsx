@@ -90,7 +90,7 @@ test("goods go back by the keyboard, also after the server has said no", async (
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   await userEvent.keyboard("sug{Enter}{Enter}");
   await page.getByRole("button", { name: "Decrease" }).first().click();
-  await expect.element(page.getByText("1.5 of 2.5")).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "1.5 of 2.5" })).toBeVisible();
   const sugar = page.getByLabelText("Qty - sugar");
   await sugar.fill("30");
   await expect.element(sugar).toHaveValue("2.5");
@@ -128,7 +128,9 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
   await openPage("/purchase-returns/new?receipt=g1");
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   for (const code of ["8901001", "8901024"]) scan(code);
-  await expect.element(page.getByText("3 of 4")).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "3 of 4" })).toBeVisible();
+  // For whoever cannot see the list.
+  await expect.element(page.getByText(/, 3 of 4$/)).toHaveRole("status");
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can go back from this delivery")).toBeVisible();
 });
@@ -151,7 +153,7 @@ test("an issued debit note is edited: an emptied note is taken away, an emptied 
   expect(page.getByRole("button", { name: "Delete" }).query()).toBeNull();
   await page.getByRole("button", { name: "Edit" }).click();
 
-  await expect.element(page.getByText("1 of 2.5")).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "1 of 2.5" })).toBeVisible();
   await page.getByLabelText("Note", { exact: true }).fill("");
   for (const part of ["Day", "Month", "Year"]) await page.getByRole("textbox", { name: part }).fill("");
   await page.getByRole("button", { name: /Save changes/ }).click();

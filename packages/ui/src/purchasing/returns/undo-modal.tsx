@@ -59,6 +59,7 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
   return (
     <Modal
       open
+      isQuestion
       size="sm"
       onClose={onClose}
       title={fill(translate(texts.title))}

@@ -101,7 +101,7 @@ test("goods come back by the keyboard, and a second try issues no second credit 
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   await userEvent.keyboard("rice{Enter}{Enter}");
   await page.getByRole("button", { name: "Decrease" }).click();
-  await expect.element(page.getByText("2 of 3")).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "2 of 3" })).toBeVisible();
   const process = page.getByRole("button", { name: "Process Return" });
   await expect.element(process).toBeDisabled();
   await userEvent.keyboard("{Control>}s{/Control}");
@@ -141,8 +141,8 @@ test("goods on the counter are scanned back, each in its own unit", async () => 
   await openPage("/returns/new/b1");
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   for (const code of ["8901001", "8901024", "8901001"]) scan(code);
-  await expect.element(page.getByText("2 of 2")).toBeVisible();
-  await expect.element(page.getByText("1 of 1")).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "2 of 2" })).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "1 of 1" })).toBeVisible();
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can come back of this invoice")).toBeVisible();
 });

@@ -73,7 +73,10 @@ test("a number that the shop would refuse is pointed out where it stands, and no
   await userEvent.keyboard("12.5{Control>}s{/Control}");
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a whole number");
   await expect.element(days).toHaveFocus();
-  await userEvent.keyboard("90{Tab}");
+  await userEvent.keyboard("{Control>}a{/Control}-5{Tab}{Control>}s{/Control}");
+  await expect.element(days).toHaveValue("-5");
+  await expect.element(days).toHaveFocus();
+  await userEvent.keyboard("{Control>}a{/Control}90{Tab}");
   await expect.element(screen.getByRole("alert")).not.toBeInTheDocument();
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => saved).toMatchObject([{ defaultDueDays: 90 }]);

@@ -107,7 +107,9 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
   const number = settles && typed?.trim() ? Number(typed) : value;
   const problem = problemWith(number, props);
   const { mark, fault, onType, onLeave } = useUnfinished(problem);
-  function settle() {
+  function settle({ currentTarget }: { currentTarget: HTMLInputElement }) {
+    // What is no number stays there and is named: a limit of "-5" must not turn into 0.
+    if (typed === "" && currentTarget.value !== "") return;
     onLeave();
     if (settles && problem) return;
     setTyped(null);
@@ -118,7 +120,8 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
       {...mark}
       {...useControlName(ariaLabel)}
       type="number"
-      step="any"
+      min={props.min}
+      max={props.max}
       invalid={fault !== undefined}
       value={typed ?? value}
       disabled={disabled || !canEdit}
@@ -132,7 +135,7 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
       onFocus={(event) => event.target.select()}
       onBlur={settle}
       onKeyDown={(event) => {
-        if (event.key === "Enter") settle();
+        if (event.key === "Enter") settle(event);
       }}
       // The wheel scrolls the panel; it would also change the number under the cursor.
       onWheel={(event) => event.currentTarget.blur()}

@@ -27,6 +27,7 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
   return (
     <Modal
       open
+      isQuestion
       title={missingTitle(missing, total)}
       onClose={() => {
         // What is being made is printed at once: it cannot be called off any more.

@@ -110,7 +110,12 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
         <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
       </span>
       <span className="flex flex-none items-center gap-1">
-        <StepButton sign="−" label={translate("inventory.labels.decrease")} onClick={() => onQty(qty - 1)} />
+        <StepButton
+          sign="−"
+          label={translate("inventory.labels.decrease")}
+          name={name}
+          onClick={() => onQty(qty - 1)}
+        />
         <CopiesInput
           aria-label={named(translate("inventory.labels.qtyFor"))}
           value={typed ?? qty}
@@ -121,15 +126,34 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
           onBlur={() => setTyped(null)}
           {...guideId(`${GUIDE}.qty`)}
         />
-        <StepButton sign="+" label={translate("inventory.labels.increase")} onClick={() => onQty(qty + 1)} />
+        <StepButton
+          sign="+"
+          label={translate("inventory.labels.increase")}
+          name={name}
+          onClick={() => onQty(qty + 1)}
+        />
       </span>
       <IconButton icon="close" label={removeLabel} onClick={onRemove} guide={`${GUIDE}.remove`} />
     </li>
   );
 }
 
-const StepButton = ({ sign, label, onClick }: { sign: string; label: string; onClick: () => void }) => (
-  <button type="button" title={label} aria-label={label} className={ICON_BUTTON_CLASS} onClick={onClick}>
+interface StepButtonProps {
+  sign: string;
+  label: string;
+  /** Of the item whose labels they are. */
+  name: string;
+  onClick: () => void;
+}
+
+const StepButton = ({ sign, label, name, onClick }: StepButtonProps) => (
+  <button
+    type="button"
+    title={label}
+    aria-label={`${label} - ${name}`}
+    className={ICON_BUTTON_CLASS}
+    onClick={onClick}
+  >
     {sign}
   </button>
 );
