@@ -4,7 +4,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import "./rail.css";
 
 interface PurchaseRailProps {
   /** Its width. */
@@ -16,7 +15,7 @@ interface PurchaseRailProps {
 export const PurchaseRail = ({ className, children }: PurchaseRailProps) => (
   <aside
     className={classList(
-      "purchase-rail flex flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3",
+      "document-rail flex flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3",
       className,
     )}
   >
