@@ -82,6 +82,15 @@ test("a name that is entered or left before its answer came still finds its part
   await userEvent.keyboard("{Tab}");
   await expect.element(page.getByRole("status").last()).toHaveTextContent(RAMPETH.name);
 
+  // Typed on the closed list, and left before it could open.
+  supplier.element().focus();
+  for (const key of MILL.name) {
+    await userEvent.keyboard(key);
+    await new Promise((resolve) => setTimeout(resolve, 40));
+  }
+  await userEvent.keyboard("{Tab}");
+  await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+
   await type(MILL.name.slice(0, 5));
   await userEvent.keyboard("{Tab}");
   await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("is not chosen yet"));

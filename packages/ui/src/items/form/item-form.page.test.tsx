@@ -243,6 +243,21 @@ test("a new item that is saved at once waits for its unit", async () => {
   await expect.poll(() => server.sent[0]?.body).toMatchObject({ name: "Salt", unitId: "pcs" });
 });
 
+test("a new item is not sent without a unit: while the units cannot be read, the save says so", async () => {
+  const { fetch } = apiConfig;
+  apiConfig.fetch = async (input, init) =>
+    String(input).includes("/inventory/units") ? new Response("", { status: 500 }) : fetch(input, init);
+  await open("/items/new");
+  await field("Item Name").fill("Salt");
+  await field("Selling price").fill("20");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByRole("status")).toBeVisible();
+  expect(server.sent).toEqual([]);
+  apiConfig.fetch = fetch;
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => server.sent).toMatchObject([{ body: { name: "Salt", unitId: "pcs" } }]);
+});
+
 let tellMargin = (_: number) => {};
 
 function ShopWithMargin() {

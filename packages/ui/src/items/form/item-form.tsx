@@ -1,12 +1,14 @@
 import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ask } from "#ui/kit/overlay/question.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
@@ -65,8 +67,10 @@ export function ItemForm({
   });
   const [isDeleting, setDeleting] = useState(false);
   // A new item gets its unit with the shop's list of them.
-  const isUnitComing = useUnits().isPending && !values.unitId;
+  const units = useUnits();
+  const lacksUnit = !units.data && !values.unitId;
   const [waits, setWaits] = useState(false);
+  const toast = useToast();
   const { save, isSaving } = useSaveItem({
     item,
     seesCost: situation.seesCost,
@@ -76,10 +80,10 @@ export function ItemForm({
 
   useLayoutEffect(() => focusField(formRef.current, "name"), []);
   useEffect(() => {
-    if (!waits || isUnitComing) return;
+    if (!waits || lacksUnit) return;
     setWaits(false);
     formRef.current?.requestSubmit();
-  }, [waits, isUnitComing]);
+  }, [waits, lacksUnit]);
   useEffect(() => onTyped(form.isChanged), [onTyped, form.isChanged]);
 
   const goTo = (name: string) => {
@@ -97,8 +101,16 @@ export function ItemForm({
     setWrongTabs([...new Set(wrong.map(tabOfField))]);
     const [first] = wrong;
     if (first) goTo(first);
-    else if (isUnitComing) setWaits(true);
+    else if (lacksUnit) void waitForUnit();
     else if (!isSaving) void saveAsked();
+  };
+
+  const waitForUnit = async () => {
+    setWaits(true);
+    const { error } = await units.refetch();
+    if (!error) return;
+    setWaits(false);
+    toast({ tone: "error", message: errorText(error) });
   };
 
   const saveAsked = async () => {

@@ -90,7 +90,12 @@ export function SelectDropdown({
   }
 
   function searchFor(letters: string) {
-    if (document.activeElement !== triggerRef.current) return;
+    // The cursor has gone on before the list could open.
+    if (document.activeElement !== triggerRef.current) {
+      onSearch?.(letters);
+      close({ text: letters, isEntered: false });
+      return;
+    }
     // At once: the next key belongs to the search.
     flushSync(() => {
       setTyped(letters);
