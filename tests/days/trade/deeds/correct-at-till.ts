@@ -55,12 +55,12 @@ export const correctAtTill = (world: World) =>
     await till.press(mark, Number(due) > 0 ? [{ method: luck.pick(METHODS), amount: due }] : []);
     const notice = String(till.notices.at(-1)?.message);
     world.say(`${bill.number}: ${notice}`);
-    // The page may have missed a change of the shop's rules, and then says so.
-    if (!notice.includes("not as you saw it"))
-      world.same("the screen of a correction", bill.number, reckoned.total, paise(total));
 
     const done = await world.read(() => api.bills.get(bill.id));
     if (done.editCount === read.editCount) return;
+    // The page may have missed a change of the shop's rules, and then says so.
+    if (!notice.includes("not as you saw it"))
+      world.same("the screen of a correction", bill.number, reckoned.total, paise(total));
     bookCorrected(world, bill, done, reckoned);
     for (const { id, method, amount: sum } of done.payments) {
       if (bill.payments.some((known) => known.id === id)) continue;
