@@ -299,11 +299,11 @@ test.each([
 
 test.each([
   ["before", {}],
-  ["after", { searchTakes: 900 }],
+  ["after", { searchTakes: 1_700 }],
 ])(
   "a refused bill waits on hold, and the next customer's goods, found %s that, are sold without it",
   async (_, line) => {
-    const { sold } = await openPos({ saveTakes: 300, ...line });
+    const { sold } = await openPos({ saveTakes: 1_000, ...line });
     const answer = apiConfig.fetch;
     const refusal = { success: false, error: { code: "CONFLICT", message: "Salt costs more now" } };
     apiConfig.fetch = async (url, init) => {
