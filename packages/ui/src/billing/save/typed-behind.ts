@@ -51,9 +51,12 @@ function typeAgain(keys: readonly Held[]): void {
   for (const key of keys) {
     if (key.field !== last?.field) focusOn(key.field);
     isTypingAgain = true;
-    // The next key may be for the field that this one opens.
-    flushSync(() => pressAgain(key.event));
-    isTypingAgain = false;
+    try {
+      // The next key may be for the field that this one opens.
+      flushSync(() => pressAgain(key.event));
+    } finally {
+      isTypingAgain = false;
+    }
     last = key;
   }
   const later = held.at(-1);

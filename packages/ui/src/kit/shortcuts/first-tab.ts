@@ -1,6 +1,6 @@
 import { tabStopsOf } from "#ui/kit/overlay/dialog-focus.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
-import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
+import { isPlainTab } from "./match.ts";
 
 /** What somebody did otherwise: Tab goes on from there. */
 const OTHER_WAYS = ["focusin", "pointerdown"];
