@@ -42,11 +42,21 @@ function InvoiceEditor() {
   );
 }
 
+/** An answer that stays out until the test lets it go. */
+function heldBack() {
+  let letGo = () => {};
+  const wait = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  return { wait, letGo };
+}
+
 /** The point of sale over a small shop, with what was billed there. */
 async function openPos({
   searchTakes = 0,
   searchWaits = Promise.resolve(),
   saveTakes = 0,
+  saveWaits = Promise.resolve(),
   company = {},
 } = {}) {
   const sold: Sold[] = [];
@@ -80,7 +90,10 @@ async function openPos({
   const answer = apiConfig.fetch;
   apiConfig.fetch = async (url, init) => {
     const { pathname, searchParams } = new URL(String(url), location.href);
-    if (pathname.startsWith("/api/v1/bills")) await new Promise((resolve) => setTimeout(resolve, saveTakes));
+    if (pathname.startsWith("/api/v1/bills")) {
+      await new Promise((resolve) => setTimeout(resolve, saveTakes));
+      await saveWaits;
+    }
     if (pathname !== "/api/v1/inventory/items") return answer(url, init);
     await new Promise((resolve) => setTimeout(resolve, searchTakes));
     await searchWaits;
@@ -201,13 +214,15 @@ test("what is scanned and typed while a bill is being saved belongs to the next 
 });
 
 test("while a link brings another bill, no key saves the sale that is in front", async () => {
-  const { sold, router } = await openPos({ saveTakes: 300 });
+  const answer = heldBack();
+  const { sold, router } = await openPos({ saveWaits: answer.wait });
   scan(salt.barcode);
   await expect.poll(cart).toBe("Salt 1");
   await router.navigate("/billing?duplicate=gone");
   const coming = page.getByText("Opening the bill");
   await expect.element(coming).toBeVisible();
   await press("{Control>}s{/Control}");
+  answer.letGo();
   await expect.element(coming).not.toBeInTheDocument();
   expect([cart(), sold]).toEqual(["Salt 1", []]);
 });
@@ -235,17 +250,14 @@ test("Enter before the results takes what was typed, never an item of the search
 });
 
 test("a hurried text that means no single item is told, and the save waits for its goods", async () => {
-  let answer = () => {};
-  const searchWaits = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  const { sold } = await openPos({ searchWaits });
+  const answer = heldBack();
+  const { sold } = await openPos({ searchWaits: answer.wait });
   scan(salt.barcode);
   for (const keys of [..."a", "{Enter}", ..."te", "{Control>}s{/Control}"]) {
     await press(keys);
     await rest();
   }
-  answer();
+  answer.letGo();
   await expect.element(page.getByText("Not added, no single item matches: a").first()).toBeVisible();
   await expect.poll(cart).toBe("Salt 1");
   expect(sold).toEqual([]);
@@ -297,16 +309,15 @@ test.each([
   20_000,
 );
 
-test.each([
-  ["before", {}],
-  ["after", { searchTakes: 1_700 }],
-])(
+test.each(["before", "after"])(
   "a refused bill waits on hold, and the next customer's goods, found %s that, are sold without it",
-  async (_, line) => {
-    const { sold } = await openPos({ saveTakes: 1_000, ...line });
+  async (found) => {
+    const [refused, search] = [heldBack(), heldBack()];
+    const { sold } = await openPos({ saveWaits: refused.wait });
     const answer = apiConfig.fetch;
     const refusal = { success: false, error: { code: "CONFLICT", message: "Salt costs more now" } };
     apiConfig.fetch = async (url, init) => {
+      if (String(url).includes(tea.barcode)) await search.wait;
       const reply = await answer(url, init);
       return String(url).endsWith("bill-1/finalize") ? Response.json(refusal, { status: 409 }) : reply;
     };
@@ -316,7 +327,11 @@ test.each([
     scan(tea.barcode);
     await rest();
     await press("{Control>}s{/Control}");
-    await expect.element(page.getByText("On Hold · Salt: Salt costs more now")).toBeVisible();
+    const toldWhy = () => expect.element(page.getByText("On Hold · Salt: Salt costs more now")).toBeVisible();
+    if (found === "before") search.letGo();
+    refused.letGo();
+    await toldWhy();
+    search.letGo();
     await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1", "Tea 1"]);
     await expect.element(page.getByText("On Hold · Salt", { exact: true })).toBeVisible();
     await expect.element(page.getByText("No items yet")).toBeVisible();
@@ -419,11 +434,13 @@ test("of several customers typed ahead each keeps his number and his money", asy
 });
 
 test("a save key on a bill that cannot be saved is told, and the next customer's goods keep off it", async () => {
-  const { sold } = await openPos({ searchTakes: 300 });
+  const answer = heldBack();
+  const { sold } = await openPos({ searchWaits: answer.wait });
   openBills.patch(openBills.frontOn("pos")?.id ?? "", { buyer: typedBuyer({ phone: "98" }) });
   scan(salt.barcode);
   await press("{Control>}s{/Control}");
   scan(tea.barcode);
+  answer.letGo();
   await expect.poll(cart).toBe("Tea 1");
   await expect.element(page.getByText("On Hold · Salt: Enter the full 10-digit")).toBeVisible();
   expect(sold).toEqual([]);

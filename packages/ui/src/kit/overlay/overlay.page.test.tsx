@@ -152,12 +152,20 @@ test("a question that comes by itself takes no key that was meant for something 
     { id: "further", label: "Save another one" },
     { id: "keep", label: "Keep it as saved" },
   ] as const;
-  const mild = askQuestion({ title: "Already saved", text: "The answer was lost.", choices });
+  // Drawn a minute from now: every key until then was pressed too early.
+  const clock = vi.spyOn(performance, "now").mockReturnValue(performance.now() + 60_000);
+  const question = { title: "Already saved", text: "The answer was lost.", choices };
+  const unseen = askQuestion(question);
   await expect.poll(focused).toBe("Keep it as saved");
   await press("{Enter}{Escape} ");
   await expect.element(page.getByRole("dialog")).toBeVisible();
+  await page.getByRole("button", { name: "Save another one" }).click();
+  expect(await unseen).toBe("further");
+  clock.mockRestore();
+
+  const seen = askQuestion(question);
   await expect.poll(() => press("{Enter}").then(() => page.getByRole("dialog").query())).toBeNull();
-  expect(await mild).toBe("keep");
+  expect(await seen).toBe("keep");
 });
 
 test("what loses something typed is chosen on purpose, not by Enter", async () => {

@@ -31,17 +31,21 @@ const UNSEEN_MS = 500;
 
 const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 0, asked: null }));
 
-function holdKeys(duration: number): () => void {
+/** Goes by the time of the press: a busy page hears it long after, when the question has already been drawn. */
+function holdUnseenKeys(): () => void {
+  let seenAt = Number.POSITIVE_INFINITY;
+  const drawing = requestAnimationFrame(() => {
+    seenAt = performance.now() + UNSEEN_MS;
+  });
   const hold = (event: KeyboardEvent) => {
+    if (event.timeStamp >= seenAt) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
-  const release = () => window.removeEventListener("keydown", hold, true);
   window.addEventListener("keydown", hold, true);
-  const timer = setTimeout(release, duration);
   return () => {
-    clearTimeout(timer);
-    release();
+    cancelAnimationFrame(drawing);
+    window.removeEventListener("keydown", hold, true);
   };
 }
 
@@ -51,7 +55,7 @@ export function ask<Choice extends string>(question: Question<Choice>): Promise<
   if (hosts === 0) return Promise.resolve(null);
   asked?.answer(null);
   const { isExpected = isPersonActing() } = question;
-  const release = isExpected ? undefined : holdKeys(UNSEEN_MS);
+  const release = isExpected ? undefined : holdUnseenKeys();
   return new Promise((resolve) => {
     const answer = (choice: string | null) => {
       release?.();
