@@ -85,6 +85,19 @@ test("what is typed stays as typed, and the form has what it means", async () =>
   await expect.poll(values).toEqual({ price: "12.5", phone: "9876543210", until: "" });
 });
 
+test("Ctrl+Z takes back what was typed or pasted, also where the form has it in other characters", async () => {
+  await render(<Form onSave={() => {}} />);
+  const price = page.getByLabelText("Price");
+  await price.click();
+  await press("45");
+  await press("{Control>}a{/Control}");
+  document.execCommand("insertText", false, "Rs. 1,000/-");
+  await expect.element(page.getByText('"price":"1000"')).toBeVisible();
+  await press("{Control>}z{/Control}");
+  await expect.element(price).toHaveValue("45");
+  await expect.element(page.getByText('"price":"45"')).toBeVisible();
+});
+
 test("digits that an input method writes are there once", async () => {
   await render(<Form onSave={() => {}} />);
   const price = page.getByLabelText("Price");

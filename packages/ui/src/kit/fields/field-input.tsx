@@ -1,11 +1,4 @@
-import {
-  type ChangeEvent,
-  type ComponentProps,
-  type KeyboardEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from "react";
+import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { isComposing, latinDigits, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
@@ -85,6 +78,15 @@ function isStrayKey(key: string, text: string, reads: (text: string) => Typed<st
   return /\p{L}/u.test(key) || ends.every((end) => reads(size + end).is !== "value");
 }
 
+/** The field with another value than it shows. Written into it, that value would leave Ctrl+Z nothing to take back. */
+const asRead = (field: HTMLInputElement, value: string) =>
+  new Proxy(field, {
+    get(_, name) {
+      const part: unknown = name === "value" ? value : Reflect.get(field, name);
+      return typeof part === "function" ? part.bind(field) : part;
+    },
+  });
+
 interface ReadingInputProps extends FieldInputProps {
   value: string;
   reads: (text: string) => Typed<string>;
@@ -99,14 +101,6 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
   const { mark, fault, onType, onLeave } = useUnfinished(
     isUnfinished ? translate("common.unreadableNumber") : undefined,
   );
-
-  const cursor = useRef<{ field: HTMLInputElement; at: number | null } | null>(null);
-  useLayoutEffect(() => {
-    if (!cursor.current) return;
-    const { field, at } = cursor.current;
-    cursor.current = null;
-    field.setSelectionRange(at, at);
-  });
 
   return (
     <ComposedInput
@@ -123,16 +117,9 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
       }}
       onChange={(event) => {
         const { target } = event;
-        const text = target.value;
-        const read = meaning(reads(text));
         onType();
-        setDraft(text);
-        if (read !== text) {
-          // The page puts the text back after the event, and the cursor behind it.
-          cursor.current = { field: target, at: target.selectionStart };
-          target.value = read;
-        }
-        onChange?.(event);
+        setDraft(target.value);
+        onChange?.(Object.assign(event, { target: asRead(target, meaning(reads(target.value))) }));
       }}
       onBlur={(event) => {
         onLeave();
