@@ -102,7 +102,13 @@ const THINGS: [string, () => { mutate: (input: never) => void }, Sent, Sent, typ
     { note: "broken" },
     page50,
   ],
-  ["return", useCreateReturn, { billId: "b1", lines: [line] }, { reason: "broken" }, page50],
+  [
+    "return",
+    () => useCreateReturn(async () => {}),
+    { billId: "b1", lines: [line] },
+    { reason: "broken" },
+    page50,
+  ],
   ["transfer", useCreateStockTransfer, { toBranchId: "b2", lines: [line] }, { note: "van" }, page50],
 ];
 

@@ -103,9 +103,13 @@ export const useReturnEditability = (id: MaybeId) =>
 
 type NewReturn = Omit<Parameters<typeof api.returns.create>[0], "idempotencyKey">;
 
-export const useCreateReturn = () =>
+/** `agree` refuses where the return would come to something else than the screen says. */
+export const useCreateReturn = (agree: () => Promise<void>) =>
   useSaveOnce({
-    send: (goods: NewReturn, idempotencyKey) => api.returns.create({ ...goods, idempotencyKey }),
+    async send(goods: NewReturn, idempotencyKey) {
+      await agree();
+      return api.returns.create({ ...goods, idempotencyKey });
+    },
     about: ({ billId }) => `return of bill ${billId}`,
     nameOf: ({ returnNumber }) => returnNumber,
     isOfBranch: true,
@@ -115,8 +119,9 @@ const linesOf = ({ lines }: ReturnResponse) =>
   lines.map(({ billItemId, quantity }) => ({ billItemId, quantity: formatQty(quantity) }));
 
 /** What another counter edited since the form was opened stays. */
-export const useEditReturn = () =>
+export const useEditReturn = (agree: () => Promise<void>) =>
   useWrite(async ({ before, now }: { before: ReturnResponse; now: EditReturn }) => {
+    await agree();
     const stored = await api.returns.get(before.id);
     return api.returns.edit(before.id, {
       ...now,

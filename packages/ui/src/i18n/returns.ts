@@ -162,5 +162,7 @@ export const returns = {
     saveChanges: "Save changes",
     updated: "return updated",
     failed: "The return could not be processed",
+    otherRefund:
+      "This invoice has changed since you opened it. {label}: {now}, not {before}. Save again if that is right.",
   },
 };

@@ -125,6 +125,33 @@ test("goods come back by the keyboard, and a second try issues no second credit 
   expect(sent[1]).toEqual(sent[0]);
 });
 
+test("no other refund is booked than the one on the screen, whatever another counter takes for the invoice", async () => {
+  const sent: unknown[] = [];
+  const opened = {
+    ...shop,
+    "POST /api/v1/returns": (input: unknown) => {
+      sent.push(input);
+      return issued;
+    },
+  };
+  const server = testServer(opened);
+  const { path } = await openPage("/returns/new/b1");
+  await page.getByLabelText("Return reason").selectOptions("Quality not as expected");
+  await page.getByRole("button", { name: "Select all" }).click();
+  await page.getByRole("radio", { name: "Refund" }).click();
+  await expect.element(page.getByText("₹350")).toBeVisible();
+  server.answers = { ...opened, "GET /api/v1/returns/returnable/b1": { ...invoice, balanceDue: "0.00" } };
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("This invoice has changed since you opened it. Cash to return: ₹500, not ₹350.");
+  expect(sent).toEqual([]);
+  await expect.element(page.getByText("₹350", { exact: true })).not.toBeInTheDocument();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(path).toBe("/returns");
+  expect(sent).toHaveLength(1);
+});
+
 const soap = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
 const sold = { ...line("piece", "Soap", "2"), itemId: "soap" };
 

@@ -7,18 +7,19 @@ import type {
 } from "#shared/commerce/sales-returns.ts";
 import { toMilli } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { ApiError, errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { failedWriteText, wasNotDone } from "#ui/data/once.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
-import { type ReturningQuantities, returnFigures, stillPossible } from "./figures.ts";
+import { paiseText, type ReturningQuantities, returnFigures, stillPossible } from "./figures.ts";
 import { invoiceAge, isPastWindow, type RefundChoice, refundFields, refundInForce } from "./refund.ts";
 
 type ReasonOption = (typeof RETURN_REASON_OPTIONS)[number];
@@ -34,8 +35,8 @@ export type ReturnDraft = ReturnType<typeof useReturnDraft>;
 export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const toast = useToast();
   const policy = useBillingPolicy();
-  const create = useCreateReturn();
-  const edit = useEditReturn();
+  const create = useCreateReturn(agreeOnRefund);
+  const edit = useEditReturn(agreeOnRefund);
   // After a lost answer a later reading may count the very goods that are about to go out again.
   const [sent, setSent] = useState<ReturnableBill | null>(null);
   const bill = sent ?? read;
@@ -65,10 +66,22 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const faults = useFaults(missing);
   const hasGoods = figures.lines.length > 0 && !isTooLate && !isBusy;
 
+  /** Another counter may have taken money for the invoice since it was read here: no other sum than the one shown is booked. */
+  async function agreeOnRefund(): Promise<void> {
+    if (sent) return;
+    const now = returnFigures(await api.returns.returnable(bill.billId, edited?.id), quantities, edited);
+    if (now.toCustomer !== figures.toCustomer) {
+      const label = translate(isCredit ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn");
+      const sums = { now: paiseText(now.toCustomer), before: paiseText(figures.toCustomer) };
+      const text = fillPlaceholders(translate("returns.compose.otherRefund"), { label, ...sums });
+      throw new ApiError("CONFLICT", text, 409);
+    }
+    setSent(bill);
+  }
+
   function submit(): void {
     if (!hasGoods || !faults.canSave()) return;
     setError(null);
-    setSent(bill);
     const lines = figures.lines.map(({ line, quantity }) => ({ billItemId: line.billItemId, quantity }));
     const goods = { lines, reason: reason || ("other" as const) };
     const noteText = note.trim();
