@@ -74,6 +74,8 @@ export interface OpenBill extends BillContent {
   id: string;
   createdAt: number;
   screen: BillingScreen;
+  /** The shop's own price list when its first goods came on: another one holds from the next bill on. */
+  shopTierId?: string | null;
   /**
    * What has gone to the server. Written down before it leaves, it outlives a power cut. While `isIssuing`, the document
    * may stand in the shop's books already, under a number that nobody here has heard of.

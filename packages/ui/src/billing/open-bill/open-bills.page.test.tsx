@@ -1,6 +1,7 @@
+import { useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { MemoryRouter, useLocation, useNavigate } from "react-router";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import { page } from "vitest/browser";
 import { renderHook } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
@@ -18,6 +19,7 @@ import { openBillsKey, readKeptBills } from "./kept-bills.ts";
 import { type BillContent, billLabel, newBill } from "./open-bill.ts";
 import { billsInStrip, openBills } from "./store.ts";
 import { useOpenBill } from "./use-open-bill.ts";
+import { usePriceTierOf } from "./use-price-tier.ts";
 
 let shop = 0;
 const tenant = () => `shop-${shop}`;
@@ -304,6 +306,47 @@ test("what is still on its way reaches the bill it was meant for", async () => {
   setLines((lines) => mergeItemIntoCart(lines, rice));
   setLines((lines) => mergeItemIntoCart(lines, rice));
   expect(goods()).toEqual(["2 Rice", ""]);
+});
+
+test("a bill keeps to one price list, whatever the office makes the usual one, until the cashier changes it", async () => {
+  const item = { ...rice, tierPrices: [{ tierId: "wholesale", price: "95.00" }] };
+  const tea = { ...item, id: "tea", name: "Tea" };
+  const usual = (usualId: string) => () =>
+    ["retail", "wholesale"].map((id) => ({ id, name: id, isDefault: id === usualId }));
+  replies["/api/v1/price-tiers"] = usual("retail");
+  onTestFinished(() => {
+    delete replies["/api/v1/price-tiers"];
+  });
+  const { result } = await renderHook(
+    () => ({
+      bill: useOpenBill("pos"),
+      shopTierId: usePriceTierOf()({ priceTierId: "", customer: null }).id,
+      cache: useQueryClient(),
+    }),
+    { wrapper: at("/billing") },
+  );
+  const add = (goods: typeof item) => {
+    const { setLines, tierNow } = result.current.bill;
+    setLines((lines) => mergeItemIntoCart(lines, goods, "1", { tier: tierNow() }));
+  };
+  const prices = () => front()?.lines.map(({ unitPrice }) => unitPrice);
+  const inForce = () => result.current.bill.usualTierId;
+
+  await expect.poll(inForce).toBe("retail");
+  add(item);
+  replies["/api/v1/price-tiers"] = usual("wholesale");
+  await result.current.cache.invalidateQueries();
+  await expect.poll(() => result.current.shopTierId).toBe("wholesale");
+  add(tea);
+  result.current.bill.setCustomer(anil);
+  expect([prices(), inForce()]).toEqual([["100.00", "100.00"], "retail"]);
+  result.current.bill.setPriceTierId("wholesale");
+  expect(prices()).toEqual(["95.00", "95.00"]);
+
+  result.current.bill.clear();
+  await expect.poll(inForce).toBe("wholesale");
+  add(item);
+  expect(prices()).toEqual(["95.00"]);
 });
 
 test("the link to copy an old bill copies it once, in its unit", async () => {

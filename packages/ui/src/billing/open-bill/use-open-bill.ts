@@ -9,7 +9,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { customerOf, partyOf, typedBuyer, withParty } from "../cart/party.ts";
 import { linesAtTier } from "../cart/prices.ts";
-import { type BillContent, type BillingScreen, issuedOf, type OpenBill } from "./open-bill.ts";
+import { type BillContent, type BillingScreen, hasGoods, issuedOf, type OpenBill } from "./open-bill.ts";
 import { dropSoldLines } from "./sold-bills.ts";
 import { openBills } from "./store.ts";
 import { type TierOf, usePriceTierOf } from "./use-price-tier.ts";
@@ -31,8 +31,8 @@ function settersOf(id: string, tierOf: TierOf) {
         [field]: typeof change === "function" ? change(bill[field]) : change,
       }));
 
-  const tierOn = ({ priceTierId, buyer }: Pick<BillContent, "priceTierId" | "buyer">) =>
-    tierOf({ priceTierId, customer: customerOf(buyer) });
+  const tierOn = (bill: Pick<OpenBill, "priceTierId" | "buyer" | "shopTierId">) =>
+    tierOf({ ...bill, customer: customerOf(bill.buyer) });
 
   /** Prices follow the tier at the moment in which it changes, never because something was read anew. */
   const repriced = (bill: OpenBill, change: Partial<OpenBill>): Partial<OpenBill> => {
@@ -40,9 +40,16 @@ function settersOf(id: string, tierOf: TierOf) {
     return tier.id === tierOn(bill).id ? change : { ...change, lines: linesAtTier(bill.lines, tier) };
   };
 
+  const setLines: Setter<"lines"> = (change) =>
+    openBills.patch(id, (bill) => {
+      const lines = typeof change === "function" ? change(bill.lines) : change;
+      const shopTierId = bill.shopTierId ?? tierOf({ priceTierId: "", customer: null }).id;
+      return { lines, shopTierId: hasGoods({ lines }) ? shopTierId : null };
+    });
+
   return {
     patch: (change: Partial<BillContent>) => openBills.patch(id, change),
-    setLines: setter("lines"),
+    setLines,
     setCharges: setter("charges"),
     setExtras: setter("extras"),
     setBuyerSearch: setter("buyerSearch"),
@@ -118,6 +125,8 @@ export function useOpenBill(screen: BillingScreen) {
     customer,
     party: useMemo(() => partyOf(buyer), [buyer]),
     issued: issuedOf(bill),
+    /** Whose prices hold while nobody chooses. */
+    usualTierId: tierOf({ ...bill, priceTierId: "", customer: customerOf(bill.buyer) }).id,
     bill,
   };
 }

@@ -96,6 +96,7 @@ export function PosScreen() {
                 onSalespersonChange={setSalesperson}
                 priceTierId={bill.priceTierId}
                 onPriceTierChange={bill.setPriceTierId}
+                usualTierId={bill.usualTierId}
                 invoiceSeries={bill.invoiceSeries}
                 onInvoiceSeries={setSeries}
                 documentDate={bill.documentDate}

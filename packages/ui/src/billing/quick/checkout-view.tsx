@@ -40,6 +40,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
         onSalespersonChange={(salespersonId) => bill.patch({ salespersonId })}
         priceTierId={bill.priceTierId}
         onPriceTierChange={bill.setPriceTierId}
+        usualTierId={bill.usualTierId}
         invoiceSeries={bill.invoiceSeries}
         onInvoiceSeries={(invoiceSeries) => bill.patch({ invoiceSeries })}
         documentDate={bill.documentDate}

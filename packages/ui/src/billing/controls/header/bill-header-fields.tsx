@@ -1,7 +1,6 @@
 import { memo } from "react";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
-import { usePriceTierOf } from "#ui/billing/open-bill/use-price-tier.ts";
 import { useDocTypes } from "#ui/billing/use-doc-types.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
@@ -32,6 +31,8 @@ interface BillHeaderFieldsProps {
   onSalespersonChange: (id: string) => void;
   priceTierId: string;
   onPriceTierChange: (id: string) => void;
+  /** The one that holds while none is chosen. */
+  usualTierId: string | null;
   invoiceSeries: string;
   onInvoiceSeries?: (series: string) => void;
   /** Null for today. */
@@ -197,10 +198,9 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
 /** Which prices hold. Without a choice it says which ones do. */
-function PriceTierSlot({ details, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {
+function PriceTierSlot({ priceTierId, onPriceTierChange, usualTierId }: BillHeaderFieldsProps) {
   const tiers = usePriceTiers().data ?? [];
-  const usualId = usePriceTierOf()({ priceTierId: "", customer: details.customer }).id;
-  const usual = tiers.find(({ id }) => id === usualId);
+  const usual = tiers.find(({ id }) => id === usualTierId);
   const label = translate("billing.pos.priceTier");
   return (
     <BillFieldSlot label={label}>
