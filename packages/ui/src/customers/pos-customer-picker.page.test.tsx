@@ -1,3 +1,4 @@
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -149,10 +150,7 @@ test("a customer whose answer comes late takes no cursor from where it is by the
   await press("Ani");
   await expect.element(match("Anil Kumar")).toBeVisible();
   const answer = apiConfig.fetch;
-  let goOn = () => {};
-  const isLate = new Promise<void>((resolve) => {
-    goOn = resolve;
-  });
+  const { wait: isLate, letGo: goOn } = heldBack();
   apiConfig.fetch = (...request) => isLate.then(() => answer(...request));
   await press("l{ArrowDown}{Enter}");
   const item = document.querySelector<HTMLElement>('[aria-label="Item"]');

@@ -1,3 +1,4 @@
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { Outlet } from "react-router";
 import { beforeEach, expect, test } from "vitest";
@@ -154,10 +155,7 @@ test("a pending expense is paid from its profile, and a refusal keeps what was e
     },
   });
   const { fetch } = apiConfig;
-  let reply = () => {};
-  const isReplying = new Promise<void>((resolve) => {
-    reply = resolve;
-  });
+  const { wait: isReplying, letGo: reply } = heldBack();
   apiConfig.fetch = (...request) => isReplying.then(() => fetch(...request));
   await pay.getByRole("button", { name: "Mark as paid" }).click();
   // How it went is told also to somebody who would not wait for it.

@@ -1,3 +1,4 @@
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -109,10 +110,7 @@ test("a count that the server has not told is left out, not shown as none", asyn
 test("a refusal is told, also when its dialog was closed before it came", async () => {
   await openProperties({ "PATCH /api/v1/inventory/tags/t1": new Refused(409, "This name is taken") });
   const answerAtOnce = apiConfig.fetch;
-  let answer = () => {};
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
+  const { wait: answered, letGo: answer } = heldBack();
   apiConfig.fetch = async (...request) => {
     if (request[1]?.method === "PATCH") await answered;
     return answerAtOnce(...request);

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { SupplierSearch } from "./supplier-search.tsx";
@@ -14,8 +15,9 @@ test.each([
 ])("a supplier who is %s before the answer came is not forgotten", async (_, keys, name) => {
   testServer({ "GET /api/v1/suppliers": { items: [OTHER, MILL], nextCursor: null } });
   const answer = apiConfig.fetch;
+  const { wait, letGo } = heldBack();
   apiConfig.fetch = async (...request) => {
-    await new Promise((resolve) => setTimeout(resolve, 200));
+    if (String(request[0]).includes("/suppliers")) await wait;
     return answer(...request);
   };
   let chosen = "nobody";
@@ -37,6 +39,7 @@ test.each([
   await userEvent.keyboard(keys);
   await expect.element(page.getByLabelText("Item")).toHaveFocus();
   await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("not chosen yet"));
+  letGo();
   await expect.poll(() => chosen).toBe(name);
   // The cursor stays with the item.
   expect(isAway).toBe(true);

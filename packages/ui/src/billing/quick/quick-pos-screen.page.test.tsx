@@ -1,3 +1,4 @@
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -104,10 +105,7 @@ test("scans and entered names are goods in their order, though the next comes be
     itemCode: `89000${index}`,
     tierPrices: [],
   }));
-  let answerAll = () => {};
-  const asked = new Promise<void>((resolve) => {
-    answerAll = resolve;
-  });
+  const { wait: asked, letGo: answerAll } = heldBack();
   apiConfig.fetch = async (url, init) => {
     const search = new URL(String(url), location.href).searchParams.get("search");
     if (!search) return fetch(url, init);

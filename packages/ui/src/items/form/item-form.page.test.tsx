@@ -1,3 +1,4 @@
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
@@ -320,10 +321,7 @@ test("a new item's photo that fails is sent again with one press, and the item i
 });
 
 test("an item is not saved while its photo is on the way", async () => {
-  let arrive = () => {};
-  const arrived = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
+  const { wait: arrived, letGo: arrive } = heldBack();
   media.upload.mockReturnValueOnce(arrived);
   await open("/items/sugar/edit");
   const save = page.getByRole("button", { name: "Save" });

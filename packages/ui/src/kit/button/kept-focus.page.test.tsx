@@ -2,6 +2,7 @@ import { useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { useFocusAfter } from "./kept-focus.ts";
 
 function SaveButtons({ refusal }: { refusal: Promise<void> }) {
@@ -19,10 +20,7 @@ function SaveButtons({ refusal }: { refusal: Promise<void> }) {
 }
 
 test("after a refused save the button that was pressed has the keys again", async () => {
-  let refuse = () => {};
-  const refusal = new Promise<void>((resolve) => {
-    refuse = resolve;
-  });
+  const { wait: refusal, letGo: refuse } = heldBack();
   await render(<SaveButtons refusal={refusal} />);
   await userEvent.keyboard("{Tab}{Tab}{Enter}");
   await expect.poll(() => document.activeElement).toBe(document.body);
