@@ -99,8 +99,8 @@ export const voucherQueryKeys = { one: (id: string) => ["accounting", "voucher",
 export const useVoucher = (id: string | null | undefined) =>
   useById(voucherQueryKeys.one(id ?? ""), id, api.accounting.voucher);
 
-const useBalances = <Answer>(queryKey: QueryKey, read: () => Promise<Answer>, enabled = true) =>
-  useQuery({ queryKey, enabled, staleTime: ACCOUNTING_STALE_MS, queryFn: read });
+const useBalances = <Answer>(queryKey: QueryKey, read: () => Promise<Answer>) =>
+  useQuery({ queryKey, staleTime: ACCOUNTING_STALE_MS, queryFn: read });
 
 export const useReceivables = (filter: Filters<ReceivablesQuery> = {}) =>
   useAnswer(
@@ -108,10 +108,10 @@ export const useReceivables = (filter: Filters<ReceivablesQuery> = {}) =>
     useBalances(accountingKeys.receivables(filter), () => api.accounting.receivables(filter)),
   );
 
-export const usePayables = (filter: Filters<PayablesQuery> = {}, enabled = true) =>
+export const usePayables = (filter: Filters<PayablesQuery> = {}) =>
   useAnswer(
     filter,
-    useBalances(accountingKeys.payables(filter), () => api.accounting.payables(filter), enabled),
+    useBalances(accountingKeys.payables(filter), () => api.accounting.payables(filter)),
   );
 
 /** Whatever is written into the books may move any of their figures. */

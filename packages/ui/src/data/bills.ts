@@ -1,11 +1,11 @@
-import { type QueryClient, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { type QueryClient, useQuery } from "@tanstack/react-query";
 import type {
   BillDetailResponse,
   BillListSummaryQuery,
   BillResponse,
   ListBillsQuery,
 } from "#shared/commerce/bills.ts";
-import type { Filters, Page } from "#ui/api/calls.ts";
+import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -13,11 +13,11 @@ import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { billFromMirror } from "./bills-from-mirror.ts";
 import {
-  holdsRows,
   OFFLINE_LIST_LIMIT,
   type OfflineRead,
   STALE_RETRY_MS,
   useOfflineMode,
+  useOfflinePages,
   withOfflineFallback,
 } from "./offline-read.ts";
 import { type MaybeId, useById } from "./reads.ts";
@@ -36,25 +36,13 @@ export type ViewedBill = BillDetailResponse & SyncMark;
 /** Bills page by page; offline one page of the newest, narrowed by the search alone. */
 export function useBillList(query: BillFilters = {}) {
   const { db } = usePlatform();
-  return useInfiniteQuery({
+  const { search } = query;
+  return useOfflinePages<ListedBill>({
     queryKey: BILL_QUERY_KEYS.list(query),
-    initialPageParam: null as string | null,
-    queryFn: async ({ pageParam: cursor }) => {
-      const { search } = query;
-      const read = await withOfflineFallback<Page<ListedBill>>(
-        db,
-        () => api.bills.list({ ...query, cursor }),
-        async () => {
-          if (cursor) return { items: [], nextCursor: null };
-          const found = await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
-          return { items: found.map(billFromMirror), nextCursor: null };
-        },
-        holdsRows(Boolean(search || cursor)),
-      );
-      return { ...read.data, stale: read.stale };
-    },
-    getNextPageParam: (page) => page.nextCursor,
-    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
+    online: (cursor) => api.bills.list({ ...query, cursor }),
+    local: async () =>
+      (await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(billFromMirror),
+    isNarrowed: Boolean(search),
   });
 }
 

@@ -1,6 +1,7 @@
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
 
 /** Which branch the page looks at. */
 export interface BranchViewState {
@@ -17,32 +18,15 @@ export interface BranchViewState {
 const STORAGE_KEY = "tobrenk.branchView";
 
 const store = createStore<BranchViewState>(() => ({
-  selection: readSelection(),
+  selection: readStored(STORAGE_KEY),
   deviceBranchId: null,
   deviceBranchName: null,
   pinned: 0,
 }));
 
-function readSelection(): string | null {
-  try {
-    return localStorage.getItem(STORAGE_KEY);
-  } catch {
-    return null;
-  }
-}
-
-function keepSelection(selection: string | null) {
-  try {
-    if (selection === null) localStorage.removeItem(STORAGE_KEY);
-    else localStorage.setItem(STORAGE_KEY, selection);
-  } catch {
-    // The choice then lasts until the page closes.
-  }
-}
-
 function setSelection(selection: string | null) {
   if (selection === store.getState().selection) return;
-  keepSelection(selection);
+  writeStored(STORAGE_KEY, selection);
   store.setState({ selection });
 }
 

@@ -1,4 +1,4 @@
-import { queryOptions, useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { queryOptions, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type {
   CustomerStatus,
   CustomerWithBalanceResponse,
@@ -15,17 +15,11 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
 import { useFresh } from "./fresh.ts";
-import {
-  holdsRows,
-  OFFLINE_LIST_LIMIT,
-  STALE_RETRY_MS,
-  useOfflineMode,
-  withOfflineFallback,
-} from "./offline-read.ts";
+import { OFFLINE_LIST_LIMIT, useOfflineMode, useOfflinePages, withOfflineFallback } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { type MaybeId, useById } from "./reads.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
-import { useWrite } from "./writes.ts";
+import { useRowUpdater, useWrite } from "./writes.ts";
 
 export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
 type CustomerPage = Page<CustomerWithBalanceResponse>;
@@ -51,25 +45,13 @@ export const CUSTOMER_QUERY_KEYS = {
 export function useCustomerList(asked: CustomerFilters) {
   const { db } = usePlatform();
   const filter = { ...asked, ...(asked.search && { search: soughtText(asked.search) }) };
-  return useInfiniteQuery({
+  const { search } = filter;
+  return useOfflinePages<CustomerWithBalanceResponse>({
     queryKey: CUSTOMER_QUERY_KEYS.list(filter),
-    initialPageParam: null as string | null,
-    queryFn: async ({ pageParam: cursor }) => {
-      const { search } = filter;
-      const read = await withOfflineFallback<CustomerPage>(
-        db,
-        () => api.customers.list({ ...filter, limit: CUSTOMER_PAGE_SIZE, cursor }),
-        async () => {
-          if (cursor) return { items: [], nextCursor: null };
-          const found = await db.customers({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
-          return { items: found.map(customerFromMirror), nextCursor: null };
-        },
-        holdsRows(Boolean(search || cursor)),
-      );
-      return { ...read.data, stale: read.stale };
-    },
-    getNextPageParam: (page) => page.nextCursor,
-    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
+    online: (cursor) => api.customers.list({ ...filter, limit: CUSTOMER_PAGE_SIZE, cursor }),
+    local: async () =>
+      (await db.customers({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(customerFromMirror),
+    isNarrowed: Boolean(search),
   });
 }
 
@@ -164,14 +146,7 @@ export const useDeleteCustomer = () => useWrite(api.customers.delete);
 export const useSetCustomerStatus = () =>
   useWrite(({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }));
 
-/** For many rows one after another: the lists are read again once, at the end. */
-export function useCustomerRowUpdater() {
-  const queryClient = useQueryClient();
-  return {
-    updateRow: api.customers.update,
-    settle: () => readAgain(queryClient),
-  };
-}
+export const useCustomerRowUpdater = () => useRowUpdater(api.customers.update);
 
 /** A customer by name and number while a bill is open, on this counter when the server is away. */
 export function useQuickCreateCustomer() {

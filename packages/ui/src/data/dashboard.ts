@@ -24,14 +24,9 @@ export const useDashboardSummary = (query: PeriodQuery) =>
     queryFn: () => api.dashboard.summary(query),
   });
 
-export const useDashboardDetail = <Kind extends DashboardDetailKind>(
-  kind: Kind,
-  query: PeriodQuery,
-  { enabled = true } = {},
-) =>
+export const useDashboardDetail = <Kind extends DashboardDetailKind>(kind: Kind, query: PeriodQuery) =>
   useQuery({
     queryKey: DASHBOARD_QUERY_KEYS.detail(kind, query),
-    enabled,
     staleTime: DASHBOARD_STALE_MS,
     queryFn: () => api.dashboard.detail(kind, query),
   });

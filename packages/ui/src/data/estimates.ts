@@ -1,15 +1,15 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type {
   EstimateDetailResponse,
   EstimateResponse,
   ListEstimatesQuery,
 } from "#shared/commerce/estimates.ts";
-import type { Filters, Page } from "#ui/api/calls.ts";
+import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirror.ts";
-import { holdsRows, OFFLINE_LIST_LIMIT, STALE_RETRY_MS, withOfflineFallback } from "./offline-read.ts";
+import { OFFLINE_LIST_LIMIT, useOfflinePages, withOfflineFallback } from "./offline-read.ts";
 import { useById } from "./reads.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
@@ -21,26 +21,13 @@ export const ESTIMATE_PAGE_SIZE = 50;
 /** While the server is away: what was made on this counter. */
 export function useEstimateList(query: EstimateFilters) {
   const { db } = usePlatform();
-  return useInfiniteQuery({
+  const { search } = query;
+  return useOfflinePages<EstimateResponse>({
     queryKey: ESTIMATE_QUERY_KEYS.list(query),
-    initialPageParam: null as string | null,
-    queryFn: async ({ pageParam: cursor }) => {
-      const { search } = query;
-      const read = await withOfflineFallback<Page<EstimateResponse>>(
-        db,
-        () => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
-        async () => {
-          const found = cursor
-            ? []
-            : await db.estimates({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
-          return { items: found.map(estimateFromCounter), nextCursor: null };
-        },
-        holdsRows(Boolean(search || cursor)),
-      );
-      return { ...read.data, stale: read.stale };
-    },
-    getNextPageParam: (page) => page.nextCursor,
-    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
+    online: (cursor) => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
+    local: async () =>
+      (await db.estimates({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(estimateFromCounter),
+    isNarrowed: Boolean(search),
   });
 }
 

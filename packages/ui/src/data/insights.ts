@@ -10,10 +10,9 @@ export const INSIGHT_QUERY_KEYS = {
   list: (params: Filters<InsightsQuery>) => ["insights", "list", params],
 } as const;
 
-export const useInsightList = (params: Filters<InsightsQuery>, { enabled = true } = {}) =>
+export const useInsightList = (params: Filters<InsightsQuery>) =>
   useQuery({
     queryKey: INSIGHT_QUERY_KEYS.list(params),
-    enabled,
     staleTime: INSIGHTS_STALE_MS,
     queryFn: () => api.insights.list(params),
   });

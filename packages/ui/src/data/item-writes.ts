@@ -1,9 +1,9 @@
 import { useMutation, useQueryClient } from "@tanstack/react-query";
-import { useMemo, useState } from "react";
+import { useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
 import { readAgain } from "./read-again.ts";
-import { useWrite } from "./writes.ts";
+import { useRowUpdater, useWrite } from "./writes.ts";
 
 export const useUpdateItem = (id: string) =>
   useWrite((changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes));
@@ -15,12 +15,7 @@ async function updateRow(id: string, changes: Parameters<typeof api.items.update
   const { customFields } = await api.items.get(id);
   return api.items.update(id, { ...changes, customFields: { ...customFields, ...changes.customFields } });
 }
-
-/** For bulk edits: `updateRow` for each item, then `settle` once. */
-export function useItemRowUpdater() {
-  const queryClient = useQueryClient();
-  return useMemo(() => ({ updateRow, settle: () => readAgain(queryClient) }), [queryClient]);
-}
+export const useItemRowUpdater = () => useRowUpdater(updateRow);
 
 interface BulkProgress {
   done: number;

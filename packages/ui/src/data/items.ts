@@ -1,4 +1,4 @@
-import { type QueryClient, useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -11,10 +11,10 @@ import { useFresh } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import {
-  holdsRows,
   OFFLINE_LIST_LIMIT,
   STALE_RETRY_MS,
   useOfflineMode,
+  useOfflinePages,
   withOfflineFallback,
 } from "./offline-read.ts";
 import { categoriesQuery } from "./properties.ts";
@@ -41,21 +41,12 @@ async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Pr
 export function useItemList(filters: ItemFilters) {
   const { db } = usePlatform();
   const queryClient = useQueryClient();
-  return useInfiniteQuery({
+  return useOfflinePages<ItemWithCostResponse>({
     queryKey: ITEM_QUERY_KEYS.list(filters),
-    initialPageParam: null as string | null,
-    queryFn: async ({ pageParam: cursor }) => {
-      const read = await withOfflineFallback<ItemPage>(
-        db,
-        async () =>
-          api.items.list({ ...(await asServerTakes(queryClient, filters)), limit: ITEM_PAGE_SIZE, cursor }),
-        async () => ({ items: cursor ? [] : await readLocalList(db, filters), nextCursor: null }),
-        holdsRows(Boolean(cursor || filters.search || filters.categoryId || filters.barcode)),
-      );
-      return { ...read.data, stale: read.stale };
-    },
-    getNextPageParam: (page) => page.nextCursor,
-    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
+    online: async (cursor) =>
+      api.items.list({ ...(await asServerTakes(queryClient, filters)), limit: ITEM_PAGE_SIZE, cursor }),
+    local: () => readLocalList(db, filters),
+    isNarrowed: Boolean(filters.search || filters.categoryId || filters.barcode),
   });
 }
 

@@ -1,4 +1,5 @@
-import { type QueryClient, type QueryKey, queryOptions } from "@tanstack/react-query";
+import { type QueryClient, type QueryKey, queryOptions, useInfiniteQuery } from "@tanstack/react-query";
+import type { Page } from "#ui/api/calls.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
 import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -110,6 +111,33 @@ export const holdsRows =
   (isNarrowed: boolean) =>
   ({ items }: { items: readonly unknown[] }) =>
     isNarrowed || items.length > 0;
+
+interface ListSource<Row> {
+  queryKey: QueryKey;
+  online: (cursor: string | null) => Promise<Page<Row>>;
+  local: () => Promise<Row[]>;
+  isNarrowed: boolean;
+}
+
+/** A list, page by page; while the server is away, one page of what the counter has. */
+export function useOfflinePages<Row>({ queryKey, online, local, isNarrowed }: ListSource<Row>) {
+  const { db } = usePlatform();
+  return useInfiniteQuery({
+    queryKey,
+    initialPageParam: null as string | null,
+    queryFn: async ({ pageParam: cursor }) => {
+      const { data, stale } = await withOfflineFallback<Page<Row>>(
+        db,
+        () => online(cursor),
+        async () => ({ items: cursor ? [] : await local(), nextCursor: null }),
+        holdsRows(isNarrowed || cursor !== null),
+      );
+      return { ...data, stale };
+    },
+    getNextPageParam: (page) => page.nextCursor,
+    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
+  });
+}
 
 /** True while screens work from the counter's own copy and leave out what needs the server. */
 export function useOfflineMode(): boolean {

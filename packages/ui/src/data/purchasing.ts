@@ -58,11 +58,11 @@ export const usePurchases = (filter: PurchaseReceiptFilters) =>
   );
 
 /** The deliveries of one order or supplier. */
-export const usePurchaseOrderReceipts = (filter: PurchaseReceiptFilters, enabled = true) =>
+export const usePurchaseOrderReceipts = (filter: PurchaseReceiptFilters) =>
   usePages(
     purchaseReceiptQueryKeys.list(filter),
     (cursor) => api.purchasing.listReceipts({ ...filter, cursor }),
-    { enabled: enabled && Boolean(filter.purchaseOrderId || filter.supplierId) },
+    { enabled: Boolean(filter.purchaseOrderId || filter.supplierId) },
   );
 
 export const useGoodsReceipt = (id: MaybeId) =>

@@ -22,7 +22,7 @@ const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
 /** Every key begins with "returns", so that one call refreshes them all. */
 export const RETURN_QUERY_KEYS = {
   all: ["returns"],
-  list: (query: object = {}) => ["returns", "list", query],
+  list: (query: object) => ["returns", "list", query],
   pages: (query: object) => ["returns", "pages", query],
   detail: (id: MaybeId) => ["returns", "detail", id ?? "missing"],
   returnable: (billId: MaybeId, returnId: MaybeId) => [
@@ -34,13 +34,6 @@ export const RETURN_QUERY_KEYS = {
   editability: (id: MaybeId) => ["returns", "editability", id ?? "missing"],
   pickerInvoices: (search: string) => ["returns", "picker", search],
 } as const;
-
-export const useReturnList = (query: Filters<ListReturnsQuery> = {}, { enabled = true } = {}) =>
-  useQuery({
-    queryKey: RETURN_QUERY_KEYS.list(query),
-    enabled,
-    queryFn: () => api.returns.list(query),
-  });
 
 /** Returns page by page; the first page says how many there are. */
 export const useReturnPages = (query: Filters<ListReturnsQuery>) =>
@@ -55,8 +48,10 @@ export const useReturnToEdit = (id: MaybeId) =>
   useFresh(RETURN_QUERY_KEYS.detail(id), () => api.returns.get(id ?? ""), { enabled: Boolean(id) });
 
 /** Every return of a bill, oldest first, cancelled ones included. */
-export const useBillReturns = (billId: MaybeId) =>
-  useReturnList({ billId, sort: "date", order: "asc" }, { enabled: Boolean(billId) });
+export function useBillReturns(billId: string) {
+  const query = { billId, sort: "date", order: "asc" } as const;
+  return useQuery({ queryKey: RETURN_QUERY_KEYS.list(query), queryFn: () => api.returns.list(query) });
+}
 
 export const returnItemsOf = ({ data }: { data?: Page<ReturnResponse> | undefined }) => data?.items ?? [];
 

@@ -1,21 +1,18 @@
-import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
-import { useMemo } from "react";
+import { useQuery } from "@tanstack/react-query";
 import type { StockMovementBatch, StockReason } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { readAgain } from "./read-again.ts";
-import { useWrite } from "./writes.ts";
+import { type MaybeId, useById, usePages } from "./reads.ts";
+import { useRowUpdater, useWrite } from "./writes.ts";
 
 export const STOCK_HISTORY_PAGE_SIZE = 50;
 
-type ItemId = string | null | undefined;
-
 export const STOCK_QUERY_KEYS = {
   alerts: ["items", "stock-alerts"],
-  branches: (id: ItemId) => ["items", "branch-stock", id ?? "missing"],
-  movements: (id: ItemId) => ["items", "stock-movements", id ?? "missing"],
-  priceHistory: (id: ItemId) => ["items", "price-history", id ?? "missing"],
+  branches: (id: MaybeId) => ["items", "branch-stock", id ?? "missing"],
+  movements: (id: MaybeId) => ["items", "stock-movements", id ?? "missing"],
+  priceHistory: (id: MaybeId) => ["items", "price-history", id ?? "missing"],
   layers: (id: string) => ["items", "stock-layers", id],
   batches: (id: string) => ["items", "batches", id],
 } as const;
@@ -23,51 +20,26 @@ export const STOCK_QUERY_KEYS = {
 export const useStockAlerts = () =>
   useQuery({ queryKey: STOCK_QUERY_KEYS.alerts, queryFn: api.stock.alerts });
 
-export const useBranchStock = (id: ItemId, enabled: boolean) =>
-  useQuery({
-    queryKey: STOCK_QUERY_KEYS.branches(id),
-    enabled: enabled && Boolean(id),
-    queryFn: () => api.stock.atBranches(id ?? ""),
-  });
+export const useBranchStock = (id: MaybeId, enabled: boolean) =>
+  useById(STOCK_QUERY_KEYS.branches(id), enabled ? id : null, api.stock.atBranches);
 
-export const useStockLayers = (id: string) =>
-  useQuery({
-    queryKey: STOCK_QUERY_KEYS.layers(id),
-    enabled: id !== "",
-    queryFn: () => api.stock.stockLayers(id),
-  });
+export const useStockLayers = (id: string) => useById(STOCK_QUERY_KEYS.layers(id), id, api.stock.stockLayers);
 
-const historyPages = {
-  initialPageParam: null as string | null,
-  getNextPageParam: (page: { nextCursor: string | null }) => page.nextCursor,
-};
-
-export const useStockMovements = (id: ItemId) =>
-  useInfiniteQuery({
-    ...historyPages,
-    queryKey: STOCK_QUERY_KEYS.movements(id),
-    enabled: Boolean(id),
-    queryFn: ({ pageParam: cursor }) =>
-      api.stock.movements(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
-  });
-
-export const usePriceHistory = (id: ItemId) =>
-  useInfiniteQuery({
-    ...historyPages,
-    queryKey: STOCK_QUERY_KEYS.priceHistory(id),
-    enabled: Boolean(id),
-    queryFn: ({ pageParam: cursor }) =>
-      api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
-  });
-
-/** For bulk adjustments: `adjustRow` for each item, then `settle` once. */
-export function useStockRowAdjuster() {
-  const queryClient = useQueryClient();
-  return useMemo(
-    () => ({ adjustRow: api.stock.adjust, settle: () => readAgain(queryClient) }),
-    [queryClient],
+export const useStockMovements = (id: MaybeId) =>
+  usePages(
+    STOCK_QUERY_KEYS.movements(id),
+    (cursor) => api.stock.movements(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
+    { enabled: Boolean(id) },
   );
-}
+
+export const usePriceHistory = (id: MaybeId) =>
+  usePages(
+    STOCK_QUERY_KEYS.priceHistory(id),
+    (cursor) => api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
+    { enabled: Boolean(id) },
+  );
+
+export const useStockRowAdjuster = () => useRowUpdater(api.stock.adjust);
 
 /** Gives one lot of the item its own selling price; null returns it to the item's. */
 export const useSetLayerPrice = (id: string) =>

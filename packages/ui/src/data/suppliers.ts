@@ -1,13 +1,12 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { useFresh } from "./fresh.ts";
-import { readAgain } from "./read-again.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { useWrite } from "./writes.ts";
+import { useRowUpdater, useWrite } from "./writes.ts";
 
 export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
 export const SUPPLIER_LIST_PAGE_SIZE = 50;
@@ -66,11 +65,4 @@ export const useDeleteSupplier = () => useWrite(api.suppliers.delete);
 export const useSetSupplierStatus = () =>
   useWrite(({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }));
 
-/** For many rows one after another: the lists are read again once, at the end. */
-export function useSupplierRowUpdater() {
-  const queryClient = useQueryClient();
-  return {
-    updateRow: api.suppliers.update,
-    settle: () => readAgain(queryClient),
-  };
-}
+export const useSupplierRowUpdater = () => useRowUpdater(api.suppliers.update);

@@ -23,8 +23,8 @@ export const useStaffRoster = (enabled: boolean) =>
   });
 
 /** The people that a list of documents can be narrowed to. */
-export const useStaffMemberOptions = (enabled: boolean) =>
-  (useStaffRoster(enabled).data ?? [])
+export const useStaffMemberOptions = () =>
+  (useStaffRoster(true).data ?? [])
     .filter(({ kind }) => kind === "member")
     .map(({ id, name }) => ({ id, name }));
 

@@ -1,5 +1,5 @@
 import { type QueryClient, useMutation, useQueryClient } from "@tanstack/react-query";
-import { useRef, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { errorText, isConflict } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -140,6 +140,12 @@ export const useUpdate = <Input, Answer>(
   send: (id: string, changes: Input) => Promise<Answer>,
   moves: Moves = "trade",
 ) => useWrite(({ id, input }: RecordChange<Input>) => send(id, input as Input), moves);
+
+/** For many rows: `updateRow` for each of them, and then `settle` once, which reads the lists again. */
+export function useRowUpdater<Update>(updateRow: Update) {
+  const queryClient = useQueryClient();
+  return useMemo(() => ({ updateRow, settle: () => readAgain(queryClient) }), [updateRow, queryClient]);
+}
 
 export interface RecordChange<Input> {
   id: string;

@@ -7,7 +7,6 @@ import { type FinderOptions, type GoodsTaker, useGoodsFinder } from "./use-goods
 interface GoodsPickerProps extends GoodsSearchLook, FinderOptions {
   /** Answers whether the item was taken. Several may come before the screen is drawn again. */
   add: GoodsTaker["add"];
-  onType?: (text: string) => void;
 }
 
 /** Finds one item after the other, by search or scanner, where their quantity is entered elsewhere. */

@@ -1,9 +1,7 @@
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { useCurrentRow } from "#ui/kit/popover/lookup.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
+import { LookupRow } from "#ui/kit/popover/lookup.tsx";
 
 export type QuickAddVariant = "notFound" | "custom" | "create";
 
@@ -51,16 +49,11 @@ export function QuickAddRow({ variant = "notFound", guide, current, onSelect }: 
   const { icon, text, note } = LOOKS[variant];
   const isOneLine = variant === "notFound";
   return (
-    <button
-      {...useCurrentRow(current)}
-      type="button"
-      role="option"
-      aria-selected={current}
-      tabIndex={-1}
-      className={classList("menu-row", isOneLine ? "h-8" : "h-auto py-1.5", current && "menu-row-active")}
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={onSelect}
-      {...guideId(guide)}
+    <LookupRow
+      current={current}
+      onChoose={onSelect}
+      guide={guide}
+      className={isOneLine ? undefined : "h-auto! py-1.5"}
     >
       <Icon name={icon} className={isOneLine ? "text-accent-ink" : "text-ink-2"} />
       {isOneLine ? (
@@ -74,6 +67,6 @@ export function QuickAddRow({ variant = "notFound", guide, current, onSelect }: 
           <span className="block text-label text-ink-3">{translate(note)}</span>
         </span>
       )}
-    </button>
+    </LookupRow>
   );
 }

@@ -13,6 +13,7 @@ import {
   typedQuantity,
 } from "./quantity-box.ts";
 import { type TakeFound, useAddByCode } from "./use-add-by-code.ts";
+import type { Goods } from "./with-goods.ts";
 
 export interface GoodsLine {
   uid: string;
@@ -25,11 +26,6 @@ export interface GoodsLine {
 interface Coming {
   /** Null while nothing is. */
   typed: string | null;
-}
-
-interface Goods {
-  packId: string | null;
-  quantity: string;
 }
 
 /** The list that goods are entered into. */

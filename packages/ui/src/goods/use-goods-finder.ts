@@ -51,7 +51,7 @@ export function useScannedGoods(
 }
 
 /** An item search that hands over what it finds: chosen from the list, typed as a code, or scanned. */
-export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options: FinderOptions = {}) {
+export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options: FinderOptions) {
   const { remember, nextRef } = options;
   const search = useGoodsSearch(options);
   const { inputRef } = search;

@@ -33,7 +33,7 @@ export interface GoodsSearchOptions {
  * What is typed into an item search and what it finds. The field itself holds the text: a scanner types dozens of
  * keys a second, and none of them may draw the screen.
  */
-export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOptions = {}) {
+export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOptions) {
   const ownRef = useRef<HTMLInputElement>(null);
   const inputRef = givenRef ?? ownRef;
   const typed = () => inputRef.current?.value ?? "";

@@ -1,7 +1,8 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
-interface Goods {
+/** So many of an item, or of one of its packs. */
+export interface Goods {
   packId: string | null;
   quantity: string;
 }

@@ -26,7 +26,7 @@ function colourOf(name: string, start: number, mix: (hash: number, unit: number)
 /** A name keeps its colour everywhere. */
 export const avatarColor = (name: string) => colourOf(name, 5381, (hash, unit) => Math.imul(hash, 33) ^ unit);
 
-/** The customers list has always mixed its colours in its own way. */
+/** The customers list mixes its colours in its own way. */
 export const customerListAvatarColor = (name: string) =>
   colourOf(name, 0, (hash, unit) => Math.imul(hash, 31) + unit);
 

@@ -1,3 +1,5 @@
+import { isPlainRecord } from "./stored-json.ts";
+
 /**
  * Puts newly read values under an open form: what was changed since `baseline` stays as typed, each entry of a
  * record by itself, and everything else becomes `fresh`.
@@ -10,7 +12,9 @@ export function keepTyped<Values extends object>(typed: Values, baseline: Values
     if (isSameValue(value, before)) continue;
     const now = fresh[field];
     kept[field] =
-      isRecord(value) && isRecord(before) && isRecord(now) ? keepTyped(value, before, now) : value;
+      isPlainRecord(value) && isPlainRecord(before) && isPlainRecord(now)
+        ? keepTyped(value, before, now)
+        : value;
   }
   return kept;
 }
@@ -19,7 +23,3 @@ export function keepTyped<Values extends object>(typed: Values, baseline: Values
 export const isSameValue = (a: unknown, b: unknown) => a === b || JSON.stringify(a) === JSON.stringify(b);
 
 const fieldsOf = <Values extends object>(values: Values) => Object.keys(values) as (keyof Values)[];
-
-function isRecord<Value>(value: Value): value is Value & object {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
-}

@@ -12,17 +12,8 @@ export function readStoredJson(key: string): unknown {
 }
 
 /** Keeps a record, or forgets it with null. */
-export function writeStoredJson(key: string, value: object | null): void {
-  if (value) {
-    writeStored(key, JSON.stringify(value));
-    return;
-  }
-  try {
-    localStorage.removeItem(key);
-  } catch {
-    // What cannot be read back does no harm.
-  }
-}
+export const writeStoredJson = (key: string, value: object | null) =>
+  writeStored(key, value && JSON.stringify(value));
 
 export function isPlainRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === "object" && value !== null && !Array.isArray(value);

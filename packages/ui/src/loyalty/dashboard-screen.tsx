@@ -6,6 +6,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -16,8 +17,6 @@ import { LoyaltyMembersTable } from "./members-table.tsx";
 import { LoyaltyRecentActivity } from "./recent-activity.tsx";
 import { loyaltyRulesSummary } from "./texts.ts";
 import { LoyaltyTierStrip } from "./tiers.tsx";
-
-const SEARCH_DEBOUNCE_MS = 250;
 
 /** What the loyalty programme costs and brings, and who takes part. */
 export function LoyaltyDashboardScreen() {

@@ -5,10 +5,10 @@ import { useSupplierList } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import type { PartySection } from "./sections.ts";
 
-const SEARCH_DEBOUNCE_MS = 250;
 const MATCH_LIMIT = 5;
 
 interface Match {

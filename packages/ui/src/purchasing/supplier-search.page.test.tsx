@@ -38,8 +38,8 @@ test.each([
   await supplier.click();
   await userEvent.keyboard(keys);
   await expect.element(page.getByLabelText("Item")).toHaveFocus();
-  await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("not chosen yet"));
   letGo();
+  await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("not chosen yet"));
   await expect.poll(() => chosen).toBe(name);
   // The cursor stays with the item.
   expect(isAway).toBe(true);

@@ -58,7 +58,7 @@ export const CreatedByRow = ({ draft, choose, guide }: PeopleRowProps<"createdBy
   <PickManyRow
     id="created-by"
     label={translate("common.filters.createdBy")}
-    source={useStaffMemberOptions(true)}
+    source={useStaffMemberOptions()}
     chosen={draft.createdByIds}
     onChange={(createdByIds) => choose({ createdByIds })}
     searchLabel={translate("common.filters.searchPeople")}

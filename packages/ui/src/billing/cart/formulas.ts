@@ -23,7 +23,8 @@ export function lineFormulaValue(
   line: CartLine,
   mode: DiscountTaxMode,
 ): string | null {
-  return formulaValue(definition, definitions, lineAmountsForFormula(line, mode), line.customFields);
+  const amounts = lineAmountsForFormula(line, mode);
+  return documentFormulaValue(definition, definitions, amounts, line.customFields);
 }
 
 /** The figures that a formula of a bill may name. */
@@ -43,15 +44,6 @@ export const documentFormulaAmounts = (totals: CartTotals, lines: readonly CartL
 export type BillFormulaAmounts = ReturnType<typeof documentFormulaAmounts>;
 
 export function documentFormulaValue(
-  definition: CustomFieldDefResponse,
-  definitions: Definitions,
-  amounts: BillFormulaAmounts,
-  values: Readonly<Record<string, unknown>>,
-): string | null {
-  return formulaValue(definition, definitions, amounts, values);
-}
-
-function formulaValue(
   definition: CustomFieldDefResponse,
   definitions: Definitions,
   amounts: Readonly<Record<string, unknown>>,

@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { create } from "zustand";
 import type { CartColumnId, CartColumnPrefs } from "#shared/settings/billing.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { mergeColumnPrefs, movedColumn, toggledColumn } from "#ui/kit/list/column-prefs.ts";
+import { mergeColumnPrefs, movedColumn, shownColumns, toggledColumn } from "#ui/kit/list/column-prefs.ts";
 import { allCartColumns, defaultCartColumns, GST_CART_COLUMNS } from "./columns.ts";
 import { useBillLineFields } from "./use-line-fields.ts";
 
@@ -33,6 +33,6 @@ export function useCartColumns(key: string, taxed = true) {
 
   return useMemo(() => {
     const order = state.order.filter((id) => taxed || !GST_CART_COLUMNS.includes(id));
-    return { ...state, order, shown: order.filter((id) => state.visible.includes(id)) };
+    return { ...state, order, shown: shownColumns({ ...state, order }) };
   }, [state, taxed]);
 }

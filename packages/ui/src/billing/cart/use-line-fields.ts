@@ -28,6 +28,11 @@ export function lineFieldsOf(definitions: readonly CustomFieldDefResponse[]) {
       return id.success ? [id.data] : [];
     }),
     def,
+    /** Whether the column holds words, not figures. */
+    isText(id: CartColumnId) {
+      const type = def(id)?.fieldType;
+      return type !== undefined && type !== "number" && type !== "formula";
+    },
     label: (id: CartColumnId) =>
       isCustomCartColumn(id)
         ? (def(id)?.label ?? customCartColumnKey(id))

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo, useRef } from "react";
 import { useStore } from "zustand";
-import type { CartColumnId, DiscountType } from "#shared/settings/billing.ts";
+import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -68,10 +68,6 @@ export function PosCartTable(props: PosCartTableProps) {
   const leaveField = useLineRows(bodyRef, props.entry);
   /** The line that was added last. */
   const currentUid = useStore(props.entry.box, ({ lastUid }) => lastUid);
-  const isText = (id: CartColumnId) => {
-    const type = lineFields.def(id)?.fieldType;
-    return type !== undefined && type !== "number" && type !== "formula";
-  };
 
   return (
     <>
@@ -99,7 +95,7 @@ export function PosCartTable(props: PosCartTableProps) {
               {shown.map((id) => (
                 <TableHeadCell
                   key={id}
-                  align={isText(id) ? "left" : "right"}
+                  align={lineFields.isText(id) ? "left" : "right"}
                   title={id === "disc" ? undefined : lineFields.label(id)}
                 >
                   {id === "disc" ? (

@@ -2,6 +2,7 @@ import { useCallback } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { timesFactor } from "#shared/commerce/listed-price.ts";
 import { useSettings } from "#ui/data/settings.ts";
+import type { Goods } from "#ui/goods/with-goods.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { parseMilli } from "../cart/decimals.ts";
@@ -17,11 +18,6 @@ export interface Cart {
   linesNow: () => readonly CartLine[];
   tierNow: () => PriceTier;
   setLines: SetLines;
-}
-
-interface Goods {
-  packId: string | null;
-  quantity: string;
 }
 
 /** How much of the item's own unit so many of its packs hold. */

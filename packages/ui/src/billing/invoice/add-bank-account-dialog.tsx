@@ -11,7 +11,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 
 interface AddBankAccountDialogProps {
@@ -31,6 +31,7 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
   const { mutateAsync: create, isPending } = useCreateMoneyAccount();
   const field = (name: keyof typeof blankAccount) => ({
     value: form[name],
+    autoComplete: "off",
     onChange: (text: string) => setForm({ ...form, [name]: text }),
   });
 
@@ -84,25 +85,25 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
       }
     >
       <div className="grid grid-cols-2 gap-3">
-        <EditorTextField
+        <TextField
           {...field("bankName")}
           label={translate("billing.invoice.bankName")}
           guide="billing.invoice.bank-name-input"
           className="col-span-2"
         />
-        <EditorTextField
+        <TextField
           {...field("holder")}
           label={translate("billing.invoice.accountName")}
           guide="billing.invoice.bank-holder-input"
           className="col-span-2"
         />
-        <EditorTextField
+        <TextField
           {...field("number")}
           label={translate("billing.invoice.accountNumber")}
           guide="billing.invoice.bank-number-input"
           className="col-span-2"
         />
-        <EditorTextField
+        <TextField
           {...field("ifsc")}
           label={translate("billing.invoice.ifsc")}
           guide="billing.invoice.bank-ifsc-input"
@@ -132,25 +133,3 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
     </Modal>
   );
 }
-
-interface EditorTextFieldProps {
-  label: string;
-  value: string;
-  onChange: (text: string) => void;
-  guide: string;
-  className?: string;
-}
-
-const EditorTextField = ({ label, value, onChange, guide, className }: EditorTextFieldProps) => (
-  <FormField label={label} className={className}>
-    {(attributes) => (
-      <TextInput
-        {...attributes}
-        value={value}
-        onChange={(event) => onChange(event.target.value)}
-        autoComplete="off"
-        {...guideId(guide)}
-      />
-    )}
-  </FormField>
-);

@@ -4,17 +4,16 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useBillCustomFields } from "../cart/use-bill-details.ts";
+import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
 import { BillAddressBody } from "../controls/details/address-body.tsx";
 import { AddressCustomFields } from "../controls/details/address-custom-fields.tsx";
-import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { BillTextField } from "../controls/details/text-field.tsx";
 
 const GUIDE = "billing.invoice";
 
 /** Whom the document is for, and where it and the goods go. */
-export function InvoiceBillTo({ details }: { details: BillDetailsForm }) {
+export function InvoiceBillTo({ details }: { details: BillToDetail }) {
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const [isUnfolded, setUnfolded] = useState(false);

@@ -4,8 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
-import { useBillCustomFields } from "../cart/use-bill-details.ts";
-import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
+import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
 import { BillExtraFieldInput } from "../controls/details/extra-field-input.tsx";
 import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
@@ -15,7 +14,7 @@ import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
 interface InvoiceDocumentFieldsProps {
   bill: OpenBillState;
-  details: BillDetailsForm;
+  details: BillToDetail;
   documentDate: string;
   /** Until when the estimate stands. */
   validUntil: string;

@@ -22,6 +22,7 @@ import { EntryRow } from "../controls/entry-row.tsx";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useBillPayment } from "../controls/use-bill-payment.tsx";
 import { useNewEstimateLink } from "../handoff/use-links.ts";
+import { billToPay } from "../open-bill/bill-to-pay.ts";
 import { invoiceBankOf } from "../open-bill/invoice-bank.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
@@ -126,21 +127,8 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
     if (issued) void navigate(BILLING_ROUTES.bills);
   }
 
-  const hasWork = lines.length > 0 || charges.length > 0;
-  const payment = useBillPayment({
-    ...work.checks,
-    total: totals.total,
-    busy: save.busy,
-    lookups: entry.lookups,
-    onSave: save.save,
-    onSaveDraft: policy.allowSaveDraft && !issued ? save.saveDraft : undefined,
-    onDiscard: discard,
-    docType,
-    defaultFullyPaid: policy.defaultFullyPaid,
-    paymentEntry: policy.paymentEntry,
-    edit: save.editPayments,
-    hasWork,
-  });
+  const toPay = billToPay(bill, work, save, entry.lookups);
+  const payment = useBillPayment({ ...toPay, onDiscard: discard });
 
   return (
     <>
@@ -223,12 +211,9 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
         </div>
       </div>
       <InvoiceCommitBar
-        {...work.checks}
-        total={totals.total}
+        {...toPay}
         paidNote={save.editPayments?.note ?? null}
         payment={payment}
-        busy={save.busy}
-        hasWork={hasWork}
         isEstimate={isEstimate}
         onDiscard={discard}
       />

@@ -155,7 +155,7 @@ const OWN_LABELS: Readonly<Partial<Record<CartColumnId, TextKey>>> = {
 };
 
 function ColumnHead({ id, policy, onDiscUnit }: ColumnHeadProps) {
-  const { label, def } = useBillLineFields();
+  const { label, isText } = useBillLineFields();
   if (id === "disc") {
     return (
       <TableHeadCell align="right">
@@ -167,12 +167,10 @@ function ColumnHead({ id, policy, onDiscUnit }: ColumnHeadProps) {
       </TableHeadCell>
     );
   }
-  const type = def(id)?.fieldType;
-  const isText = type !== undefined && type !== "number" && type !== "formula";
   const own = OWN_LABELS[id];
   const isCentred = id === "unit" || id === "gst";
   return (
-    <TableHeadCell align={isCentred ? "center" : isText ? "left" : "right"} title={label(id)}>
+    <TableHeadCell align={isCentred ? "center" : isText(id) ? "left" : "right"} title={label(id)}>
       {own ? translate(own) : label(id)}
     </TableHeadCell>
   );

@@ -11,7 +11,7 @@ import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { useDocTypes } from "../use-doc-types.ts";
+import { DOC_TYPE_LABELS, useDocTypes } from "../use-doc-types.ts";
 
 interface InvoiceTopBarProps {
   bill: Pick<OpenBillState, "id" | "docType" | "setDocType" | "saved" | "invoiceSeries">;
@@ -60,7 +60,7 @@ export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
           onChange={bill.setDocType}
           options={docTypes.map((value) => ({
             value,
-            label: translate(value === "invoice" ? "billing.pos.invoice" : "billing.invoice.estimate"),
+            label: translate(DOC_TYPE_LABELS[value]),
             guide: `billing.invoice.doc-type-${value}`,
           }))}
           ariaLabel={translate("billing.pos.billType")}

@@ -1,5 +1,6 @@
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { BillParty, BillPartyForm } from "#ui/data/buyer.ts";
+import { isPlainRecord } from "#ui/lib/stored-json.ts";
 import type { BillExtrasForm } from "../cart/extras.ts";
 import type { CartLine } from "../cart/line.ts";
 import { type Buyer, customerAsNamed, typedBuyer } from "../cart/party.ts";
@@ -57,19 +58,16 @@ export function keepBills(tenantId: string, bills: readonly OpenBill[]): void {
   }
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
-
 const LINE_TEXTS = ["uid", "name", "quantity", "unitPrice", "discountValue"];
 
 const isLine = (line: unknown) =>
-  isRecord(line) && LINE_TEXTS.every((field) => typeof line[field] === "string");
+  isPlainRecord(line) && LINE_TEXTS.every((field) => typeof line[field] === "string");
 
 type Kept = Partial<OpenBill> & Pick<OpenBill, "id" | "createdAt" | "lines">;
 
 // Only what would stop the screen is looked at: the page wrote these records itself.
 function isRestorable(bill: unknown): bill is Kept {
-  if (!isRecord(bill)) return false;
+  if (!isPlainRecord(bill)) return false;
   const { id, createdAt, lines } = bill;
   const isYoung = typeof createdAt === "number" && createdAt > Date.now() - BILL_MAX_AGE_MS;
   return typeof id === "string" && isYoung && Array.isArray(lines) && lines.every(isLine);
@@ -87,7 +85,7 @@ interface EarlierBill {
 
 /** What was typed beside a customer on file never counted. */
 function buyerBefore({ customer, party, details }: EarlierBill): Buyer {
-  const typed = isRecord(details?.party) && isRecord(details.party.shipping) ? details.party : null;
+  const typed = isPlainRecord(details?.party) && isPlainRecord(details.party.shipping) ? details.party : null;
   const buyer = typedBuyer({ ...typed, name: party?.name ?? "", phone: party?.phone ?? "" });
   const record = customer ?? (party?.customerId ? customerAsNamed(party.customerId, buyer.party) : null);
   if (!record) return buyer;
@@ -112,7 +110,7 @@ function completed(kept: Kept & EarlierBill): OpenBill {
     sent: null,
     estimateId: kept.estimate?.purpose === "convert" ? kept.estimate.id : null,
     buyer: buyerBefore({ customer, party, details }),
-    ...(isRecord(details?.extras) && { extras: details.extras }),
+    ...(isPlainRecord(details?.extras) && { extras: details.extras }),
     ...now,
     saved,
     lines: kept.lines.map(completedLine),
@@ -129,7 +127,8 @@ const completedLine = (line: CartLine): CartLine => ({
   typedPrice: line.typedPrice === undefined ? line.unitPrice : line.typedPrice,
 });
 
-const linesOf = (bill: unknown): unknown[] => (isRecord(bill) && Array.isArray(bill.lines) ? bill.lines : []);
+const linesOf = (bill: unknown): unknown[] =>
+  isPlainRecord(bill) && Array.isArray(bill.lines) ? bill.lines : [];
 
 /** The last whole text with the changes that were made to it. */
 function readTexts(tenantId: string): unknown[] {
@@ -141,7 +140,7 @@ function readTexts(tenantId: string): unknown[] {
   if (typeof name !== "string" || name !== kept.at(-1)) return kept;
   const lines = kept.flatMap(linesOf);
   return changed.map((bill) => ({
-    ...(isRecord(bill) && bill),
+    ...(isPlainRecord(bill) && bill),
     lines: linesOf(bill).map((line) => (typeof line === "number" ? lines[line] : line)),
   }));
 }

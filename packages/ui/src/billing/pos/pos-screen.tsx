@@ -20,6 +20,7 @@ import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useBillTabShortcuts } from "../controls/use-bill-tab-shortcuts.tsx";
 import { useLastSale } from "../controls/use-last-sale.ts";
 import { useDocumentIntoCounter, useNewEstimateLink } from "../handoff/use-links.ts";
+import { billToPay } from "../open-bill/bill-to-pay.ts";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillStrip } from "../open-bill/use-bill-strip.ts";
@@ -38,7 +39,7 @@ export function PosScreen() {
   const coming = useDocumentIntoCounter();
   useNewEstimateLink("pos");
   const bill = useOpenBill("pos");
-  const { id, lines, charges, customer, party, issued, docType } = bill;
+  const { id, lines, charges, customer, party, docType } = bill;
 
   const { showCustomerDues } = useSettings().billing;
   const billedByName = useMe().data?.user.name ?? "";
@@ -147,24 +148,14 @@ export function PosScreen() {
               redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.pos" />}
             />
             <PaymentPanel
-              {...work.checks}
+              {...billToPay(bill, work, save, entry.lookups)}
               key={`payment ${id}`}
-              total={totals.total}
               lastSale={lastSale.shown}
-              busy={save.busy}
-              lookups={entry.lookups}
               customerPhone={party.phone || null}
               whatsapp={bill.whatsapp}
               onWhatsapp={(whatsapp) => patch({ whatsapp })}
               showWhatsapp={policy.showWhatsappToggle && canShare}
-              onSave={save.save}
-              onSaveDraft={policy.allowSaveDraft && !issued ? save.saveDraft : undefined}
               onDiscard={() => bill.clear({ docType })}
-              hasWork={lines.length > 0 || charges.length > 0}
-              docType={docType}
-              defaultFullyPaid={policy.defaultFullyPaid}
-              paymentEntry={policy.paymentEntry}
-              edit={save.editPayments}
             />
           </div>
         </div>

@@ -10,11 +10,10 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { ExpiredMark } from "../cart/expired-mark.tsx";
 import type { CartLine } from "../cart/line.ts";
-import { useBillCustomFields } from "../cart/use-bill-details.ts";
+import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
 import { CartField } from "../controls/cart-field.tsx";
 import { returnOnEnter } from "../controls/cart-keys.ts";
 import { BillDetailsButton } from "../controls/details/details-button.tsx";
-import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { BillTextField } from "../controls/details/text-field.tsx";
 import type { ItemEntry } from "../controls/use-item-entry.ts";
@@ -26,7 +25,7 @@ interface QuickCartPanelProps {
   onToggleCheckout: () => void;
   lines: readonly CartLine[];
   entry: ItemEntry;
-  details: BillDetailsForm;
+  details: BillToDetail;
   poReference: string;
   onPoReference: (text: string) => void;
   /** "0" takes the line out. */

@@ -9,6 +9,7 @@ import { PaymentPanel } from "../controls/payment-panel.tsx";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useLastSale } from "../controls/use-last-sale.ts";
 import { useNewEstimateLink } from "../handoff/use-links.ts";
+import { billToPay } from "../open-bill/bill-to-pay.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
@@ -30,7 +31,7 @@ import { useResizablePane } from "./use-resizable-pane.ts";
 export function QuickPosScreen() {
   useNewEstimateLink("quick");
   const bill = useOpenBill("quick");
-  const { id, lines, charges, issued, saved, docType, discountType, roundOff } = bill;
+  const { id, lines, saved, docType, discountType, roundOff } = bill;
   const work = useBillWork(bill, { poReference: bill.poReference });
   const { totals, policy, details } = work;
   const goods = useBillGoods(bill);
@@ -125,25 +126,15 @@ export function QuickPosScreen() {
                 redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.quick-pos" />}
               />
               <PaymentPanel
-                {...work.checks}
+                {...billToPay(bill, work, save, entry.lookups)}
                 key={id}
                 screen="quick"
                 isCompact={!isCheckout}
-                total={totals.total}
                 lastSale={lastSale.shown}
-                busy={save.busy}
-                lookups={entry.lookups}
                 customerPhone={null}
                 whatsapp={false}
                 onWhatsapp={() => {}}
-                onSave={save.save}
-                onSaveDraft={policy.allowSaveDraft && !issued ? save.saveDraft : undefined}
                 onDiscard={() => bill.clear({ ...kept, docType })}
-                hasWork={lines.length > 0 || charges.length > 0}
-                docType={docType}
-                defaultFullyPaid={policy.defaultFullyPaid}
-                paymentEntry={policy.paymentEntry}
-                edit={save.editPayments}
               />
             </div>
           </aside>

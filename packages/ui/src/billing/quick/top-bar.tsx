@@ -12,9 +12,7 @@ import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { useDocTypes } from "../use-doc-types.ts";
-
-const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
+import { DOC_TYPE_LABELS, useDocTypes } from "../use-doc-types.ts";
 
 /** Which document the quick bill is, and for whom. */
 export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {

@@ -106,7 +106,7 @@ interface SplitMenuProps {
 
 function SplitMenu({ groupRef, caretRef, label, guide, actions, onClose }: SplitMenuProps) {
   const menuRef = useRef<HTMLDivElement>(null);
-  const style = usePopoverPosition(true, groupRef, { minWidth: SPLIT_MENU_MIN_WIDTH, align: "right" });
+  const style = usePopoverPosition(groupRef, { minWidth: SPLIT_MENU_MIN_WIDTH, align: "right" });
   useDismissOnOutside(true, onClose, [groupRef], (event) => walkMenu(menuRef.current, event));
   useReturnFocus(menuRef, caretRef);
   if (!style) return null;

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { type Choice, type ChoiceSource, useChosen } from "#ui/data/choices.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { FilterRow } from "./filter-row.tsx";
 import { ChoiceList, MultiSelectList } from "./multi-select-list.tsx";
@@ -55,8 +56,6 @@ export function PickManyRow(props: PickManyRowProps) {
     </FilterRow>
   );
 }
-
-const SEARCH_DEBOUNCE_MS = 250;
 
 interface SoughtListProps {
   source: ChoiceSource;

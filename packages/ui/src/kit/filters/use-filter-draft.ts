@@ -16,7 +16,6 @@ interface FilterDraftOptions<Filters extends FilterRecord> {
   /** What "Clear all" leaves. */
   empty: Filters;
   onApply: (filters: Filters) => void;
-  /** Closes the panel. */
   onClose: () => void;
   /** Keeps what was chosen when the panel is closed from outside, for the next time. */
   keepsOnClose?: boolean;

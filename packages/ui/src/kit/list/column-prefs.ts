@@ -42,6 +42,12 @@ export function readColumnPrefs(listId: string, all: readonly string[]): SavedCo
   return isPlainRecord(saved) && knownColumns(saved.order, all).length > 0 ? saved : null;
 }
 
+/** The chosen columns, in their order, but for those that the list has no room or no use for. */
+export const shownColumns = <Id extends string>(
+  { order, visible }: ColumnPrefs<Id>,
+  hidden: readonly string[] = [],
+) => order.filter((id) => visible.includes(id) && !hidden.includes(id));
+
 export const toggledColumn = <Id extends string>(
   { order, visible }: ColumnPrefs<Id>,
   id: Id,

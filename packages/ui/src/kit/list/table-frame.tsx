@@ -5,7 +5,6 @@ import { LoadFailed } from "./load-failed.tsx";
 
 interface TableFrameProps {
   list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
-  /** The head cells. */
   heads: ReactNode;
   columns: number;
   isEmpty: boolean;

@@ -15,7 +15,7 @@ interface DrawerFrameProps {
 /** Over the dimmed list: what is typed here is not lost to a click beside a row. */
 export function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
   const panelRef = useRef<HTMLElement>(null);
-  const zIndex = useLayerZIndex(true, "drawer");
+  const zIndex = useLayerZIndex("drawer");
   const scrimClicks = useScrimClicks(onClose);
   useDialogFocus(panelRef);
   useDialogKeys(panelRef, onClose);

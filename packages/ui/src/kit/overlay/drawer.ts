@@ -10,18 +10,14 @@ interface Drawer<Panel extends HTMLElement> {
 }
 
 /** The layer and the Escape key of a side panel. */
-export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(
-  onClose: () => void,
-  open = true,
-): Drawer<Panel> {
+export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(onClose: () => void): Drawer<Panel> {
   const panelRef = useRef<Panel>(null);
   const latestClose = useRef(onClose);
-  const zIndex = useLayerZIndex(open, "drawer");
+  const zIndex = useLayerZIndex("drawer");
   useLayoutEffect(() => {
     latestClose.current = onClose;
   });
   useLayoutEffect(() => {
-    if (!open) return;
     // On the window, after everyone else: whoever used the key has said so by then.
     const closeOnEscape = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.defaultPrevented) return;
@@ -31,7 +27,7 @@ export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(
     };
     window.addEventListener("keydown", closeOnEscape);
     return () => window.removeEventListener("keydown", closeOnEscape);
-  }, [open]);
+  }, []);
 
   return {
     scrimStyle: { zIndex },

@@ -8,16 +8,15 @@ const LAYER_STEP = 2;
 let openLayerCount = 0;
 
 /** The stacking level of a dialog or drawer: fixed when it opens, above every layer that is open by then. */
-export function useLayerZIndex(open: boolean, kind: "modal" | "drawer"): number {
+export function useLayerZIndex(kind: "modal" | "drawer"): number {
   const [zIndex, setZIndex] = useState(kind === "drawer" ? DRAWER_BASE_Z : LAYER_BASE_Z);
   useLayoutEffect(() => {
-    if (!open) return;
     const first = kind === "drawer" && openLayerCount === 0;
     setZIndex(first ? DRAWER_BASE_Z : LAYER_BASE_Z + LAYER_STEP * openLayerCount);
     openLayerCount += 1;
     return () => {
       openLayerCount -= 1;
     };
-  }, [open, kind]);
+  }, [kind]);
   return zIndex;
 }

@@ -60,7 +60,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
   const scrimClicks = useScrimClicks(onClose);
   const titleId = useId();
   const bodyId = useId();
-  const zIndex = useLayerZIndex(true, "modal");
+  const zIndex = useLayerZIndex("modal");
   useDialogFocus(panelRef);
   useDialogKeys(panelRef, onClose);
   useEffect(lockScroll, []);

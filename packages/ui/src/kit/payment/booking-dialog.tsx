@@ -36,10 +36,10 @@ export function BookingDialog(props: BookingDialogProps) {
   const { title, size = "form", header, posting, submitLabel, canSubmit = true, guide, children } = props;
   const { booking, booked, errorKey, onSubmit, onClose } = props;
   const { isPending, isError, error } = booking;
-  const guides: Record<"panel" | "cancel" | "submit", string | undefined> =
+  const guides: { panel?: string; cancel?: string; submit: string } =
     typeof guide === "string"
       ? { panel: guide, cancel: `${guide}-cancel`, submit: `${guide}-submit` }
-      : { panel: undefined, cancel: guide.cancel, submit: guide.submit };
+      : guide;
   const whyClosed = useWhyClosedHere();
   const submitButton = useKeptFocus({ disabled: !canSubmit || whyClosed !== null, loading: isPending });
   return (
@@ -49,7 +49,7 @@ export function BookingDialog(props: BookingDialogProps) {
       // Closed in the middle of the booking, the dialog could not say how it went.
       onClose={() => isPending || onClose()}
       title={title}
-      {...(guides.panel && { guide: guides.panel })}
+      guide={guides.panel}
       footer={
         <>
           <Button
@@ -57,7 +57,7 @@ export function BookingDialog(props: BookingDialogProps) {
             variant="ghost"
             disabled={isPending}
             onClick={onClose}
-            {...(guides.cancel && guideId(guides.cancel))}
+            {...guideId(guides.cancel)}
           >
             {translate("common.cancel")}
           </Button>
@@ -66,7 +66,7 @@ export function BookingDialog(props: BookingDialogProps) {
             data-enter-submit=""
             onClick={onSubmit}
             {...submitButton}
-            {...(guides.submit && guideId(guides.submit))}
+            {...guideId(guides.submit)}
           >
             {submitLabel}
           </Button>

@@ -43,7 +43,7 @@ function OpenLookup(props: Omit<LookupProps, "open">) {
     children,
   } = props;
   const panelRef = useRef<HTMLDivElement>(null);
-  const style = usePopoverPosition(true, anchorRef, { maxHeight, minWidth, watch });
+  const style = usePopoverPosition(anchorRef, { maxHeight, minWidth, watch });
   useDismissOnOutside(true, onClose, [anchorRef, panelRef], ({ key }) => {
     if (key !== "Escape" || !onEscape) return false;
     onEscape();
@@ -66,7 +66,7 @@ function OpenLookup(props: Omit<LookupProps, "open">) {
 }
 
 /** For a row among the results: brings it into view, and has the search field tell a screen reader of it. */
-export function useCurrentRow(isCurrent: boolean) {
+function useCurrentRow(isCurrent: boolean) {
   const ref = useRef<HTMLButtonElement>(null);
   const id = useId();
   useEffect(() => {

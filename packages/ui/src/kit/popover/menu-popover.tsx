@@ -47,7 +47,7 @@ function Menu({ anchorRef, onClose, label, guide, items }: Omit<MenuPopoverProps
   const longest = Math.max(...items.map((item) => ("label" in item ? item.label.length : 0)));
   // Only as much wider as the longest label needs: cut short, two entries may read alike.
   const width = Math.max(MENU_WIDTH, LABEL_FRAME + longest * LETTER_WIDTH);
-  const style = usePopoverPosition(true, anchorRef, { width, height });
+  const style = usePopoverPosition(anchorRef, { width, height });
   useDismissOnOutside(true, onClose, [menuRef, anchorRef], (event) => walkMenu(menuRef.current, event));
   useReturnFocus(menuRef, anchorRef);
   if (!style) return null;

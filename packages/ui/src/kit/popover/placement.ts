@@ -1,7 +1,7 @@
 /** Distance between the anchor and its popup. */
-export const POPOVER_GAP = 4;
+const POPOVER_GAP = 4;
 /** Kept free along every window edge. */
-export const POPOVER_EDGE = 8;
+const POPOVER_EDGE = 8;
 /** Enough room below to open downwards when the popup's height is not known. */
 export const POPOVER_COMFORT_HEIGHT = 132;
 
@@ -14,8 +14,6 @@ export interface PlacementOptions {
   height?: number;
   maxHeight?: number;
   comfortHeight?: number;
-  gap?: number;
-  edge?: number;
 }
 
 export interface Placement {
@@ -46,26 +44,27 @@ export function placePopup(
     height = Number.POSITIVE_INFINITY,
     maxHeight = Number.POSITIVE_INFINITY,
     comfortHeight = POPOVER_COMFORT_HEIGHT,
-    gap = POPOVER_GAP,
-    edge = POPOVER_EDGE,
   }: PlacementOptions = {},
 ): Placement {
   const popupWidth = width ?? Math.max(anchor.right - anchor.left, minWidth);
-  const below = view.height - anchor.bottom - gap - edge;
-  const above = anchor.top - gap - edge;
+  const below = view.height - anchor.bottom - POPOVER_GAP - POPOVER_EDGE;
+  const above = anchor.top - POPOVER_GAP - POPOVER_EDGE;
   const needed = Math.min(height, maxHeight);
   const opensBelow = below >= needed || (above < needed && (below >= comfortHeight || below >= above));
 
-  const alignRight = align === "right" || (align === "auto" && anchor.left + popupWidth > view.width - edge);
+  const alignRight =
+    align === "right" || (align === "auto" && anchor.left + popupWidth > view.width - POPOVER_EDGE);
   const start = alignRight ? anchor.right - popupWidth : anchor.left;
-  const left = Math.max(edge, Math.min(start, view.width - popupWidth - edge));
+  const left = Math.max(POPOVER_EDGE, Math.min(start, view.width - popupWidth - POPOVER_EDGE));
 
   return {
     ...(opensBelow
-      ? { top: anchor.bottom + gap }
-      : { bottom: Math.max(edge, view.height - anchor.top + gap) }),
+      ? { top: anchor.bottom + POPOVER_GAP }
+      : { bottom: Math.max(POPOVER_EDGE, view.height - anchor.top + POPOVER_GAP) }),
     // A popup that outgrows its least width must do so away from the edge that it is aligned to.
-    ...(width === undefined && alignRight ? { right: Math.max(edge, view.width - anchor.right) } : { left }),
+    ...(width === undefined && alignRight
+      ? { right: Math.max(POPOVER_EDGE, view.width - anchor.right) }
+      : { left }),
     ...(width === undefined ? { minWidth: popupWidth } : { width: popupWidth }),
     maxHeight: Math.max(0, Math.min(maxHeight, opensBelow ? below : above)),
   };

@@ -50,7 +50,7 @@ function OpenPanel({
   children,
 }: Omit<PopoverPanelProps, "open">) {
   const panelRef = useRef<HTMLDivElement>(null);
-  const style = usePopoverPosition(true, anchorRef, { width, height, maxHeight, watch });
+  const style = usePopoverPosition(anchorRef, { width, height, maxHeight, watch });
   useDismissOnOutside(true, onClose, [panelRef, anchorRef]);
   useReturnFocus(panelRef, openerRef);
 

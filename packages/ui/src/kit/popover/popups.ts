@@ -6,7 +6,7 @@ interface Popup {
   elements: () => readonly Element[];
   close: () => void;
   /** Keys that the popup takes before anyone else; true when it used the key. */
-  onKey?: (event: KeyboardEvent) => boolean;
+  onKey: (event: KeyboardEvent) => boolean;
 }
 
 const openPopups: Popup[] = [];
@@ -25,7 +25,7 @@ function handleKey(event: KeyboardEvent): void {
   // Popups that open together register from the inside out, so the order alone does not tell.
   const newest = openPopups.findLast((popup) => !openPopups.some((other) => opensFrom(other, popup)));
   if (!newest || isBehindDialog(newest)) return;
-  const used = newest.onKey?.(event) ?? false;
+  const used = newest.onKey(event);
   if (!used && event.key !== "Escape") return;
   event.preventDefault();
   event.stopImmediatePropagation();

@@ -5,6 +5,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { endsScan, fastKeys } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { MenuSectionLabel } from "./menu-parts.tsx";
 import {
   type LeftSearch,
   MORE_OPTION_VALUE,
@@ -83,7 +84,7 @@ export function SelectMenu({
     moreLabel: translate("common.moreOptions"),
   });
 
-  const style = usePopoverPosition(true, anchorRef, {
+  const style = usePopoverPosition(anchorRef, {
     width: menuWidth,
     minWidth: SELECT_MENU_MIN_WIDTH,
     maxHeight: SELECT_MENU_MAX_HEIGHT,
@@ -233,7 +234,7 @@ interface OptionProps {
 function Option({ ref, id, option, heading, active, selected, onPoint, onChoose }: OptionProps) {
   return (
     <>
-      {heading && <div className="px-2 pt-2 pb-1 text-label font-medium text-ink-3">{heading}</div>}
+      {heading && <MenuSectionLabel>{heading}</MenuSectionLabel>}
       <button
         ref={ref}
         id={id}

@@ -6,25 +6,16 @@ export interface PopoverOptions extends PlacementOptions {
   watch?: unknown;
 }
 
-/**
- * The style of a popup beside its anchor: nothing while closed or before the anchor was measured. Sizes are
- * given as at 100 % interface scale.
- */
+/** The style of a popup beside its anchor, once that was measured. Sizes are given as at 100 % interface scale. */
 export function usePopoverPosition(
-  open: boolean,
   anchorRef: RefObject<Element | null>,
-  options: PopoverOptions = {},
+  options: PopoverOptions,
 ): CSSProperties | undefined {
   const [style, setStyle] = useState<CSSProperties>();
-  const { width, minWidth, align, height, maxHeight, gap, edge, watch } = options;
-  const { comfortHeight = POPOVER_COMFORT_HEIGHT } = options;
+  const { width, minWidth, align, height, maxHeight, watch } = options;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `watch` is there to place the popup again.
   useLayoutEffect(() => {
-    if (!open) {
-      setStyle(undefined);
-      return;
-    }
     const place = () => {
       const anchor = anchorRef.current;
       if (!anchor?.isConnected) return;
@@ -38,10 +29,8 @@ export function usePopoverPosition(
           minWidth: scaled(minWidth),
           height: scaled(height),
           maxHeight: scaled(maxHeight),
-          comfortHeight: scaled(comfortHeight),
+          comfortHeight: scaled(POPOVER_COMFORT_HEIGHT),
           align,
-          gap,
-          edge,
         },
       );
       setStyle({ position: "fixed", ...placement });
@@ -54,9 +43,9 @@ export function usePopoverPosition(
       window.removeEventListener("resize", place);
       window.removeEventListener("scroll", place, true);
     };
-  }, [open, anchorRef, width, minWidth, align, height, maxHeight, comfortHeight, gap, edge, watch]);
+  }, [anchorRef, width, minWidth, align, height, maxHeight, watch]);
 
-  return open ? style : undefined;
+  return style;
 }
 
 function interfaceScale(): number {

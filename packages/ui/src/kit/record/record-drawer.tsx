@@ -7,8 +7,8 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
-import { DetailPending } from "./detail-pending.tsx";
 import { type DetailTab, DetailTabs } from "./detail-tabs.tsx";
+import { FieldBones } from "./field-bones.tsx";
 
 interface RecordDrawerProps {
   title: string;
@@ -80,7 +80,7 @@ export function RecordDrawer(props: RecordDrawerProps) {
       ) : problem ? (
         <ListNotice failed title={problem} />
       ) : (
-        <DetailPending error={null} />
+        <FieldBones />
       )}
     </aside>
   );

@@ -18,6 +18,7 @@ import {
   TableScroll,
 } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { nameHolds } from "#ui/lib/names.ts";
 
@@ -26,7 +27,6 @@ const PRICE_ROOM = "@max-[42rem]:hidden";
 const QUANTITY_ROOM = "@max-[30rem]:hidden";
 
 const ONE_UNIT = 1000n;
-const quantityText = (quantity: MilliUnits) => formatQty(Number(quantity) / 1000);
 
 export interface ReturnTableLine {
   id: string;

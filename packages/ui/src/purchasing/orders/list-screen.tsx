@@ -12,6 +12,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -98,9 +99,7 @@ function PurchaseOrderList() {
   const openedOrder = opened ? (openedRecord ?? orders.find(({ id }) => id === opened)) : undefined;
 
   // Beside an order there is less room.
-  const shownColumns = columns.order.filter(
-    (column) => columns.visible.includes(column) && !(openedOrder && column === "items"),
-  );
+  const shown = shownColumns(columns, openedOrder ? ["items"] : []);
 
   const ticks = useTicks();
   const ticked = useStore(ticks);
@@ -161,7 +160,7 @@ function PurchaseOrderList() {
           <Answered isCurrent={list.isCurrent}>
             <PurchaseOrdersTable
               list={list}
-              columns={shownColumns}
+              columns={shown}
               sorting={state}
               orders={orders}
               ticks={ticks}
@@ -174,7 +173,7 @@ function PurchaseOrderList() {
                   {...actions}
                   order={order}
                   alias={aliasOf(order)}
-                  columns={shownColumns}
+                  columns={shown}
                   row={rowProps(order.id)}
                   ticks={ticks}
                   rights={rights}

@@ -9,6 +9,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
@@ -79,9 +80,7 @@ export function PurchasesListScreen() {
   const columns = useColumnPrefs(PURCHASES_LIST_ID, PURCHASES_LIST_COLUMNS, COLUMN_DEFAULTS);
   const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_PURCHASE_PARAM);
   // Beside a delivery there is less room.
-  const shownColumns = columns.order.filter(
-    (column) => columns.visible.includes(column) && !(opened && column === "items"),
-  );
+  const shown = shownColumns(columns, opened ? ["items"] : []);
   const [paid, setPaid] = useState<PurchaseReceiptListItem | null>(null);
   const { hiddenFields } = useFieldConfig("purchase_receipt").data ?? {};
 
@@ -146,7 +145,7 @@ export function PurchasesListScreen() {
                 label: translate("purchases.col.receiptNumber"),
                 width: opened ? "24%" : "18%",
               }}
-              columns={shownColumns}
+              columns={shown}
               labels={purchasesColumnLabels}
               widths={PURCHASES_COLUMN_WIDTHS}
               amounts={PURCHASES_NUMBER_COLUMNS}
@@ -156,7 +155,7 @@ export function PurchasesListScreen() {
                 <PurchaseRow
                   key={receipt.id}
                   receipt={receipt}
-                  columns={shownColumns}
+                  columns={shown}
                   row={rowProps(receipt.id)}
                   hasActions={!opened}
                   onReturn={

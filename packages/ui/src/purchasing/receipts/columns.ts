@@ -1,5 +1,6 @@
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
 
@@ -65,8 +66,5 @@ export function useReceiveColumns() {
     expiry: captureExpiry,
   };
   const locked = RECEIVE_COLUMNS.filter((column) => used[column] === false);
-  const shown = useSteadyList(
-    prefs.order.filter((column) => prefs.visible.includes(column) && !locked.includes(column)),
-  );
-  return { prefs, locked, shown };
+  return { prefs, locked, shown: useSteadyList(shownColumns(prefs, locked)) };
 }

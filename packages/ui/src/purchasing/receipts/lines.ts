@@ -4,7 +4,8 @@ import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders
 import type { GstType } from "#shared/money/gst.ts";
 import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
-import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { isAboveZero, milliOrZero } from "../lines.ts";
 
 /** One line of a delivery as it is typed; an empty text says nothing. */
@@ -65,7 +66,7 @@ export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): Recei
     gstType: line.gstType,
     ordered: line.quantity,
     already: line.receivedQuantity,
-    quantity: outstanding > 0n ? formatQty(Number(outstanding) / 1000) : "0",
+    quantity: outstanding > 0n ? quantityText(outstanding) : "0",
     isProposed: true,
     // What the first part cost says more than the old estimate.
     unitCost: tidyAmountText(line.receivedUnitCost ?? line.estimatedUnitCost),
@@ -157,7 +158,7 @@ export function checkReceiptLine(line: ReceiptLineDraft, facts?: ItemFacts): Rec
     isAboveMrp(sellingPrice, ceiling, facts?.gstRate, facts?.gstType);
   return {
     line,
-    excess: line.purchaseOrderLineId && excess > 0n ? formatQty(Number(excess) / 1000) : null,
+    excess: line.purchaseOrderLineId && excess > 0n ? quantityText(excess) : null,
     mrpCeiling: isAbove ? ceiling : null,
     wrong,
     isInvalid: isAbove || wrong.length > 0,

@@ -1,8 +1,9 @@
 import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { everythingBack, isEveryLineChosen, quantityText, returnableOf, withQuantity } from "./quantities.ts";
+import { everythingBack, isEveryLineChosen, returnableOf, withQuantity } from "./quantities.ts";
 import type { PurchaseReturnDraft } from "./use-return-draft.ts";
 
 /** The lines of the delivery: what is ticked goes back. */

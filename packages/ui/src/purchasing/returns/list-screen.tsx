@@ -9,6 +9,7 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { chosenLabel } from "#ui/kit/filters/pick-one-row.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
@@ -76,7 +77,7 @@ export function PurchaseReturnListScreen() {
   });
 
   const columns = useColumnPrefs(PURCHASE_RETURN_LIST_ID, PURCHASE_RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
-  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const shown = shownColumns(columns);
   const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_RETURN_PARAM);
 
   return (
@@ -140,18 +141,13 @@ export function PurchaseReturnListScreen() {
                 </ListNotice>
               }
               numberHead={{ label: translate("purchaseReturns.col.returnNumber"), width: "17%" }}
-              columns={shownColumns}
+              columns={shown}
               labels={purchaseReturnColumnLabels}
               widths={PURCHASE_RETURN_COLUMN_WIDTHS}
               amounts={["value"]}
             >
               {returns.map((goods) => (
-                <PurchaseReturnRow
-                  key={goods.id}
-                  goods={goods}
-                  columns={shownColumns}
-                  row={rowProps(goods.id)}
-                />
+                <PurchaseReturnRow key={goods.id} goods={goods} columns={shown} row={rowProps(goods.id)} />
               ))}
             </PurchasingListTable>
           </Answered>

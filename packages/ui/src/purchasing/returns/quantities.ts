@@ -3,14 +3,13 @@ import { lineGrossPaise, type MilliUnits, type Paise } from "#shared/money/paise
 import type { FoundByCode } from "#ui/goods/find-by-code.ts";
 import { sizeOfPack } from "#ui/goods/with-goods.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { milliOrZero } from "../lines.ts";
 
 /** How many of each line go back, by the line's id; a line that stays is not in it. */
 export type ReturnQuantities = Readonly<Record<string, MilliUnits>>;
 
 export const returnableOf = (line: ReturnableReceiptLine) => milliOrZero(line.quantityReturnable);
-export const quantityText = (quantity: MilliUnits) => formatQty(Number(quantity) / 1000);
 
 /** As many as wanted, as far as there are any left. */
 export function withQuantity(

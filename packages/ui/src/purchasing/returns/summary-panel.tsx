@@ -8,9 +8,9 @@ import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ChosenReturnLines } from "#ui/kit/record/chosen-return-lines.tsx";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { PurchaseRail, RailButtons } from "../rail.tsx";
-import { quantityText } from "./quantities.ts";
 import type { PurchaseReturnDraft } from "./use-return-draft.ts";
 
 const GUIDE = "purchase-returns.composer";

@@ -9,9 +9,10 @@ import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { milliOrZero } from "../lines.ts";
-import { chosenLines, quantityText, type ReturnQuantities } from "./quantities.ts";
+import { chosenLines, type ReturnQuantities } from "./quantities.ts";
 
 export type PurchaseReturnDraft = ReturnType<typeof usePurchaseReturnDraft>;
 

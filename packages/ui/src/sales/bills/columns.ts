@@ -1,6 +1,6 @@
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
+import { type ColumnPrefs, shownColumns } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 
 /** Names the list in what its users have saved: columns and filters. */
@@ -28,16 +28,15 @@ export const BILL_INERT_COLUMNS: readonly BillColumn[] = ["margin"];
 const WIDE_COLUMNS: readonly BillColumn[] = ["salesperson", "gst"];
 
 export function shownBillColumns(
-  { order, visible }: ColumnPrefs<BillColumn>,
+  columns: ColumnPrefs<BillColumn>,
   list: { isOffline: boolean; isNarrow: boolean },
 ): BillColumn[] {
-  const hidden = [
+  return shownColumns(columns, [
     ...BILL_INERT_COLUMNS,
     ...(list.isNarrow ? WIDE_COLUMNS : []),
     // The counter's own copy does not know who sold.
     ...(list.isOffline ? ["salesperson"] : []),
-  ];
-  return order.filter((column) => visible.includes(column) && !hidden.includes(column));
+  ]);
 }
 
 export const BILL_COLUMN_LABELS: Readonly<Record<BillColumn, string>> = {

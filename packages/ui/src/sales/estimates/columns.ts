@@ -1,6 +1,6 @@
 import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
+import { type ColumnPrefs, shownColumns } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { StatusOptions } from "../list-filter.ts";
 
@@ -20,13 +20,8 @@ export const ESTIMATE_COLUMN_DEFAULTS = {
   visible: ESTIMATE_COLUMNS.filter((column) => !ESTIMATE_INERT_COLUMNS.includes(column)),
 };
 
-export const shownEstimateColumns = ({ order, visible }: ColumnPrefs<EstimateColumn>, isNarrow: boolean) =>
-  order.filter(
-    (column) =>
-      visible.includes(column) &&
-      !ESTIMATE_INERT_COLUMNS.includes(column) &&
-      !(isNarrow && WIDE_COLUMNS.includes(column)),
-  );
+export const shownEstimateColumns = (columns: ColumnPrefs<EstimateColumn>, isNarrow: boolean) =>
+  shownColumns(columns, [...ESTIMATE_INERT_COLUMNS, ...(isNarrow ? WIDE_COLUMNS : [])]);
 
 export const ESTIMATE_COLUMN_LABELS: Readonly<Record<EstimateColumn, string>> = {
   customer: translate("estimates.list.colCustomer"),

@@ -6,10 +6,8 @@ import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -140,32 +138,24 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
     >
       <RevealFieldToggle label={translate("ledger.receipt.addDetails")} guide="ledger.receipt.add-details">
         <div className="grid grid-cols-2 gap-3">
-          <FormField label={translate("ledger.receipt.reference")}>
-            {(field) => (
-              <TextInput
-                {...field}
-                // The button that revealed it has lost the focus.
-                autoFocus
-                maxLength={120}
-                value={reference}
-                placeholder={translate("ledger.receipt.referencePlaceholder")}
-                onChange={(event) => setReference(event.target.value)}
-                {...guideId("ledger.receipt.reference")}
-              />
-            )}
-          </FormField>
-          <FormField label={translate("ledger.receipt.note")}>
-            {(field) => (
-              <TextInput
-                {...field}
-                maxLength={500}
-                value={note}
-                placeholder={translate("ledger.receipt.notePlaceholder")}
-                onChange={(event) => setNote(event.target.value)}
-                {...guideId("ledger.receipt.note")}
-              />
-            )}
-          </FormField>
+          <TextField
+            label={translate("ledger.receipt.reference")}
+            // The button that revealed it has lost the focus.
+            autoFocus
+            maxLength={120}
+            value={reference}
+            placeholder={translate("ledger.receipt.referencePlaceholder")}
+            onChange={setReference}
+            guide="ledger.receipt.reference"
+          />
+          <TextField
+            label={translate("ledger.receipt.note")}
+            maxLength={500}
+            value={note}
+            placeholder={translate("ledger.receipt.notePlaceholder")}
+            onChange={setNote}
+            guide="ledger.receipt.note"
+          />
         </div>
       </RevealFieldToggle>
     </AllocatedPaymentDialog>

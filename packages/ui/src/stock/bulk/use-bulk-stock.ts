@@ -42,7 +42,7 @@ function packKey({ sellableUnits }: ItemWithCostResponse, packId: string | null)
 /** The lines of the update, and the update itself. */
 export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   const toast = useToast();
-  const { adjustRow, settle } = useStockRowAdjuster();
+  const { updateRow: adjustRow, settle } = useStockRowAdjuster();
   // Lines may be edited while others are being saved: each is sent as it stands when its turn comes.
   const { lines, linesNow, change } = useLineList(() => seed.map((item) => newLine(item)));
   const [isSaving, setSaving] = useState(false);

@@ -12,6 +12,7 @@ import { namesOf } from "#ui/items/names-of.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -27,7 +28,6 @@ import { isTooFine } from "./symbol.ts";
 import { totalCopies, useLabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
-const SEARCH_DEBOUNCE_MS = 250;
 
 const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes);
 

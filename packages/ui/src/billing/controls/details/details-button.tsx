@@ -1,9 +1,9 @@
 import { useState } from "react";
+import type { BillToDetail } from "#ui/billing/cart/use-bill-details.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
-import type { BillDetailsForm } from "./details-modal.tsx";
 import { ADDRESS_FIELD_KEYS, type BillFieldSpec, useBillFieldRules } from "./field-specs.ts";
 import { countFilledDetails } from "./filled-details.ts";
 
@@ -12,7 +12,7 @@ const AdditionalDetailsModal = onDemand(
 );
 
 interface BillDetailsButtonProps {
-  details: BillDetailsForm;
+  details: BillToDetail;
   /** The fields that did not fit on the screen. */
   overflow: readonly BillFieldSpec[];
   compact?: boolean;

@@ -9,13 +9,10 @@ import { BillExtraFieldInput } from "./extra-field-input.tsx";
 import { ADDRESS_FIELD_KEYS, type BillFieldSpec, isAddressBlock, useBillFieldRules } from "./field-specs.ts";
 import { BillTextField } from "./text-field.tsx";
 
-/** The part of a bill's details that the dialog and the header write to. */
-export type BillDetailsForm = BillToDetail;
-
 interface AdditionalDetailsModalProps {
   open: boolean;
   onClose: () => void;
-  details: BillDetailsForm;
+  details: BillToDetail;
   /** The fields that have no place of their own on the screen. */
   fields: readonly BillFieldSpec[];
 }
@@ -93,7 +90,7 @@ const Heading = ({ children }: { children: string }) => (
   <h3 className="text-read font-semibold">{children}</h3>
 );
 
-function LabelledField({ spec, details }: { spec: BillFieldSpec; details: BillDetailsForm }) {
+function LabelledField({ spec, details }: { spec: BillFieldSpec; details: BillToDetail }) {
   const id = useId();
   return (
     <fieldset aria-labelledby={id} className="grid min-w-0 gap-1">

@@ -1,7 +1,7 @@
 import { memo } from "react";
-import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
+import { type BillToDetail, useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
-import { useDocTypes } from "#ui/billing/use-doc-types.ts";
+import { DOC_TYPE_LABELS, useDocTypes } from "#ui/billing/use-doc-types.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
@@ -15,7 +15,6 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { BillDetailsButton } from "../details/details-button.tsx";
-import type { BillDetailsForm } from "../details/details-modal.tsx";
 import { BillExtraFieldInput } from "../details/extra-field-input.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../details/field-specs.ts";
 import { DocumentNumberField } from "./document-number-field.tsx";
@@ -42,25 +41,24 @@ interface BillHeaderFieldsProps {
   /** "" for the shop's usual term. */
   validUntil: string;
   onValidUntil: (date: string) => void;
-  details: BillDetailsForm;
+  details: BillToDetail;
   /** The number of an issued bill that is being corrected. */
   editNumber: string | null;
   /** On the quick grid, which has fewer fields of its own. */
-  quick?: { poReference: string; onPoReference: (text: string) => void } | null;
+  quick?: { poReference: string; onPoReference: (text: string) => void };
 }
 
 const guideOf = (quick: unknown) => (quick ? "billing.quick-pos" : "billing.pos");
 
 /** Whom the bill is for, and what it is. Drawn again only when one of these changes, not with the goods. */
 export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeaderFieldsProps) {
-  const { quick = null } = props;
   return (
     <header className="flex min-h-28.5 flex-none items-stretch px-3 py-2">
       <section aria-label={translate("billing.pos.customer")} className="w-68 flex-none">
         <h2 className="h-5 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
-        <PosCustomerPicker bill={props.details} showDues={props.showDues} guide={guideOf(quick)} />
+        <PosCustomerPicker bill={props.details} showDues={props.showDues} guide={guideOf(props.quick)} />
       </section>
-      <BillDetailsCard {...props} quick={quick} />
+      <BillDetailsCard {...props} />
     </header>
   );
 });
@@ -80,7 +78,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
 
   const showsTier = !isEstimate && !quick && rules.isShown("saleType") && tiers?.length !== 0;
   const showsSalesperson = salespersonMode !== "hidden";
-  const showsPoReference = quick !== null && quick !== undefined && rules.isShown("poReference");
+  const showsPoReference = quick !== undefined && rules.isShown("poReference");
   const fixed =
     [!quick, isEstimate || showsTier, showsSalesperson, showsPoReference].filter(Boolean).length + 3;
   const columns = headerColumns(width);
@@ -194,8 +192,6 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
     </section>
   );
 }
-
-const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
 /** Which prices hold. Without a choice it says which ones do. */
 function PriceTierSlot({ priceTierId, onPriceTierChange, usualTierId }: BillHeaderFieldsProps) {

@@ -7,6 +7,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -84,7 +85,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
   const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
   const status = order?.status ?? "draft";
   const columns = usePoFormColumns();
-  const shownColumns = useSteadyList(columns.order.filter((column) => columns.visible.includes(column)));
+  const shown = useSteadyList(shownColumns(columns));
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   const { openItem, dialog } = usePurchaseItemOpener();
   const { supplier, poDate: date } = draft;
@@ -154,7 +155,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
                 guide={GUIDE}
               />
             </header>
-            <PoLinesTable form={form} columns={shownColumns} onOpenItem={openItem} onRemoved={focusSearch} />
+            <PoLinesTable form={form} columns={shown} onOpenItem={openItem} onRemoved={focusSearch} />
           </section>
           <OrderNotes form={form} />
         </div>
