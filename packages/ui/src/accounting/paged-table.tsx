@@ -5,6 +5,10 @@ import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.ts
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 
+export const PAGE_SIZE = 50;
+/** The periods that the lists of the books offer. */
+export const LIST_PERIODS = ["all", "today", "week", "month", "lastmonth", "fy"] as const;
+
 /** "50+ entries" while there are more to load; nothing for an empty list. */
 export const loadedCountText = (count: number, hasMore: boolean, noun: string) =>
   count > 0 ? `${count}${hasMore ? "+" : ""} ${noun}` : undefined;

@@ -17,7 +17,7 @@ import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { ConsentText, hasLegalPages } from "./consent-text.tsx";
 
-export interface SignupForm {
+interface SignupForm {
   name: string;
   shopName: string;
   /** National digits. */

@@ -27,7 +27,7 @@ export function addressFieldText(parts: readonly AddressFieldPart[]): string {
   );
 }
 
-export function customFieldText({ fieldType, value }: DocumentCustomField, formatDate: FormatDate): string {
+function customFieldText({ fieldType, value }: DocumentCustomField, formatDate: FormatDate): string {
   if (Array.isArray(value)) return addressFieldText(value);
   if (fieldType === "boolean") return value === true ? "Yes" : "No";
   return fieldType === "date" ? formatDate(String(value)) : String(value);

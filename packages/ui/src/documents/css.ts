@@ -49,10 +49,10 @@ export function edgeBordersCss(borders: EdgeBorders): string[] {
   });
 }
 
-export function spacingCss(property: string, spacing: Spacing | undefined): string[] {
+export function paddingCss(spacing: Spacing | undefined): string[] {
   const { top = 0, right = 0, bottom = 0, left = 0 } = spacing ?? {};
   const sides = [top, right, bottom, left];
-  return sides.some((side) => side !== 0) ? [`${property}:${sides.map(cssPt).join(" ")}`] : [];
+  return sides.some((side) => side !== 0) ? [`padding:${sides.map(cssPt).join(" ")}`] : [];
 }
 
 /** Empty declarations are left out, and the attribute with them when none is left. */
@@ -78,7 +78,7 @@ export function blockStyleCss(style: BlockStyle | FieldTextStyle = {}): string[]
     background ? `background:${background}` : "",
     style.align ? `text-align:${style.align}` : "",
     radiusPt === undefined ? "" : `border-radius:${cssPt(radiusPt)}`,
-    ...spacingCss("padding", padding),
+    ...paddingCss(padding),
     ...edgeBordersCss(borders ?? {}),
     overflow === "clip" ? "overflow:hidden" : "",
     overflow === "wrap" ? "overflow-wrap:anywhere" : "",

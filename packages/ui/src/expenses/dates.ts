@@ -5,6 +5,7 @@ import type {
 } from "#shared/accounting/expenses.ts";
 import { addDays, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
 
 /** The day on which the money left. */
 export function paymentDateText({ status, settledAt, expenseDate }: ExpenseResponse): string {
@@ -16,15 +17,11 @@ export function paymentDateText({ status, settledAt, expenseDate }: ExpenseRespo
 export const endDateFault = ({ nextDueDate, endDate }: { nextDueDate: string; endDate: string }) =>
   endDate && endDate < nextDueDate ? translate("expenses.form.endBeforeDue") : undefined;
 
-const MONTHS_OF = { weekly: 0, monthly: 1, quarterly: 3, half_yearly: 6, yearly: 12 } as const;
+const MONTHS_OF = { monthly: 1, quarterly: 3, half_yearly: 6, yearly: 12 } as const;
 
 /** One period later; the 31st becomes the last day of a shorter month. */
 export function oneRecurrenceAfter(date: string, frequency: RecurrenceFrequency): string {
-  if (frequency === "weekly") return addDays(date, 7);
-  const [year = 0, month = 1, day = 1] = date.split("-").map(Number);
-  const last = new Date(Date.UTC(year, month + MONTHS_OF[frequency], 0));
-  last.setUTCDate(Math.min(day, last.getUTCDate()));
-  return last.toISOString().slice(0, 10);
+  return frequency === "weekly" ? addDays(date, 7) : monthsBefore(date, -MONTHS_OF[frequency]);
 }
 
 type Due = Pick<RecurringExpenseResponse, "daysUntilDue">;

@@ -6,7 +6,7 @@ import {
   type ExportRow,
   isNumericColumn,
 } from "#ui/lib/export-table.ts";
-import { formatAmount, formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { formatAmount, formatCount, formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 
 export function exportNumber(value: ExportCell): number | null {
   if (value === null || value === undefined || (typeof value === "string" && value.trim() === ""))
@@ -14,8 +14,6 @@ export function exportNumber(value: ExportCell): number | null {
   const number = Number(value);
   return Number.isFinite(number) ? number : null;
 }
-
-const wholeNumber = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 0 });
 
 /** 05 Sep 2026; a text that is no date stays as it is. */
 export const formatExportDate = (text: string) => formatDayMonthYear(text) || text;
@@ -28,7 +26,7 @@ export function formatExportCell(type: ExportColumnType, value: ExportCell): str
   const number = exportNumber(value);
   if (number === null) return String(value);
   if (type === "money") return `₹${formatAmount(number)}`;
-  if (type === "int") return wholeNumber.format(number);
+  if (type === "int") return formatCount(number);
   return type === "qty" ? formatQty(number) : `${tidyAmountText(String(number))}%`;
 }
 

@@ -1,6 +1,6 @@
 import { useCallback } from "react";
 import { useEffectiveBranchId } from "#ui/data/branch-view.ts";
-import { useBranches } from "#ui/data/branches.ts";
+import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
@@ -19,7 +19,7 @@ import { tablePdfHtml } from "./table-page.ts";
 /** The shop's name as it stands over a table, and the branch that it is of. */
 export function useShopName() {
   const shop = useSettings().company.businessName?.trim();
-  const branches = useBranches().data?.branches.filter(({ isActive }) => isActive) ?? [];
+  const { branches } = useOpenBranches();
   const inView = useEffectiveBranchId();
   const branch = branches.length > 1 && branches.find(({ id }) => id === inView)?.name;
   return useCallback(

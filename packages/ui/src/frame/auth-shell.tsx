@@ -11,7 +11,7 @@ import { useTheme } from "#ui/kit/theme/theme.ts";
 import { brandInfo } from "#ui/lib/brand.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 
-export type AuthShellVariant = "login" | "signup" | "counter" | "setup";
+type AuthShellVariant = "login" | "signup" | "counter" | "setup";
 
 const PANEL_TEXTS: Record<AuthShellVariant, { tagline: TextKey; description: TextKey }> = {
   login: { tagline: "auth.brand.loginTagline", description: "auth.brand.loginDesc" },

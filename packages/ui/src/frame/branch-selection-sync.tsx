@@ -43,7 +43,7 @@ function forgetOtherBranch(queryClient: QueryClient): void {
 }
 
 /** The branch to look at when the chosen one cannot be; null leaves the choice as it is. */
-export function replacementBranch(
+function replacementBranch(
   allowed: readonly Branch[],
   { selection, deviceBranchId }: { selection: string | null; deviceBranchId: string | null },
 ): string | null {

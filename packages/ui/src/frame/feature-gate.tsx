@@ -1,12 +1,10 @@
 import { useEffect } from "react";
 import { Outlet, useLocation } from "react-router";
-import { useBranches } from "#ui/data/branches.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
-import { type Closed, placeNeeds, usePlaceChecker } from "#ui/session/places.ts";
+import { type Closed, placeNeeds, useOwnBranch, usePlaceChecker } from "#ui/session/places.ts";
 
 const REASONS = {
   module: "features.unavailable",
@@ -30,8 +28,7 @@ export function FeatureGate() {
 
 function ClosedPlace({ reason }: { reason: Closed }) {
   const refreshSession = useRefreshSession();
-  const branchId = useDeviceState().data?.branchId;
-  const branch = useBranches().data?.branches.find(({ id }) => id === branchId)?.name ?? "";
+  const branch = useOwnBranch()?.name ?? "";
   // Whoever asked for access may have it by now.
   useEffect(() => void refreshSession(), [refreshSession]);
   return <CenteredNotice message={REASONS[reason]} values={{ branch }} />;

@@ -13,13 +13,13 @@ export const STALE_READS_AFTER_MS = 600_000;
 export const STALE_READS_TICK_MS = 60_000;
 
 /** When the counter last had the shop's data whole, if that is too long ago. */
-export function staleSince(lastCompletedAt: string | null | undefined, now: number): Date | null {
+function staleSince(lastCompletedAt: string | null | undefined, now: number): Date | null {
   const completed = Date.parse(lastCompletedAt ?? "");
   return now - completed >= STALE_READS_AFTER_MS ? new Date(completed) : null;
 }
 
 /** "Till 2 (B)" */
-export function counterName({ displayName, seriesCode }: Pick<DeviceState, "displayName" | "seriesCode">) {
+function counterName({ displayName, seriesCode }: Pick<DeviceState, "displayName" | "seriesCode">) {
   if (!displayName) return translate("common.staleReads.thisCounter");
   return seriesCode ? `${displayName} (${seriesCode})` : displayName;
 }

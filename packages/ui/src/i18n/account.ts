@@ -11,7 +11,6 @@ export const account = {
   promptTitle: "Set a password?",
   promptBody: "Sign in without waiting for an OTP next time. You can always do this later.",
   resetOtpBody: "Enter the code, then choose a new password.",
-  resetDone: "Password updated - sign in with it now.",
   resetEnterCode: "Enter the code",
   promptSkip: "Skip for now",
   promptSubmit: "Set password and continue",

@@ -222,7 +222,6 @@ export const accounting = {
     cancel: "Cancel",
     save: "Save Account",
     editTitle: "Edit Account",
-    newTitle: "Add Account",
     create: "Create Account",
     codeAuto: "Auto",
     booksAre: "Books are",
@@ -368,9 +367,6 @@ export const accounting = {
   },
   journal: {
     notBalanced: "Debits and credits must match before this entry can post",
-    needTwoLines: "A journal entry needs at least two lines",
-    footHint:
-      "Total debit must equal total credit before posting. Posted entries cannot be edited, only reversed.",
     difference: "Difference",
     narration: "Narration",
     posting: "Posting…",

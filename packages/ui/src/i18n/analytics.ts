@@ -120,7 +120,6 @@ export const analytics = {
     whereItWent: "Where the sales money went",
     nothingPosted: "Nothing was posted in this period.",
     otherExpenses: "Expenses",
-    kept: "Net profit",
     largestCosts: "Largest costs",
     statement: "Statement",
     openReport: "Open full report",

@@ -172,17 +172,6 @@ export const auth = {
     staleNever: "This counter has never synced",
     tryAgain: "Try again",
   },
-  setPin: {
-    wrongLengthFour: "Your PIN must be exactly 4 digits.",
-    wrongLengthSix: "Your PIN must be exactly 6 digits.",
-    trivialFour: "Not a repeat or a run of digits - 1234 and 1111 are too easy to guess.",
-    trivialSix: "Not a repeat or a run of digits - 123456 and 111111 are too easy to guess.",
-    notDigits: "Digits only.",
-    mismatch: "Those did not match. Start again.",
-    done: "PIN created",
-    whyBody:
-      "This computer keeps selling when the internet drops. Your PIN is the only way to sign in while it is offline, and each member of staff sets their own.",
-  },
   pinPad: {
     name: "PIN: type its digits",
     typed: "{typed} of {length} digits typed",

@@ -388,7 +388,6 @@ export const billing = {
     estimateDate: "Estimate Date",
     invoiceDate: "Invoice Date",
     validTill: "Valid Till",
-    dueDate: "Due Date",
     billTo: "Bill To",
   },
   posCart: {
@@ -424,21 +423,9 @@ export const billing = {
   invoiceEdit: {
     gstModeInclusive: "Inclusive",
     gstModeExclusive: "Exclusive",
-    lockedBody: "this document is locked. Correct it with a return, an amendment, or by voiding the bill.",
-    lockedNotice:
-      "Items are locked on paid invoices. Return goods, correct a same-day mistake or void the invoice.",
-    bankUnsetHint: "Bank details print on the invoice once a company account is configured.",
-  },
-  amend: {
-    subtitle: "Same-day correction · needs return and invoice rights",
-    blocked: {
-      "not-same-day":
-        "Amend & rebill is same-day only. This invoice was issued earlier, so correct it with a return.",
-    },
   },
   payment: {
     ofTotal: "of {total}",
-    overBalance: "That is more than the balance due. Advances are not supported yet.",
     title: "Record payment",
     addReference: "Add a reference",
     reference: "Reference (optional)",
@@ -466,7 +453,6 @@ export const billing = {
     cartEmpty: "Cart is empty",
     each: "each",
     discount: "Discount",
-    taxable: "Taxable",
     collapseCart: "Back to item grid",
   },
 };

@@ -28,7 +28,6 @@ export const dashboard = {
   collectedToday: "Collected today",
   avgBillValue: "Avg. bill value",
   pendingDues: "Pending dues",
-  customers: "customers",
   quickCreate: "Quick create",
   newPosBill: "New POS Bill",
   findCustomer: "Find customer by name or phone...",

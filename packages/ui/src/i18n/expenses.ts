@@ -210,7 +210,6 @@ export const expenses = {
     total: "total",
     newExpense: "New Expense",
     searchPlaceholder: "Search expenses...",
-    filter: "Filter",
     categories: "Expense Categories",
     export: "Export",
     selectAll: "Select all expenses",

@@ -871,7 +871,6 @@ export const inventory = {
     resultSavedRow: "Saved",
     rowsInEdit: "in this edit",
     saveVerb: "Save",
-    leaveConfirmTitle: "Leave without saving?",
     leaveConfirmBody:
       "Your edits have not been saved yet. Leaving discards them - the {records} themselves are unchanged.",
     title: "Bulk Edit Items",

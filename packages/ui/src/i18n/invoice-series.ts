@@ -29,7 +29,6 @@ export const invoiceSeries = {
   prefixHint:
     "1–3 letters or digits, starting with a letter. It prints on every invoice and cannot be changed later.",
   prefixInvalid: "Use 1–3 letters or digits, starting with a letter",
-  prefixTaken: "This prefix is already in use",
   namePlaceholder: "e.g. Electricals",
   nameRequired: "Give the series a name",
   makeItDefault: "Make it this branch’s default",

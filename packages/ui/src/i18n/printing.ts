@@ -21,7 +21,6 @@ export const printing = {
   sentOne: "1 document sent to the printer.",
   sentMany: "{count} documents sent to the printer.",
   pdfSaved: "PDF saved.",
-  unsavedDoc: "Save this first, then print it.",
   previewError: "This document could not be prepared for printing.",
   picker: {
     title: "Choose a printer",

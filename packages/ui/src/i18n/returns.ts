@@ -5,7 +5,6 @@ export const returns = {
   refunded: "refunded",
   newReturn: "New Return",
   searchPlaceholder: "Search returns...",
-  filter: "Filter",
   filterTitle: "Filter returns",
   loadError: "Returns could not be loaded",
   emptyTitle: "No returns yet",

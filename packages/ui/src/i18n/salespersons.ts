@@ -95,7 +95,6 @@ export const salespersons = {
     revenueSoFar: "Revenue so far",
     commEarned: "Comm. earned",
     commOutstanding: "Outstanding",
-    flatPerBill: "Every bill",
     tab: {
       details: "Details",
       bills: "Bills",
@@ -108,7 +107,6 @@ export const salespersons = {
     code: "Code",
     lastBill: "Last Bill",
     totalSales: "Total Sales (high)",
-    triggerTotalSales: "Total Sales",
     recent: "Date Added",
   },
   filter: {
@@ -131,7 +129,6 @@ export const salespersons = {
     many: "salespersons",
     newSalesperson: "New Salesperson",
     searchPlaceholder: "Search by name, code, phone...",
-    filter: "Filter",
     selectAll: "Select all salespersons",
     payCommission: "Pay commission",
     empty: "No salespersons yet",

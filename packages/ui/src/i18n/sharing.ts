@@ -7,7 +7,6 @@ export const sharing = {
     expiresOn: "This link expires on",
   },
   ledger: {
-    subtitle: "A read-only statement link for {name}",
     replaceNote: "A new link replaces the current one — the old link stops working.",
     rangeTo: " to ",
     title: "Share ledger",

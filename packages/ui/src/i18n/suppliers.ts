@@ -134,8 +134,6 @@ export const suppliers = {
     addBulkHint: "Add many suppliers at once",
     import: "Import",
     searchPlaceholder: "Search suppliers...",
-    columns: "Columns",
-    columnsTitle: "Columns",
     columnsSub: "Show, hide and reorder columns",
     colSupplier: "Supplier",
     selectAll: "Select all suppliers",

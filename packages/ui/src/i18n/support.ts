@@ -29,7 +29,6 @@ export const support = {
   pairingCodeNote:
     "Type this on a new till to point it at this server. It is not a password - joining still needs an account that can add a counter.",
   address: "Address",
-  addressLocalOnly: "This PC only - no network address",
   edition: "Edition",
   editionStandalone: "Offline",
   editionStandaloneNote: "Your shop’s own server. Everything stays on the PC in your shop.",

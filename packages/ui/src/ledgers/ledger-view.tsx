@@ -25,7 +25,6 @@ import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -85,7 +84,7 @@ export function LedgerView<Column extends string>(props: LedgerViewProps<Column>
       <header className="flex h-15 flex-none items-center gap-3 px-4">
         {party && (
           <>
-            <Avatar name={party.name} colour={avatarColor(party.name)} />
+            <Avatar name={party.name} />
             <div className="min-w-0 flex-1">
               <h2 className="truncate text-title font-semibold" title={party.name}>
                 {party.name}

@@ -10,7 +10,6 @@ import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { leadToShown } from "#ui/kit/record/beside-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, type BalanceTone } from "#ui/lib/money-format.ts";
 import { unsignedRupees } from "./amounts.tsx";
 
@@ -112,7 +111,7 @@ export const PartyListRow = ({ name, sub, balance, tone, active, onSelect, guide
     onClick={onSelect}
     {...guideId(guide)}
   >
-    <Avatar name={name} colour={avatarColor(name)} />
+    <Avatar name={name} />
     <span className="min-w-0 flex-1">
       <span className="block truncate font-medium" title={name}>
         {name}

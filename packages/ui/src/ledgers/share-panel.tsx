@@ -9,6 +9,7 @@ import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -20,7 +21,7 @@ import { ShareDialog } from "#ui/sharing/share-dialog.tsx";
 import { openShareLink } from "#ui/sharing/share-link.ts";
 import { useShareOptions } from "#ui/sharing/share-options.ts";
 import { useShopMessaging } from "#ui/sharing/shop-messaging.ts";
-import { isSharePeriod, monthsBefore, type SharePeriod, sharePeriodText } from "./share-period.ts";
+import { isSharePeriod, type SharePeriod, sharePeriodText } from "./share-period.ts";
 
 const GUIDE = "sharing.ledger-share";
 const FIRST_PERIOD_MONTHS = 3;

@@ -1,13 +1,4 @@
-import { addDays, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { shiftYearMonth } from "#ui/kit/dates/calendar-days.ts";
-
-/** The same day of an earlier month, or its last day where it is shorter. */
-export function monthsBefore(date: string, months: number): string {
-  const month = shiftYearMonth(date.slice(0, 7), -months);
-  const lastDay = addDays(`${shiftYearMonth(month, 1)}-01`, -1);
-  const sameDay = `${month}-${date.slice(8)}`;
-  return sameDay < lastDay ? sameDay : lastDay;
-}
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 
 export interface SharePeriod {
   from: string;

@@ -17,7 +17,6 @@ import {
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 import { formatCount } from "#ui/lib/money-format.ts";
 import { type TierCount, TierStar } from "./tiers.tsx";
@@ -104,7 +103,7 @@ function MemberRow({ member }: { member: LoyaltyMember }) {
     <TableRow>
       <TableCell>
         <div className="flex items-center gap-2">
-          <Avatar name={customerName} colour={avatarColor(customerName)} />
+          <Avatar name={customerName} />
           <span className="truncate font-medium" title={customerName}>
             {customerName}
           </span>

@@ -35,7 +35,8 @@ interface PartyRowProps extends PartyRowPlace {
   id: string;
   name: string;
   phone: string | null;
-  colour: string;
+  /** In place of the one that the name has everywhere. */
+  colour?: string;
   /** Beside the name. */
   badge?: ReactNode;
   /** What the row's menu offers between the profile and the status. */

@@ -4,7 +4,7 @@ import { TemplateDefinitionSchema } from "#shared/templates/definition.ts";
 import { type Layout, layoutOrStandard } from "#ui/documents/render.ts";
 import { NoLocalTemplateError } from "./errors.ts";
 
-export interface LocalLayout extends Layout {
+interface LocalLayout extends Layout {
   /** Why it is not the layout that the shop chose. */
   reason: string | null;
 }

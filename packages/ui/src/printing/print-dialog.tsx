@@ -9,7 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -135,24 +135,16 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
               )}
             </FormField>
           )}
-          <FormField label={translate("printing.layout")}>
-            {(field) => (
-              <SelectInput
-                {...field}
-                value={layout}
-                disabled={layouts.length === 0}
-                onChange={(event) => setLayout(event.target.value)}
-                {...guideId("printing.print.layout")}
-              >
-                <option value="">{translate("printing.layoutDefault")}</option>
-                {layouts.map(({ id, name }) => (
-                  <option key={id} value={id}>
-                    {name}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
+          <SelectField
+            label={translate("printing.layout")}
+            value={layout}
+            disabled={layouts.length === 0}
+            onChange={setLayout}
+            guide="printing.print.layout"
+          >
+            <option value="">{translate("printing.layoutDefault")}</option>
+            <NamedOptions of={layouts} />
+          </SelectField>
           {target === "thermal" && (
             <FormField label={translate("printing.copies")}>
               {(field) => (

@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from "@tanstack/react-query";
-import { DEFAULT_PRINTER_CONFIG } from "#shared/printing/config.ts";
+import { DEFAULT_PRINTER_CONFIG, type SystemPrinter } from "#shared/printing/config.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { PRINT_QUERY_KEYS } from "./keys.ts";
@@ -13,3 +13,14 @@ export const printerConfigQuery = (print: Platform["print"]) =>
   });
 
 export const usePrinterConfig = () => useQuery(printerConfigQuery(usePlatform().print));
+
+/** The printers that this computer lists; one that cannot list them has none. */
+export function useSystemPrinters() {
+  const { print } = usePlatform();
+  return useQuery({
+    queryKey: [...PRINT_QUERY_KEYS.all, "system-printers"],
+    queryFn: () => print.listPrinters().catch((): SystemPrinter[] => []),
+    gcTime: 0,
+    staleTime: 0,
+  });
+}

@@ -1,4 +1,3 @@
-import { useQuery } from "@tanstack/react-query";
 import { type FormEvent, useId, useState } from "react";
 import type { SystemPrinter } from "#shared/printing/config.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -7,23 +6,15 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { usePlatform } from "#ui/platform/context.tsx";
-import { PRINT_QUERY_KEYS } from "./keys.ts";
+import { useSystemPrinters } from "./printer-config.ts";
 import { setWithoutPrinter, usePrinterPromptStore, type WaysOut } from "./printer-prompt.ts";
 
 /** Asks for the printer of a sheet document, in place of the system's own dialog. */
 export function PrinterPickerDialog() {
   const formId = useId();
-  const { print } = usePlatform();
   const { answer, remember, setRemember, waysOut } = usePrinterPromptStore();
   const [picked, setPicked] = useState<string>();
-  const { data: printers } = useQuery({
-    queryKey: [...PRINT_QUERY_KEYS.all, "printers"],
-    // A computer that cannot list its printers has none to offer.
-    queryFn: () => print.listPrinters().catch((): SystemPrinter[] => []),
-    gcTime: 0,
-    staleTime: 0,
-  });
+  const { data: printers } = useSystemPrinters();
   const first = printers?.find(({ isDefault }) => isDefault) ?? printers?.[0];
   const selected = printers?.find(({ name }) => name === picked) ?? first;
 

@@ -74,9 +74,8 @@ export function useDocumentRenderer() {
 export function useRenderedDocument(
   doc: Pick<PrintDocRef, "kind" | "id"> | null | undefined,
   options?: RenderOptions,
-  enabled = true,
 ) {
   const { db } = usePlatform();
   const { kind, id } = doc ?? { kind: "invoice" as const, id: "none" };
-  return useQuery({ ...renderQuery(db, kind, id, options), enabled: enabled && Boolean(doc) });
+  return useQuery({ ...renderQuery(db, kind, id, options), enabled: Boolean(doc) });
 }

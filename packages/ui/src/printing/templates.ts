@@ -4,12 +4,11 @@ import { api } from "#ui/api/endpoints.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { TEMPLATE_QUERY_KEYS } from "./keys.ts";
 
-export const useTemplateList = (enabled = true) =>
+export const useTemplateList = () =>
   useQuery({
     queryKey: TEMPLATE_QUERY_KEYS.list,
     queryFn: () => api.templates.list(),
     staleTime: 60_000,
-    enabled,
   });
 
 /** A layout filled with sample data. */

@@ -22,7 +22,7 @@ export function useReadPrinterConfig(): () => Promise<PrinterConfig | undefined>
   );
 }
 
-export interface HtmlPrintOptions {
+interface HtmlPrintOptions {
   /** Asks for the printer, also where one is remembered. */
   otherPrinter?: boolean;
   /** Printed with a sale, not asked for by itself: a counter that goes without a printer leaves it out. */

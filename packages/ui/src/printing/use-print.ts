@@ -26,7 +26,7 @@ import { useHtmlPrint, useReadPrinterConfig } from "./use-html-print.ts";
 
 export type PrintTarget = "thermal" | "page";
 
-export interface PrintOptions {
+interface PrintOptions {
   /** Left out: the receipt roll where one is ready, else paper. */
   target?: PrintTarget;
   copies?: number;

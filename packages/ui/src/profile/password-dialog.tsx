@@ -18,15 +18,9 @@ import { isWholeCode } from "#ui/session/use-one-time-code.ts";
 import { RegisteredMobile } from "./registered-mobile.tsx";
 
 interface PasswordDialogProps {
-  open: boolean;
   onClose: () => void;
   hasPassword: boolean;
   phone: string | null;
-}
-
-/** Every opening starts anew: nothing that was typed stays behind. */
-export function PasswordDialog({ open, ...dialog }: PasswordDialogProps) {
-  return open ? <OpenDialog {...dialog} /> : null;
 }
 
 /** Whoever knows the present password changes it; everybody else proves the mobile number. */
@@ -39,7 +33,8 @@ function saveFailureText(error: unknown, mode: Mode): string {
   return refusalText(error);
 }
 
-function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "open">) {
+/** Draw it while it is open: nothing that was typed may stay behind. */
+export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogProps) {
   const [mode, setMode] = useState<Mode>(hasPassword ? "change" : "set");
   const [current, setCurrent] = useState("");
   const [password, setPassword] = useState("");

@@ -28,7 +28,7 @@ export function SecuritySection({ me: { user } }: { me: MeResponse }) {
         guide="account.security.email-btn"
         onAction={() => setOpened("email")}
       />
-      <PasswordDialog open={opened === "password"} onClose={close} hasPassword={hasPassword} phone={phone} />
+      {opened === "password" && <PasswordDialog onClose={close} hasPassword={hasPassword} phone={phone} />}
       <EmailDialog open={opened === "email"} onClose={close} currentEmail={email} />
     </ProfileSection>
   );

@@ -4,7 +4,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { SupplierSearch } from "./supplier-search.tsx";
 import { useSupplierDialogs } from "./use-supplier-dialogs.tsx";
 
@@ -31,10 +30,7 @@ export function SupplierCard({ supplier, onSelect, disabled = false, autoFocus }
     <>
       {supplier ? (
         <div className="flex min-w-0 items-center gap-2" {...guideId(`${GUIDE}.supplier-selected`)}>
-          <Avatar
-            name={supplier.companyName || supplier.name}
-            colour={avatarColor(supplier.companyName || supplier.name)}
-          />
+          <Avatar name={supplier.companyName || supplier.name} />
           <div className="min-w-0 flex-1">
             {viewSupplier ? (
               <button

@@ -6,7 +6,7 @@ import type {
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { formatCount, tidyAmountText } from "#ui/lib/money-format.ts";
 
 export const COMMISSION_TYPE_LABELS = {
   flat: "commission.type.flat",
@@ -59,11 +59,9 @@ export function planRateRows(
   });
 }
 
-const whole = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 0 });
-
 /** 50,000 */
 export const formatSlabAmount = (amount: string) =>
-  amount.trim() !== "" && Number.isFinite(Number(amount)) ? whole.format(Number(amount)) : amount;
+  amount.trim() !== "" && Number.isFinite(Number(amount)) ? formatCount(Number(amount)) : amount;
 
 /** The terms that a bill of this day earns by. The server lists the newest version first. */
 export const versionInForce = (

@@ -1,24 +1,23 @@
 import type { ReactNode } from "react";
 import type { PinVerifyResult } from "#shared/staff/local-session.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
+const REASONS = {
+  "no-pin": "auth.counterSignIn.noPinForUser",
+  "unknown-user": "auth.counterSignIn.unknownUser",
+  "stale-device": "auth.counterSignIn.staleTitle",
+  "wrong-pin": "auth.counterSignIn.wrongPin",
+} as const;
+
 /** Why the PIN opened nothing; a lock says itself how long it lasts. */
 export function PinResultNotice({ refusal }: { refusal: Extract<PinVerifyResult, { ok: false }> }) {
-  if (refusal.reason === "no-pin") {
-    return <PinErrorNotice>{translate("auth.counterSignIn.noPinForUser")}</PinErrorNotice>;
-  }
-  if (refusal.reason === "unknown-user") {
-    return <PinErrorNotice>{translate("auth.counterSignIn.unknownUser")}</PinErrorNotice>;
-  }
-  if (refusal.reason === "stale-device") {
-    return <PinErrorNotice>{translate("auth.counterSignIn.staleTitle")}</PinErrorNotice>;
-  }
-  if (refusal.reason !== "wrong-pin") return null;
-  const left = refusal.attemptsRemaining;
+  if (refusal.reason === "locked") return null;
+  const left = refusal.reason === "wrong-pin" ? refusal.attemptsRemaining : 0;
   return (
     <div>
-      <PinErrorNotice>{translate("auth.counterSignIn.wrongPin")}</PinErrorNotice>
+      <PinErrorNotice>{translate(REASONS[refusal.reason])}</PinErrorNotice>
       {left > 0 && (
         <p role="alert" className="text-center text-label text-ink-3">
           {left === 1
@@ -30,9 +29,9 @@ export function PinResultNotice({ refusal }: { refusal: Extract<PinVerifyResult,
   );
 }
 
-function PinErrorNotice({ children }: { children: ReactNode }) {
+export function PinErrorNotice({ guide, children }: { guide?: string; children: ReactNode }) {
   return (
-    <p role="alert" className="flex justify-center gap-1.5 text-center text-danger-ink">
+    <p role="alert" className="flex justify-center gap-1.5 text-center text-danger-ink" {...guideId(guide)}>
       <Icon name="alertCircle" className="mt-0.5" />
       {children}
     </p>

@@ -19,7 +19,7 @@ import type { ModuleKey } from "./module-rules.ts";
 import { useModuleChecker } from "./modules.ts";
 import { usePermissionChecker } from "./permissions.ts";
 
-export interface PlaceNeeds {
+interface PlaceNeeds {
   /** What the shop must not have switched off. Billing and items belong to none: every shop has them. */
   module?: ModuleKey;
   /** All of them. */
@@ -163,11 +163,17 @@ export function whyClosed(
   return isAtCounter ? branchCloses : null;
 }
 
+/** The branch that this counter writes to. */
+export function useOwnBranch() {
+  const branchId = useDeviceState().data?.branchId;
+  return useBranches().data?.branches.find(({ id }) => id === branchId);
+}
+
 /** Why somebody may make nothing at this counter: it is another branch's, or its branch is closed. */
 function useBranchCloses(): "branch" | "closedBranch" | null {
   const branchId = useDeviceState().data?.branchId;
   const own = useMe().data?.branchIds ?? [];
-  const isOpen = useBranches().data?.branches.find(({ id }) => id === branchId)?.isActive ?? true;
+  const isOpen = useOwnBranch()?.isActive ?? true;
   if (!branchId || own.length === 0 || own.includes(branchId)) return null;
   return isOpen ? "branch" : "closedBranch";
 }
@@ -175,8 +181,7 @@ function useBranchCloses(): "branch" | "closedBranch" | null {
 /** The same in words, for what is written here without a screen of its own. */
 export function useWhyClosedHere(): string | null {
   const reason = useBranchCloses();
-  const branchId = useDeviceState().data?.branchId;
-  const branch = useBranches().data?.branches.find(({ id }) => id === branchId)?.name ?? "";
+  const branch = useOwnBranch()?.name ?? "";
   const message = reason === "closedBranch" ? "features.closedBranch" : "features.otherBranch";
   return reason && fillPlaceholders(translate(message), { branch });
 }

@@ -4,12 +4,10 @@ import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-ap
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { ManagerApprovalForm } from "./manager-approval.tsx";
@@ -59,26 +57,16 @@ export function ActivationForm({ children }: { children?: ReactNode }) {
       {children}
       {/* Outside the form: one of a single field is sent by Enter. */}
       {branch.options.length > 1 && (
-        <FormField
+        <SelectField
           label={translate("devices.activate.branchLabel")}
           hint={translate("devices.activate.branchHint")}
           required
+          value={branch.id}
+          onChange={branch.choose}
+          guide="devices.activate.branch"
         >
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={branch.id}
-              onChange={(event) => branch.choose(event.target.value)}
-              {...guideId("devices.activate.branch")}
-            >
-              {branch.options.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+          <NamedOptions of={branch.options} />
+        </SelectField>
       )}
       <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
         <TextField

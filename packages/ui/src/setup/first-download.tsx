@@ -6,6 +6,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { formatCount } from "#ui/lib/money-format.ts";
 import { downloadProgress } from "./download-progress.ts";
 
 /** How far the first copy of the shop's data is. */
@@ -66,7 +67,7 @@ function Copying({ sync }: { sync: SyncStatus }) {
       </div>
       <p className="text-label text-ink-3">
         {fillPlaceholders(translate("devices.activate.syncRows"), {
-          rows: sync.rows.toLocaleString("en-IN"),
+          rows: formatCount(sync.rows),
         })}
       </p>
     </>

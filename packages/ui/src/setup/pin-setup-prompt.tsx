@@ -3,12 +3,12 @@ import { checkPin, type PinLength, type PinProblem } from "#shared/staff/pin.ts"
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { AuthShell } from "#ui/frame/auth-shell.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { PinErrorNotice } from "#ui/session/pin-result-notice.tsx";
 import { SwitchUser } from "#ui/session/switch-user.tsx";
 import { useSetAccountPin } from "./pin-status.ts";
 
@@ -77,14 +77,9 @@ export function PinSetupPrompt({ pinLength, onPutOff }: PinSetupPromptProps) {
         )}
         <div className="min-h-10">
           {refusal && (
-            <p
-              role="alert"
-              className="flex justify-center gap-1.5 text-center text-danger-ink"
-              {...guideId("auth.counter-pin-setup.error")}
-            >
-              <Icon name="alertCircle" className="mt-0.5" />
+            <PinErrorNotice guide="auth.counter-pin-setup.error">
               {translate(`auth.pinSetup.error.${refusal}`)}
-            </p>
+            </PinErrorNotice>
           )}
         </div>
         {save.error && isApiUnreachable(save.error) && (

@@ -14,7 +14,7 @@ import {
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
-export const SHARE_EXPIRY_CHOICES: Readonly<Record<ShareDocKind, readonly ShareExpiry[]>> = {
+const SHARE_EXPIRY_CHOICES: Readonly<Record<ShareDocKind, readonly ShareExpiry[]>> = {
   invoice: INVOICE_EXPIRY_OPTIONS,
   estimate: ESTIMATE_EXPIRY_OPTIONS,
   customerLedger: LEDGER_EXPIRY_OPTIONS,
@@ -23,7 +23,8 @@ export const SHARE_EXPIRY_CHOICES: Readonly<Record<ShareDocKind, readonly ShareE
 
 export const defaultShareMessage = (kind: ShareDocKind) => translate(`sharing.message.default.${kind}`);
 
-export const shareExpiryLabel = (expiry: ShareExpiry) => translate(`settings.share.expiry_${expiry}`);
+export const shareExpiryOptions = (kind: ShareDocKind) =>
+  SHARE_EXPIRY_CHOICES[kind].map((value) => ({ value, label: translate(`settings.share.expiry_${value}`) }));
 
 export interface ShareExpiryControl {
   value: ShareExpiry;
@@ -44,7 +45,7 @@ export function useShareOptions(
   const { showExpiry, showMessage, message } = shareWindowFor(sharing, kind);
   const expiryControl: ShareExpiryControl = {
     value: picked ?? sharing[SHARE_EXPIRY_FIELDS[kind]],
-    options: SHARE_EXPIRY_CHOICES[kind].map((value) => ({ value, label: shareExpiryLabel(value) })),
+    options: shareExpiryOptions(kind),
     onChange: (expiry) => {
       setPicked(expiry);
       onExpiryChange?.(expiry);

@@ -4,12 +4,11 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { avatarColor } from "#ui/lib/avatar.ts";
 
 export const AgeingPartyCell = ({ name, sub }: { name: string; sub: string }) => (
   <TableCell title={name}>
     <span className="flex items-center gap-3">
-      <Avatar name={name} colour={avatarColor(name)} />
+      <Avatar name={name} />
       <span className="min-w-0">
         <span className="block truncate font-medium">{name}</span>
         <span className="block truncate text-label text-ink-3">{sub}</span>

@@ -3,8 +3,9 @@ import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
@@ -45,21 +46,18 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
           />
         )}
       </FormField>
-      <FormField label={translate("accounting.coa.name")} required>
-        {(field) => (
-          <TextInput
-            {...field}
-            autoFocus={!isEdit}
-            maxLength={120}
-            autoComplete="off"
-            value={form.name}
-            onChange={(event) => form.setName(event.target.value)}
-            {...guideId("accounting.coa.form-name")}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("accounting.coa.name")}
+        required
+        autoFocus={!isEdit}
+        maxLength={120}
+        autoComplete="off"
+        value={form.name}
+        onChange={form.setName}
+        guide="accounting.coa.form-name"
+      />
       {!isRoot && (
-        <FormField
+        <SelectField
           label={translate("accounting.coa.parent")}
           required
           hint={
@@ -67,23 +65,17 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
               ? `${translate("accounting.coa.typeFromGroup")} ${ACCOUNT_TYPE_LABELS[parent.type]}`
               : translate("accounting.coa.parentHint")
           }
+          value={form.chosenParent ?? ""}
+          onChange={form.setParentId}
+          guide="accounting.coa.form-parent"
         >
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={form.chosenParent ?? ""}
-              onChange={(event) => form.setParentId(event.target.value)}
-              {...guideId("accounting.coa.form-parent")}
-            >
-              {!parent && <option value={form.chosenParent ?? ""} />}
-              {form.groups.map(({ account, depth }) => (
-                <option key={account.id} value={account.id}>
-                  {EM_SPACE.repeat(depth) + account.name}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+          {!parent && <option value={form.chosenParent ?? ""} />}
+          {form.groups.map(({ account, depth }) => (
+            <option key={account.id} value={account.id}>
+              {EM_SPACE.repeat(depth) + account.name}
+            </option>
+          ))}
+        </SelectField>
       )}
       {!isEdit && allowGroup && (
         <SwitchRow

@@ -18,7 +18,7 @@ interface GroupRailProps {
   onGroup: (group: AccountTypeGroup | null) => void;
 }
 
-export const ACCOUNT_GROUPS = Object.keys(ACCOUNT_TYPE_GROUPS).filter(
+const ACCOUNT_GROUPS = Object.keys(ACCOUNT_TYPE_GROUPS).filter(
   (key): key is AccountTypeGroup => key in ACCOUNT_TYPE_GROUPS,
 );
 

@@ -8,7 +8,7 @@ export const PARTY_CONTROL_ROLES = {
   supplier: "accounts_payable",
   salesperson: "commission_payable",
 } as const satisfies Partial<Record<NewAccountKind, PostingRole>>;
-export type PartyKind = keyof typeof PARTY_CONTROL_ROLES;
+type PartyKind = keyof typeof PARTY_CONTROL_ROLES;
 export type LedgerKind = Exclude<NewAccountKind, PartyKind>;
 
 export const isPartyKind = (kind: NewAccountKind): kind is PartyKind => kind in PARTY_CONTROL_ROLES;
@@ -23,7 +23,7 @@ interface TreeGroup {
 }
 
 /** Whether a group is the one with this code, or stands below it. */
-export function isUnderCode(group: TreeGroup, code: string, accounts: readonly TreeGroup[]): boolean {
+function isUnderCode(group: TreeGroup, code: string, accounts: readonly TreeGroup[]): boolean {
   if (group.code === code) return true;
   const others = accounts.filter(({ id }) => id !== group.id);
   const parent = others.find(({ id }) => id === group.parentId);

@@ -86,16 +86,10 @@ export function useAccountForm(
   async function write(): Promise<unknown> {
     const known = { name: name.trim(), description: description.trim() || null };
     if (account) {
-      const moved = !isRoot && chosenParent !== null && chosenParent !== account.parentId;
       const before = { code: account.code, name: account.name, description: account.description };
       const input = changedFields(
         { ...before, isActive: account.isActive, parentId: account.parentId ?? undefined },
-        {
-          code: typedCode,
-          ...known,
-          isActive,
-          parentId: (moved ? chosenParent : account.parentId) ?? undefined,
-        },
+        { code: typedCode, ...known, isActive, parentId: chosenParent ?? undefined },
       );
       return updateAccount.mutateAsync({ id: account.id, input });
     }

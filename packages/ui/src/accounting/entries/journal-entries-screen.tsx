@@ -9,7 +9,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -23,12 +23,9 @@ import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { journalSourceText, originLabel } from "../labels.ts";
-import { loadedCountText, PagedTable } from "../paged-table.tsx";
+import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
 import { JournalEntryFilterButton } from "./filter-button.tsx";
 import { JOURNAL_ENTRY_FILTER_DEFAULTS } from "./filters.ts";
-
-const PAGE_SIZE = 50;
-const DATE_PRESETS: readonly DateRangePreset[] = ["all", "today", "week", "month", "lastmonth", "fy"];
 
 /** Every entry of the books. An entry in the address stands open over the list. */
 export function JournalEntriesScreen() {
@@ -78,7 +75,7 @@ export function JournalEntriesScreen() {
         <PeriodButton
           value={range}
           onChange={setRange}
-          presets={DATE_PRESETS}
+          presets={LIST_PERIODS}
           guide="accounting.entries.date-range"
         />
         <JournalEntryFilterButton controls={filtering} />

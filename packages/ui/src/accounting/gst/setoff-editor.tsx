@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ComponentProps, useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
@@ -12,8 +12,8 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -98,19 +98,20 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
     });
   }
 
-  const field = (name: keyof typeof BLANK, label: string, guide: string, input?: TextInputProps) => (
-    <FormField label={label}>
-      {(attributes) => (
-        <TextInput
-          {...attributes}
-          {...input}
-          autoComplete="off"
-          value={typed[name]}
-          onChange={(event) => setTyped({ ...typed, [name]: event.target.value })}
-          {...guideId(`accounting.gst-settle.${guide}`)}
-        />
-      )}
-    </FormField>
+  const field = (
+    name: keyof typeof BLANK,
+    label: string,
+    guide: string,
+    input: Partial<ComponentProps<typeof TextField>>,
+  ) => (
+    <TextField
+      label={label}
+      {...input}
+      autoComplete="off"
+      value={typed[name]}
+      onChange={(text) => setTyped({ ...typed, [name]: text })}
+      guide={`accounting.gst-settle.${guide}`}
+    />
   );
   const amount = { inputMode: "decimal", reads: readAmount, placeholder: "0.00" } as const;
 
@@ -162,22 +163,15 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
               />
             )}
           </FormField>
-          <FormField label={translate("accounting.money.paidFrom")} className="col-span-4!">
-            {(attributes) => (
-              <SelectInput
-                {...attributes}
-                value={paidFrom ?? ""}
-                onChange={(event) => pickAccount(event.target.value)}
-                {...guideId("accounting.gst-settle.paid-from")}
-              >
-                {accounts.map(({ id, name }) => (
-                  <option key={id} value={id}>
-                    {name}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
+          <SelectField
+            label={translate("accounting.money.paidFrom")}
+            className="col-span-4!"
+            value={paidFrom ?? ""}
+            onChange={pickAccount}
+            guide="accounting.gst-settle.paid-from"
+          >
+            <NamedOptions of={accounts} />
+          </SelectField>
           {field("interest", translate("accounting.gstSettle.interest"), "interest", amount)}
           {field("lateFee", translate("accounting.gstSettle.lateFee"), "late-fee", amount)}
           <span />

@@ -17,7 +17,7 @@ interface AgeingBarProps {
 }
 
 /** A segment's share of the whole, in percent. */
-export function segmentWidth(amount: string, total: string): number {
+function segmentWidth(amount: string, total: string): number {
   const whole = toPaiseSigned(total);
   return whole > 0n ? (Number(toPaiseSigned(amount)) / Number(whole)) * 100 : 0;
 }

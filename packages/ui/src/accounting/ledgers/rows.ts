@@ -11,7 +11,7 @@ export const isDebitNormal = (type: AccountType) =>
 export const balanceSide = (balance: string, type: AccountType) =>
   isDebitNormal(type) === toPaiseSigned(balance) >= 0n ? "Dr" : "Cr";
 
-export interface LedgerItem {
+interface LedgerItem {
   row: LedgerRow;
   /** The lines as they came, when one posting was split by rate. */
   parts: readonly LedgerRow[];

@@ -1,10 +1,9 @@
+import type { ComponentProps } from "react";
 import { MONEY_BANK_ACCOUNT_TYPES, type MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
-import { useBranches, useHasMultipleBranches } from "#ui/data/branches.ts";
-import { guideId } from "#ui/guides/registry.ts";
+import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import type { MoneyDetails } from "./details.ts";
 import { SwitchRow } from "./switch-row.tsx";
 
@@ -18,27 +17,22 @@ type TextDetail = "bankName" | "accountName" | "accountNumber" | "ifsc" | "upiId
 
 /** What the shop knows of a money account, beside its name. */
 export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsProps) {
-  const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
-  const hasBranches = useHasMultipleBranches();
+  const { branches } = useOpenBranches();
 
   const text = (
     name: TextDetail,
     label: string,
     guide: string,
-    { hint, required, ...input }: TextInputProps & { hint?: string } = {},
+    input: Partial<ComponentProps<typeof TextField>>,
   ) => (
-    <FormField label={label} hint={hint} required={required}>
-      {(field) => (
-        <TextInput
-          {...field}
-          autoComplete="off"
-          value={value[name]}
-          onChange={(event) => onChange({ [name]: event.target.value })}
-          {...input}
-          {...guideId(`accounting.money.form-${guide}`)}
-        />
-      )}
-    </FormField>
+    <TextField
+      label={label}
+      autoComplete="off"
+      value={value[name]}
+      onChange={(text) => onChange({ [name]: text })}
+      guide={`accounting.money.form-${guide}`}
+      {...input}
+    />
   );
 
   return (
@@ -54,27 +48,23 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
           })}
           {text("ifsc", translate("accounting.money.ifsc"), "ifsc", {
             maxLength: 11,
-            onChange: (event) => onChange({ ifsc: event.target.value.toUpperCase() }),
+            onChange: (ifsc) => onChange({ ifsc: ifsc.toUpperCase() }),
           })}
-          <FormField label={translate("accounting.money.type")}>
-            {(field) => (
-              <SelectInput
-                {...field}
-                value={value.bankAccountType}
-                onChange={(event) => {
-                  const chosen = MONEY_BANK_ACCOUNT_TYPES.find((type) => type === event.target.value);
-                  if (chosen) onChange({ bankAccountType: chosen });
-                }}
-                {...guideId("accounting.money.form-type")}
-              >
-                {MONEY_BANK_ACCOUNT_TYPES.map((type) => (
-                  <option key={type} value={type}>
-                    {translate(`accounting.money.typeLabel.${type}`)}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
+          <SelectField
+            label={translate("accounting.money.type")}
+            value={value.bankAccountType}
+            onChange={(picked) => {
+              const chosen = MONEY_BANK_ACCOUNT_TYPES.find((type) => type === picked);
+              if (chosen) onChange({ bankAccountType: chosen });
+            }}
+            guide="accounting.money.form-type"
+          >
+            {MONEY_BANK_ACCOUNT_TYPES.map((type) => (
+              <option key={type} value={type}>
+                {translate(`accounting.money.typeLabel.${type}`)}
+              </option>
+            ))}
+          </SelectField>
         </div>
       )}
       {(kind === "clearing" || kind === "wallet") &&
@@ -87,27 +77,17 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
           maxLength: 80,
           hint: translate("accounting.money.upiIdHint"),
         })}
-      {hasBranches && (
-        <FormField
+      {branches.length > 1 && (
+        <SelectField
           label={translate("accounting.money.branch")}
           hint={translate("accounting.money.branchHint")}
+          value={value.branchId}
+          onChange={(branchId) => onChange({ branchId })}
+          guide="accounting.money.form-branch"
         >
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={value.branchId}
-              onChange={(event) => onChange({ branchId: event.target.value })}
-              {...guideId("accounting.money.form-branch")}
-            >
-              <option value="">{translate("accounting.money.everyBranch")}</option>
-              {branches.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+          <option value="">{translate("accounting.money.everyBranch")}</option>
+          <NamedOptions of={branches} />
+        </SelectField>
       )}
       {kind === "bank" && (
         <SwitchRow

@@ -9,8 +9,7 @@ import { useCreateMoneyAccount, useUpdateMoneyAccount } from "#ui/data/money-acc
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
@@ -81,23 +80,17 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
             guide="accounting.money.form-kind"
           />
         )}
-        <FormField
+        <TextField
           label={translate("accounting.money.name")}
           required
           hint={translate("accounting.money.nameHint")}
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              autoFocus
-              autoComplete="off"
-              maxLength={80}
-              value={typedName}
-              onChange={(event) => setName(event.target.value)}
-              {...guideId("accounting.money.form-name")}
-            />
-          )}
-        </FormField>
+          autoFocus
+          autoComplete="off"
+          maxLength={80}
+          value={typedName}
+          onChange={setName}
+          guide="accounting.money.form-name"
+        />
         <MoneyDetailFields
           kind={kind}
           value={details}

@@ -9,10 +9,11 @@ import {
 } from "#shared/accounting/money-accounts.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePostingRules } from "#ui/data/accounting.ts";
-import { useBranches } from "#ui/data/branches.ts";
+import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -30,7 +31,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   const canChange = usePermission("settings.global");
   const { moneyRouting: routing = {} } = useSettings().accounting;
   const rules = usePostingRules().data ?? [];
-  const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
+  const { branches } = useOpenBranches();
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
   const save = useSaveSettings<"accounting">();
   const changed = useRef<HTMLSelectElement>(null);
@@ -74,11 +75,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
               {...guideId("accounting.money.route-select")}
             >
               <option value="">{usualName(method)}</option>
-              {choices.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
+              <NamedOptions of={choices} />
             </SelectInput>
           ) : (
             (accounts.find(({ id }) => id === chosen)?.name ?? usualName(method))
@@ -104,11 +101,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
               {...guideId("accounting.money.route-scope")}
             >
               <option value={SHOP_ROUTING_SCOPE}>{translate("accounting.money.routeShop")}</option>
-              {branches.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
+              <NamedOptions of={branches} />
             </SelectInput>
           </label>
         )}

@@ -9,7 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
@@ -73,8 +73,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
     reference: reference.trim() || null,
     note: note.trim() || null,
   });
-  const isUnchanged = Object.keys(changes).length === 0;
-  const canSave = effect.kind !== "invalid" && effect.kind !== "over" && !isUnchanged;
+  const canSave = effect.kind !== "invalid" && effect.kind !== "over" && Object.keys(changes).length > 0;
   const methods = payment.kind === "receipt" ? PAYMENT_METHODS : SUPPLIER_PAYMENT_METHODS;
 
   const save = () =>
@@ -91,27 +90,6 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
         onError: (error) => toast({ tone: "error", message: errorText(error) }),
       },
     );
-
-  const text = (
-    label: string,
-    guide: string,
-    value: string,
-    onChange: (value: string) => void,
-    maxLength: number,
-  ) => (
-    <FormField label={label}>
-      {(field) => (
-        <TextInput
-          {...field}
-          maxLength={maxLength}
-          autoComplete="off"
-          value={value}
-          onChange={(event) => onChange(event.target.value)}
-          {...guideId(guide)}
-        />
-      )}
-    </FormField>
-  );
 
   return (
     <Modal
@@ -180,14 +158,22 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
           )}
         </FormField>
         <div className="grid grid-cols-2 gap-3">
-          {text(
-            translate("payments.edit.reference"),
-            "payments.edit.reference",
-            reference,
-            setReference,
-            120,
-          )}
-          {text(translate("payments.edit.note"), "payments.edit.note", note, setNote, 300)}
+          <TextField
+            label={translate("payments.edit.reference")}
+            maxLength={120}
+            autoComplete="off"
+            value={reference}
+            onChange={setReference}
+            guide="payments.edit.reference"
+          />
+          <TextField
+            label={translate("payments.edit.note")}
+            maxLength={300}
+            autoComplete="off"
+            value={note}
+            onChange={setNote}
+            guide="payments.edit.note"
+          />
         </div>
         <p className="text-label text-ink-3">
           {translate(

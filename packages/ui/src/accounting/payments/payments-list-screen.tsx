@@ -6,7 +6,7 @@ import { useRows } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
@@ -21,7 +21,7 @@ import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
-import { loadedCountText, PagedTable } from "../paged-table.tsx";
+import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
 import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import { PaymentTargetDialog } from "./payment-target-dialog.tsx";
@@ -30,9 +30,6 @@ import type { PaymentTarget } from "./pick-lists.tsx";
 import { usePaymentsList } from "./queries.ts";
 import { usePaymentRights } from "./use-payment-rights.ts";
 import { VoidPaymentDialog } from "./void-payment-dialog.tsx";
-
-const PAGE_SIZE = 50;
-const DATE_PRESETS: readonly DateRangePreset[] = ["all", "today", "week", "month", "lastmonth", "fy"];
 
 const TABS = [
   { tab: "all", label: "payments.tabAll" },
@@ -117,7 +114,7 @@ export function PaymentsListScreen() {
         <PeriodButton
           value={range}
           onChange={setRange}
-          presets={DATE_PRESETS}
+          presets={LIST_PERIODS}
           guide="payments.list.date-range"
         />
         <StatusFilter controls={filtering} />

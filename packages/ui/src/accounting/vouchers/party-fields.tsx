@@ -2,11 +2,10 @@ import { MONEY_IN_METHODS, MONEY_OUT_METHODS } from "#shared/accounting/money-ac
 import { useCommissionBalance } from "#ui/data/commission.ts";
 import { useCustomer } from "#ui/data/customers.ts";
 import { useSupplierSummary } from "#ui/data/suppliers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CommissionBalanceBox } from "#ui/sales-team/payout/balance-box.tsx";
@@ -67,25 +66,21 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
         onChange={(amount) => onChange({ amount })}
         guide="accounting.voucher.amount"
       />
-      <FormField label={translate("accounting.voucher.method")}>
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={form.method}
-            onChange={(event) => {
-              const method = methods.find((one) => one === event.target.value);
-              if (method) onChange({ method, partyMoneyAccountId: null });
-            }}
-            {...guideId("accounting.voucher.method")}
-          >
-            {methods.map((method) => (
-              <option key={method} value={method}>
-                {translate(`accounting.money.method.${method}`)}
-              </option>
-            ))}
-          </SelectInput>
-        )}
-      </FormField>
+      <SelectField
+        label={translate("accounting.voucher.method")}
+        value={form.method}
+        onChange={(picked) => {
+          const method = methods.find((one) => one === picked);
+          if (method) onChange({ method, partyMoneyAccountId: null });
+        }}
+        guide="accounting.voucher.method"
+      >
+        {methods.map((method) => (
+          <option key={method} value={method}>
+            {translate(`accounting.money.method.${method}`)}
+          </option>
+        ))}
+      </SelectField>
       <MoneyAccountSelect
         direction={isReceipt ? "in" : "out"}
         method={form.method}
@@ -94,19 +89,15 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
         className="self-end pb-1.5 has-[select]:pb-0"
         guide="accounting.voucher.party-money"
       />
-      <FormField label={translate("accounting.voucher.reference")}>
-        {(field) => (
-          <TextInput
-            {...field}
-            maxLength={120}
-            autoComplete="off"
-            placeholder={translate("accounting.voucher.referencePlaceholder")}
-            value={form.reference}
-            onChange={(event) => onChange({ reference: event.target.value })}
-            {...guideId("accounting.voucher.reference")}
-          />
-        )}
-      </FormField>
+      <TextField
+        label={translate("accounting.voucher.reference")}
+        maxLength={120}
+        autoComplete="off"
+        placeholder={translate("accounting.voucher.referencePlaceholder")}
+        value={form.reference}
+        onChange={(reference) => onChange({ reference })}
+        guide="accounting.voucher.reference"
+      />
     </>
   );
 }

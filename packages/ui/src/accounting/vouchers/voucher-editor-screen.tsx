@@ -10,7 +10,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -129,19 +129,16 @@ const HeaderFields = ({ editor }: { editor: Editor }) => (
         />
       )}
     </FormField>
-    <FormField label={translate("accounting.voucher.narration")} className="max-w-140 flex-1">
-      {(field) => (
-        <TextInput
-          {...field}
-          maxLength={1000}
-          autoComplete="off"
-          placeholder={translate(`accounting.voucher.narrationPlaceholder.${editor.entry.type}`)}
-          value={editor.entry.narration}
-          onChange={(event) => editor.setNarration(event.target.value)}
-          {...guideId("accounting.voucher.narration")}
-        />
-      )}
-    </FormField>
+    <TextField
+      label={translate("accounting.voucher.narration")}
+      className="max-w-140 flex-1"
+      maxLength={1000}
+      autoComplete="off"
+      placeholder={translate(`accounting.voucher.narrationPlaceholder.${editor.entry.type}`)}
+      value={editor.entry.narration}
+      onChange={editor.setNarration}
+      guide="accounting.voucher.narration"
+    />
   </div>
 );
 

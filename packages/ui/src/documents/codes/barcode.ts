@@ -8,6 +8,7 @@ import type { BarcodeSymbol } from "./symbol.ts";
 
 const BARCODE_QUIET_MODULES = 10;
 const MIN_BAR_HEIGHT_PT = 4;
+const VALUE_SIZE_PT = 7;
 
 const ENCODERS: Record<BarcodeSymbology, (value: string) => BarcodeSymbol> = {
   code128: (value) => encodeCode128(value),
@@ -30,12 +31,11 @@ export function barcodeSvg(options: {
   showValue: boolean;
   color?: string;
   fontFamily?: string;
-  fontSizePt?: number;
 }): string {
-  const { moduleWidthPt, showValue, color = "#000000", fontFamily = "monospace", fontSizePt = 7 } = options;
+  const { moduleWidthPt, showValue, color = "#000000", fontFamily = "monospace" } = options;
   const { bits, text } = encodeBarcode(options.symbology, options.value);
   const width = ((bits.length + 2 * BARCODE_QUIET_MODULES) * moduleWidthPt).toFixed(2);
-  const textBand = showValue ? fontSizePt + 2 : 0;
+  const textBand = showValue ? VALUE_SIZE_PT + 2 : 0;
   const barHeight = Math.max(options.heightPt - textBand, MIN_BAR_HEIGHT_PT);
   const height = barHeight + textBand;
 
@@ -45,7 +45,7 @@ export function barcodeSvg(options: {
   });
   const label = escapeHtml(text);
   const caption = showValue
-    ? `<text x="${(Number(width) / 2).toFixed(2)}" y="${(height - 1).toFixed(2)}" text-anchor="middle" font-family="${escapeHtml(fontFamily)}" font-size="${fontSizePt}" letter-spacing="0.5">${label}</text>`
+    ? `<text x="${(Number(width) / 2).toFixed(2)}" y="${(height - 1).toFixed(2)}" text-anchor="middle" font-family="${escapeHtml(fontFamily)}" font-size="${VALUE_SIZE_PT}" letter-spacing="0.5">${label}</text>`
     : "";
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height.toFixed(2)}" width="${width}pt" height="${height.toFixed(2)}pt" fill="${color}" shape-rendering="crispEdges" role="img" aria-label="${label}">${bars.join("")}${caption}</svg>`;
 }

@@ -1,7 +1,7 @@
 import qrcode from "qrcode-generator";
 import { darkRuns } from "./runs.ts";
 
-export type QrErrorCorrection = "L" | "M" | "Q" | "H";
+type QrErrorCorrection = "L" | "M" | "Q" | "H";
 
 export interface QrMatrix {
   /** Row by row; true is dark. */
@@ -47,19 +47,15 @@ export function qrSvg(options: {
   value: string;
   sizePt: number;
   errorCorrection?: QrErrorCorrection;
-  color?: string;
-  /** Null leaves the ground open. */
-  background?: string | null;
 }): string {
-  const { value, sizePt, errorCorrection, color = "#000000", background = "#ffffff" } = options;
+  const { value, sizePt, errorCorrection } = options;
   const { modules, size } = qrMatrix(value, errorCorrection);
   const side = size + 2 * QR_QUIET_MODULES;
-  const ground = background === null ? "" : `<rect width="${side}" height="${side}" fill="${background}"/>`;
   const dark = modules.flatMap((row, y) =>
     darkRuns(row).map(
       ({ start, length }) =>
         `<rect x="${start + QR_QUIET_MODULES}" y="${y + QR_QUIET_MODULES}" width="${length}" height="1"/>`,
     ),
   );
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${side} ${side}" width="${sizePt}pt" height="${sizePt}pt" shape-rendering="crispEdges" role="img" aria-label="QR code">${ground}<g fill="${color}">${dark.join("")}</g></svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${side} ${side}" width="${sizePt}pt" height="${sizePt}pt" shape-rendering="crispEdges" role="img" aria-label="QR code"><rect width="${side}" height="${side}" fill="#ffffff"/><g fill="#000000">${dark.join("")}</g></svg>`;
 }

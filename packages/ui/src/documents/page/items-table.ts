@@ -6,7 +6,7 @@ import {
   type TableColumn,
   visibleColumns,
 } from "#shared/templates/items-table.ts";
-import { borderCss, cssPt, escapeHtml, escapeHtmlMultiline, spacingCss, styleAttribute } from "../css.ts";
+import { borderCss, cssPt, escapeHtml, escapeHtmlMultiline, paddingCss, styleAttribute } from "../css.ts";
 import { numberIn } from "../display-texts.ts";
 import { columnText, lineNotes, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
@@ -51,7 +51,7 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
     html: escapeHtml(taxHeadLabel(column.label, column.binding, view)),
     style: [
       `text-align:${header.align ?? column.align}`,
-      ...(header.paddingPt ? spacingCss("padding", header.paddingPt) : [padding]),
+      ...(header.paddingPt ? paddingCss(header.paddingPt) : [padding]),
       headerBorder ? `border-bottom:${headerBorder}` : "",
       header.background ? `background:${header.background}` : "",
       header.color ? `color:${header.color}` : "",

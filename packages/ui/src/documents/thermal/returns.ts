@@ -7,7 +7,7 @@ import {
 } from "#shared/documents/data.ts";
 import { rule, twoColumn } from "#shared/printing/roll-text.ts";
 
-export interface RollLine {
+interface RollLine {
   text: string;
   bold: boolean;
 }

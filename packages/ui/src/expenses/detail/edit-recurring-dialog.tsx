@@ -8,7 +8,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -117,25 +117,18 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
           value={terms.description}
           onChange={(description) => change({ description })}
         />
-        <FormField required label={translate("expenses.list.colCategory")}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={terms.categoryId}
-              onChange={(event) => change({ categoryId: event.target.value })}
-            >
-              {/* The schedule may stand under one that is no longer in use. */}
-              {!categories.some(({ id }) => id === schedule.categoryId) && (
-                <option value={schedule.categoryId}>{schedule.categoryName}</option>
-              )}
-              {categories.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
-            </SelectInput>
+        <SelectField
+          required
+          label={translate("expenses.list.colCategory")}
+          value={terms.categoryId}
+          onChange={(categoryId) => change({ categoryId })}
+        >
+          {/* The schedule may stand under one that is no longer in use. */}
+          {!categories.some(({ id }) => id === schedule.categoryId) && (
+            <option value={schedule.categoryId}>{schedule.categoryName}</option>
           )}
-        </FormField>
+          <NamedOptions of={categories} />
+        </SelectField>
         <FormField required label={translate("expenses.modal.expectedAmount")} error={faults.shown.amount}>
           {(field) => (
             <PrefixedInput
@@ -148,22 +141,18 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
             />
           )}
         </FormField>
-        <FormField required label={translate("expenses.recurring.colFrequency")}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={terms.frequency}
-              onChange={({ target }) =>
-                change({
-                  frequency:
-                    RECURRENCE_FREQUENCIES.find((known) => known === target.value) ?? terms.frequency,
-                })
-              }
-            >
-              <FrequencyOptions />
-            </SelectInput>
-          )}
-        </FormField>
+        <SelectField
+          required
+          label={translate("expenses.recurring.colFrequency")}
+          value={terms.frequency}
+          onChange={(picked) =>
+            change({
+              frequency: RECURRENCE_FREQUENCIES.find((known) => known === picked) ?? terms.frequency,
+            })
+          }
+        >
+          <FrequencyOptions />
+        </SelectField>
         <PaymentMethodField
           label={translate("expenses.list.colPayment")}
           value={terms.paymentMethod}

@@ -16,7 +16,6 @@ import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
 import { RecurringPaymentsPreview } from "./payments.tsx";
 import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
-import { SmallFigure } from "./small-figure.tsx";
 
 const GUIDE = "expenses.expense-modal";
 
@@ -112,17 +111,20 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
               : translate("expenses.modal.noGstApplicable")
           }
         />
-        <SmallFigure
+        <RecordFigure
+          small
           label={translate("expenses.list.colCategory")}
           value={expense.categoryName}
           sub={expense.tags[0]}
         />
-        <SmallFigure
+        <RecordFigure
+          small
           label={translate("expenses.list.colPayment")}
           value={method}
           sub={paymentDateText(expense)}
         />
-        <SmallFigure
+        <RecordFigure
+          small
           label={translate("expenses.modal.recurring")}
           value={translate(recurringExpenseId ? "expenses.modal.fromSchedule" : "expenses.modal.oneTime")}
         />

@@ -10,7 +10,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { aheadNote, amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -123,19 +123,16 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
             />
           )}
         </FormField>
-        <FormField required label={translate("expenses.list.colStatus")}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={status}
-              onChange={(event) => setStatus(event.target.value === "pending" ? "pending" : "paid")}
-              {...guideId(`${GUIDE}-status`)}
-            >
-              <option value="paid">{translate("expenses.status.paid")}</option>
-              <option value="pending">{translate("expenses.status.pending")}</option>
-            </SelectInput>
-          )}
-        </FormField>
+        <SelectField
+          required
+          label={translate("expenses.list.colStatus")}
+          value={status}
+          onChange={(picked) => setStatus(picked === "pending" ? "pending" : "paid")}
+          guide={`${GUIDE}-status`}
+        >
+          <option value="paid">{translate("expenses.status.paid")}</option>
+          <option value="pending">{translate("expenses.status.pending")}</option>
+        </SelectField>
       </div>
       <ReferenceField value={reference} onChange={setReference} guide={GUIDE} />
       <FormField label={translate("expenses.form.notes")} optionalNote={translate("common.optionalNote")}>

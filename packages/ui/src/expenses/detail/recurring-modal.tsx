@@ -18,7 +18,6 @@ import { EditRecurringDialog } from "./edit-recurring-dialog.tsx";
 import { RecurringHistoryPanel, RecurringPaymentsPreview } from "./payments.tsx";
 import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
 import { RecordRecurringDialog } from "./record-recurring-dialog.tsx";
-import { SmallFigure } from "./small-figure.tsx";
 
 const GUIDE = "expenses.recurring-modal";
 
@@ -102,7 +101,8 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               value={formatRupeesTrim(history?.avgAmount)}
               sub={history?.count === 0 ? translate("expenses.modal.noPaymentsYet") : undefined}
             />
-            <SmallFigure
+            <RecordFigure
+              small
               label={translate("expenses.recurring.colNextDue")}
               value={schedule.nextDueDate ? formatDayMonthYear(schedule.nextDueDate) : "-"}
               sub={
@@ -111,7 +111,8 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
                   : dueText(schedule.daysUntilDue)
               }
             />
-            <SmallFigure
+            <RecordFigure
+              small
               label={translate("expenses.modal.activeSince")}
               value={formatDayMonthYear(businessDate(schedule.createdAt))}
               sub={frequency}

@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -88,11 +89,7 @@ export function BasicSection(props: BasicSectionProps) {
             <SelectInput {...control} disabled={isLocked}>
               <option value="">{translate("common.select")}</option>
               {!isOffered && <option value={category.id}>{category.name}</option>}
-              {categories.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
+              <NamedOptions of={categories} />
             </SelectInput>
           )}
         </ExpenseField>

@@ -205,7 +205,7 @@ export const navTree: readonly NavGroupEntry[] = [
   },
 ];
 
-export interface QuickCreateItem extends NavNeeds {
+interface QuickCreateItem extends NavNeeds {
   key: string;
   labelKey: TextKey;
   icon: IconName;

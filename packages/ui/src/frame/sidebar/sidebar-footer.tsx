@@ -113,16 +113,17 @@ function FooterMenu(props: FooterMenuProps) {
         {face}
         {!collapsed && text}
       </button>
-      <SidebarPopover
-        open={open}
-        onClose={onClose}
-        collapsed={collapsed}
-        triggerRef={triggerRef}
-        width={width}
-        label={label}
-      >
-        {props.children}
-      </SidebarPopover>
+      {open && (
+        <SidebarPopover
+          onClose={onClose}
+          collapsed={collapsed}
+          triggerRef={triggerRef}
+          width={width}
+          label={label}
+        >
+          {props.children}
+        </SidebarPopover>
+      )}
     </>
   );
 }

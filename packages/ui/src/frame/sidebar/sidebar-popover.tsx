@@ -8,7 +8,6 @@ import { rem } from "#ui/kit/theme/rem.ts";
 const GAP = 6;
 
 interface SidebarPopoverProps {
-  open: boolean;
   onClose: () => void;
   collapsed: boolean;
   triggerRef: RefObject<HTMLElement | null>;
@@ -17,19 +16,11 @@ interface SidebarPopoverProps {
   children: ReactNode;
 }
 
-/** A menu of the sidebar's lower end: above its button, or beside it where the sidebar is narrow. */
-export function SidebarPopover({ open, ...panel }: SidebarPopoverProps) {
-  return open ? <Panel {...panel} /> : null;
-}
-
-function Panel({
-  onClose,
-  collapsed,
-  triggerRef,
-  width,
-  label,
-  children,
-}: Omit<SidebarPopoverProps, "open">) {
+/**
+ * A menu of the sidebar's lower end: above its button, or beside it where the sidebar is narrow. Draw it while it is open.
+ */
+export function SidebarPopover(props: SidebarPopoverProps) {
+  const { onClose, collapsed, triggerRef, width, label, children } = props;
   const panelRef = useRef<HTMLDivElement>(null);
   const [style, setStyle] = useState<CSSProperties>();
   useDismissOnOutside(true, onClose, [panelRef, triggerRef]);

@@ -5,7 +5,7 @@ import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -111,25 +111,22 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
           </FormField>
         )}
         {fields.isShown("itemType") && (
-          <FormField label={translate("inventory.form.itemType")} required={fields.isRequired("itemType")}>
-            {(field) => (
-              <SelectInput
-                {...field}
-                name="itemType"
-                value={values.itemType}
-                onChange={({ target }) => {
-                  const itemType = ITEM_TYPES.find((type) => type === target.value) ?? "product";
-                  change({ itemType, trackInventory: itemType === "product" });
-                }}
-              >
-                {ITEM_TYPES.map((type) => (
-                  <option key={type} value={type}>
-                    {translate(`inventory.form.itemTypes.${type}`)}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
+          <SelectField
+            label={translate("inventory.form.itemType")}
+            required={fields.isRequired("itemType")}
+            name="itemType"
+            value={values.itemType}
+            onChange={(picked) => {
+              const itemType = ITEM_TYPES.find((type) => type === picked) ?? "product";
+              change({ itemType, trackInventory: itemType === "product" });
+            }}
+          >
+            {ITEM_TYPES.map((type) => (
+              <option key={type} value={type}>
+                {translate(`inventory.form.itemTypes.${type}`)}
+              </option>
+            ))}
+          </SelectField>
         )}
         {fields.isShown("brand") && (
           <FormField

@@ -4,7 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
 import type { ItemForm } from "./use-item-form.ts";
@@ -23,51 +23,37 @@ export function GstFields({ form }: { form: ItemForm }) {
     >
       <FieldGrid cols={3}>
         {situation.fields.isShown("taxCategory") && (
-          <FormField
+          <SelectField
             label={translate("inventory.form.taxCategoryLabel")}
             hint={translate("inventory.form.taxCategoryHint")}
+            disabled={isOff}
+            value={values.taxCategory}
+            onChange={(picked) => {
+              const taxCategory = TAX_CATEGORIES.find((category) => category === picked) ?? "taxable";
+              change({ taxCategory, ...(!isTaxableCategory(taxCategory) && { gstRate: "0" }) });
+            }}
+            guide="inventory.item-form.tax-category-select"
           >
-            {(field) => (
-              <SelectInput
-                {...field}
-                disabled={isOff}
-                value={values.taxCategory}
-                onChange={({ target }) => {
-                  const taxCategory =
-                    TAX_CATEGORIES.find((category) => category === target.value) ?? "taxable";
-                  change({ taxCategory, ...(!isTaxableCategory(taxCategory) && { gstRate: "0" }) });
-                }}
-                {...guideId("inventory.item-form.tax-category-select")}
-              >
-                {TAX_CATEGORIES.map((category) => (
-                  <option key={category} value={category}>
-                    {translate(`inventory.form.taxCategory.${category}`)}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
+            {TAX_CATEGORIES.map((category) => (
+              <option key={category} value={category}>
+                {translate(`inventory.form.taxCategory.${category}`)}
+              </option>
+            ))}
+          </SelectField>
         )}
-        <FormField label={translate("inventory.form.gstRate")} required={!isOff}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              disabled={isOff}
-              value={values.gstRate}
-              onChange={({ target }) => {
-                change({ gstRate: GST_SLABS.find((slab) => slab === target.value) ?? values.gstRate });
-                form.markFilled("gstRate");
-              }}
-              {...guideId("inventory.item-form.gst-rate-select")}
-            >
-              {isTaxableCategory(values.taxCategory) ? (
-                <GstRateOptionElements />
-              ) : (
-                <option value="0">0%</option>
-              )}
-            </SelectInput>
-          )}
-        </FormField>
+        <SelectField
+          label={translate("inventory.form.gstRate")}
+          required={!isOff}
+          disabled={isOff}
+          value={values.gstRate}
+          onChange={(picked) => {
+            change({ gstRate: GST_SLABS.find((slab) => slab === picked) ?? values.gstRate });
+            form.markFilled("gstRate");
+          }}
+          guide="inventory.item-form.gst-rate-select"
+        >
+          {isTaxableCategory(values.taxCategory) ? <GstRateOptionElements /> : <option value="0">0%</option>}
+        </SelectField>
         <FormField label={translate("inventory.form.gstType")} required={!isOff}>
           {() => (
             <SegmentedControl

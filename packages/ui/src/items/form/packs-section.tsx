@@ -8,7 +8,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -93,28 +93,18 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
   return (
     <div>
       <div className="flex flex-wrap items-start gap-2">
-        <FormField
+        <SelectField
           label={translate("inventory.form.pack")}
           error={errorOf(nameOf("unitId"))}
           className="min-w-32 flex-1"
+          name={nameOf("unitId")}
+          value={pack.unitId}
+          onChange={(unitId) => write({ unitId })}
+          guide="inventory.item-form.uom-mapping-unit"
         >
-          {(field) => (
-            <SelectInput
-              {...field}
-              name={nameOf("unitId")}
-              value={pack.unitId}
-              onChange={({ target }) => write({ unitId: target.value })}
-              {...guideId("inventory.item-form.uom-mapping-unit")}
-            >
-              <option value="">{translate("inventory.form.packPlaceholder")}</option>
-              {withChosenUnit(activeUnits(units), units, pack.unitId).map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+          <option value="">{translate("inventory.form.packPlaceholder")}</option>
+          <NamedOptions of={withChosenUnit(activeUnits(units), units, pack.unitId)} />
+        </SelectField>
         <span className="mt-6.5 text-ink-3">{translate("inventory.form.packHolds")}</span>
         <FormField
           label={translate("inventory.form.packQty")}
@@ -134,27 +124,21 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
             />
           )}
         </FormField>
-        <FormField
+        <SelectField
           label={translate("inventory.form.packUnit")}
           error={errorOf(nameOf("containsUnitId"))}
           className="w-26"
+          name={nameOf("containsUnitId")}
+          value={pack.containsUnitId}
+          onChange={(containsUnitId) => write({ containsUnitId })}
+          guide="inventory.item-form.uom-mapping-holds-unit"
         >
-          {(field) => (
-            <SelectInput
-              {...field}
-              name={nameOf("containsUnitId")}
-              value={pack.containsUnitId}
-              onChange={({ target }) => write({ containsUnitId: target.value })}
-              {...guideId("inventory.item-form.uom-mapping-holds-unit")}
-            >
-              {withChosenUnit(unitChoices(units, basis), units, pack.containsUnitId).map(({ id, code }) => (
-                <option key={id} value={id}>
-                  {unitShortLabel(code)}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+          {withChosenUnit(unitChoices(units, basis), units, pack.containsUnitId).map(({ id, code }) => (
+            <option key={id} value={id}>
+              {unitShortLabel(code)}
+            </option>
+          ))}
+        </SelectField>
         {situation.fields.isShown("packPrice") && (
           <FormField label={translate("inventory.form.packPrice")} className="w-35">
             {(field) => (

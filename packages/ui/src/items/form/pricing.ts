@@ -15,7 +15,7 @@ import { isMoneyText } from "./validate.ts";
 import type { ItemFormValues } from "./values.ts";
 
 /** What a price depends on besides the form. */
-export interface PricingRules {
+interface PricingRules {
   /** Whether a cost is entered with GST. */
   costPriceType: GstType;
   taxPolicy: TaxPolicy;

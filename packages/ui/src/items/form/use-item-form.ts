@@ -33,7 +33,7 @@ export interface ItemForm {
   refusals: ItemFormErrors;
 }
 
-export interface InputBinding {
+interface InputBinding {
   name: string;
   value: string;
   onChange(event: ChangeEvent<HTMLInputElement>): void;
@@ -75,7 +75,7 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
     input,
     text: (name) => input(name, values[name], (text) => change({ [name]: text })),
     decimal(name, value, write) {
-      const binding = input(name, value, (text) => write(text));
+      const binding = input(name, value, write);
       return {
         ...binding,
         onBlur() {

@@ -89,8 +89,9 @@ test("while the server is away the counter shows what it holds, and says what it
     itemsByIds: () => Promise.resolve([sugar]),
     priceTiers: () => Promise.resolve([]),
   };
-  await open({ auth: counterAuth, db });
+  const { screen } = await open({ auth: counterAuth, db });
   await expect.element(page.getByText("Could not load this item")).toBeVisible();
+  await screen.unmount();
 
   server.answers = null;
   await open({ auth: counterAuth, db });

@@ -1,5 +1,5 @@
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
-import { formatDateIN } from "#shared/rules/business-date.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePriceHistory } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
@@ -55,9 +55,7 @@ export function PriceHistory({ itemId }: { itemId: string }) {
 function PriceHistoryRow({ entry }: { entry: PriceHistoryEntry }) {
   return (
     <TableRow>
-      <TableCell className="text-ink-2">
-        {formatDateIN(new Date(entry.createdAt), { day: "2-digit", month: "short", year: "numeric" })}
-      </TableCell>
+      <TableCell className="text-ink-2">{formatDayMonthYear(entry.createdAt)}</TableCell>
       <TableCell>
         {sourceLabel(entry.sourceType)}
         {entry.batchId && (

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { StockMovementResponse } from "#shared/commerce/stock.ts";
-import { formatDateIN } from "#shared/rules/business-date.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { movementBatchLabel, STOCK_MOVEMENT_REASONS, useStockMovements } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -106,9 +106,7 @@ function StockLedgerRow({ row, unit, showBatch }: StockLedgerRowProps) {
   return (
     <>
       <TableRow>
-        <TableCell className="text-ink-2">
-          {formatDateIN(new Date(row.createdAt), { day: "2-digit", month: "short", year: "numeric" })}
-        </TableCell>
+        <TableCell className="text-ink-2">{formatDayMonthYear(row.createdAt)}</TableCell>
         <TableCell>
           {/* A newer server may know reasons that this version has no words for. */}
           <ToneBadge tone={tone}>{labelKey ? translate(labelKey) : row.reason}</ToneBadge>

@@ -17,6 +17,14 @@ export function shiftYearMonth(month: string, by: number): string {
   return new Date(Date.UTC(year, number - 1 + by)).toISOString().slice(0, 7);
 }
 
+/** The same day so many months earlier, below 0 later; the last one where the month is shorter. */
+export function monthsBefore(date: string, months: number): string {
+  const month = shiftYearMonth(yearMonthOf(date), -months);
+  const last = addDays(`${shiftYearMonth(month, 1)}-01`, -1);
+  const same = `${month}${date.slice(7)}`;
+  return same > last ? last : same;
+}
+
 /** Ten years back and two ahead. */
 export function yearOptions(now = shopTime()): number[] {
   return Array.from({ length: 13 }, (_, index) => now.getFullYear() - 10 + index);

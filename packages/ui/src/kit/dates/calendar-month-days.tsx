@@ -2,7 +2,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { monthGrid, monthLongName, shiftYearMonth, yearMonthOf } from "./calendar-days.ts";
+import { monthGrid, monthLongName, monthsBefore, yearMonthOf } from "./calendar-days.ts";
 
 /** What is marked in a calendar; "" is not chosen yet. */
 export type CalendarSelection =
@@ -120,11 +120,7 @@ function weeksOf(cells: readonly string[]): string[][] {
   return Array.from({ length: cells.length / 7 }, (_, week) => cells.slice(week * 7, week * 7 + 7));
 }
 
-/** The same day a month before or after, or the last one that the month has. */
 function monthBeside(key: string, date: string): string | null {
   if (key !== "PageUp" && key !== "PageDown") return null;
-  const month = shiftYearMonth(yearMonthOf(date), key === "PageUp" ? -1 : 1);
-  const last = addDays(`${shiftYearMonth(month, 1)}-01`, -1);
-  const same = `${month}${date.slice(7)}`;
-  return same > last ? last : same;
+  return monthsBefore(date, key === "PageUp" ? 1 : -1);
 }

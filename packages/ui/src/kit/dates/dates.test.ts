@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { monthGrid, shiftYearMonth, yearOptions } from "./calendar-days.ts";
+import { monthGrid, monthsBefore, shiftYearMonth, yearOptions } from "./calendar-days.ts";
 import { joinDateParts, splitIsoDate } from "./date-parts.ts";
 import { type DateRangeValue, resolveDateRange } from "./range.ts";
 
@@ -46,4 +46,13 @@ test.each([
 ] as const)("%s on %s begins on %s", (preset, today, from, to) => {
   const value: DateRangeValue = { preset };
   expect(resolveDateRange(value, today)).toEqual({ from, to });
+});
+
+test.each([
+  ["2026-05-31", "2026-02-28"],
+  ["2028-05-31", "2028-02-29"],
+  ["2026-06-30", "2026-03-30"],
+  ["2026-02-15", "2025-11-15"],
+])("three months before %s is %s", (date, earlier) => {
+  expect(monthsBefore(date, 3)).toBe(earlier);
 });

@@ -2,7 +2,8 @@ import { guideId } from "#ui/guides/registry.ts";
 import { FormField, type FormFieldProps } from "./form-field.tsx";
 import { TextInput, type TextInputProps } from "./text-input.tsx";
 
-type LabelProps = Pick<
+/** What a field takes for its label. */
+export type LabelProps = Pick<
   FormFieldProps,
   "label" | "required" | "error" | "hint" | "optionalNote" | "className"
 >;

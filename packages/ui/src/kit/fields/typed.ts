@@ -93,6 +93,8 @@ export function readPhone(text: string): Typed<string> {
   return read(text, number);
 }
 
+export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+
 /** "29abcpg 1234k 1zu" as the tax office writes it. */
 export const gstinText = (text: string) => latinDigits(text).replace(/\s/g, "").toUpperCase();
 

@@ -5,15 +5,20 @@ interface RecordFigureProps {
   label: string;
   value: string;
   sub?: string | undefined;
+  /** Where a word or a date answers. */
+  small?: boolean;
   /** A text colour, where someone has to act on the figure. */
   tone?: string | undefined;
 }
 
 /** A figure of a record, with what it counts. */
-export const RecordFigure = ({ label, value, sub, tone }: RecordFigureProps) => (
+export const RecordFigure = ({ label, value, sub, small = false, tone }: RecordFigureProps) => (
   <div className="min-w-0 border-l border-line px-4 first:border-l-0 first:pl-0">
     <div className="truncate text-label text-ink-2">{label}</div>
-    <div className={classList("truncate text-figure font-semibold", tone)} title={value}>
+    <div
+      className={classList("truncate font-semibold", small ? "text-read leading-7" : "text-figure", tone)}
+      title={value}
+    >
       {value}
     </div>
     {sub && (

@@ -5,7 +5,6 @@ import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { Avatar } from "./avatar.tsx";
 
 interface RecordProfileProps<Tab extends string> {
@@ -39,7 +38,7 @@ export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>
       panelClassName="flex h-[min(35.5rem,calc(100vh-2rem))] w-[min(55rem,calc(100vw-2rem))] flex-col"
     >
       <header className="flex flex-none items-center gap-3 px-4 pt-3 pb-2">
-        <Avatar name={name} colour={avatarColor(name)} />
+        <Avatar name={name} />
         <div className="min-w-0 flex-1">
           <h2 className="truncate text-title font-semibold" title={name}>
             {name}

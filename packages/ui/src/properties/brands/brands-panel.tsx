@@ -7,10 +7,8 @@ import {
   useNewBrand,
   useUpdateBrand,
 } from "#ui/data/properties.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { DeletePropertyDialog } from "../delete-dialog.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
@@ -87,25 +85,16 @@ function DeleteBrandDialog({ brand, onClose }: { brand: BrandResponse; onClose: 
     >
       <p>{fillPlaceholders(translate("inventory.brands.deleteBody"), { name: brand.name })}</p>
       {brand.itemCount > 0 && (
-        <FormField label={translate("inventory.brands.reassignLabel")} className="mt-3">
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={reassignToId}
-              onChange={({ target }) => setReassignToId(target.value)}
-              {...guideId("inventory.brands.reassign-select")}
-            >
-              <option value="">{translate("inventory.brands.reassignNone")}</option>
-              {brands
-                .filter(({ id }) => id !== brand.id)
-                .map(({ id, name }) => (
-                  <option key={id} value={id}>
-                    {name}
-                  </option>
-                ))}
-            </SelectInput>
-          )}
-        </FormField>
+        <SelectField
+          label={translate("inventory.brands.reassignLabel")}
+          className="mt-3"
+          value={reassignToId}
+          onChange={setReassignToId}
+          guide="inventory.brands.reassign-select"
+        >
+          <option value="">{translate("inventory.brands.reassignNone")}</option>
+          <NamedOptions of={brands.filter(({ id }) => id !== brand.id)} />
+        </SelectField>
       )}
     </DeletePropertyDialog>
   );

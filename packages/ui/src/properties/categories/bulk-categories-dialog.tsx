@@ -2,10 +2,8 @@ import { useState } from "react";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { GstRate } from "#shared/money/gst.ts";
 import { useCreateCategory } from "#ui/data/properties.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { BulkNamesDialog } from "../bulk-names/bulk-names-dialog.tsx";
 import { GstDefaultSelect } from "./gst-default-select.tsx";
 import { subCategoriesOf, topLevel } from "./levels.ts";
@@ -58,22 +56,14 @@ export function BulkSubCategoriesDialog({ categories, openedId, onClose }: BulkS
       onClose={onClose}
       guide="inventory.properties"
     >
-      <FormField label={translate("inventory.properties.bulk.parentAppliesToAll")}>
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={parentId}
-            onChange={({ target }) => setParentId(target.value)}
-            {...guideId("inventory.properties.bulk-parent-select")}
-          >
-            {topLevel(categories).map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </SelectInput>
-        )}
-      </FormField>
+      <SelectField
+        label={translate("inventory.properties.bulk.parentAppliesToAll")}
+        value={parentId}
+        onChange={setParentId}
+        guide="inventory.properties.bulk-parent-select"
+      >
+        <NamedOptions of={topLevel(categories)} />
+      </SelectField>
     </BulkNamesDialog>
   );
 }

@@ -1,10 +1,9 @@
 import { useState } from "react";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import { useNewCategory, useUpdateCategory } from "#ui/data/properties.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
 import { type CategoryTask, categoryForm } from "./category-form.ts";
@@ -70,22 +69,14 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
         )}
       </FormField>
       {isSub ? (
-        <FormField label={translate("inventory.properties.parentLabel")}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={form.parentId ?? ""}
-              onChange={({ target }) => setForm({ ...form, parentId: target.value })}
-              {...guideId("inventory.properties.parent-select")}
-            >
-              {parents.map((parent) => (
-                <option key={parent.id} value={parent.id}>
-                  {parent.name}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+        <SelectField
+          label={translate("inventory.properties.parentLabel")}
+          value={form.parentId ?? ""}
+          onChange={(parentId) => setForm({ ...form, parentId })}
+          guide="inventory.properties.parent-select"
+        >
+          <NamedOptions of={parents} />
+        </SelectField>
       ) : (
         <>
           <AccountField
@@ -115,12 +106,8 @@ function dialogTitle(task: CategoryTask): string {
 
 function AccountField({ label, hint }: { label: string; hint: string }) {
   return (
-    <FormField label={label} hint={hint}>
-      {(field) => (
-        <SelectInput {...field} disabled>
-          <option>{translate("inventory.form.businessDefault")}</option>
-        </SelectInput>
-      )}
-    </FormField>
+    <SelectField label={label} hint={hint} disabled>
+      <option>{translate("inventory.form.businessDefault")}</option>
+    </SelectField>
   );
 }

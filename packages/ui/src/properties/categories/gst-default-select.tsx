@@ -1,8 +1,6 @@
 import { type GstRate, GstRateSchema } from "#shared/money/gst.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
 
 interface GstDefaultSelectProps {
@@ -14,18 +12,14 @@ interface GstDefaultSelectProps {
 
 export function GstDefaultSelect({ label, value, onChange, guide }: GstDefaultSelectProps) {
   return (
-    <FormField label={label}>
-      {(field) => (
-        <SelectInput
-          {...field}
-          value={value ?? ""}
-          onChange={({ target }) => onChange(GstRateSchema.safeParse(target.value).data ?? null)}
-          {...guideId(guide)}
-        >
-          <option value="">{translate("inventory.properties.noDefaultGst")}</option>
-          <GstRateOptionElements />
-        </SelectInput>
-      )}
-    </FormField>
+    <SelectField
+      label={label}
+      value={value ?? ""}
+      onChange={(picked) => onChange(GstRateSchema.safeParse(picked).data ?? null)}
+      guide={guide}
+    >
+      <option value="">{translate("inventory.properties.noDefaultGst")}</option>
+      <GstRateOptionElements />
+    </SelectField>
   );
 }

@@ -6,10 +6,8 @@ import {
   type UnitResponse,
 } from "#shared/commerce/units.ts";
 import { useNewUnit, useUpdateUnit } from "#ui/data/properties.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
@@ -65,26 +63,20 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
         maxLength={60}
         guide="inventory.units.name-input"
       />
-      <FormField
+      <SelectField
         label={translate("inventory.units.familyLabel")}
         hint={translate("inventory.units.familyHint")}
+        value={family ?? ""}
+        onChange={(picked) => setFamily(UnitFamilySchema.safeParse(picked).data ?? null)}
+        guide="inventory.units.family-select"
       >
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={family ?? ""}
-            onChange={({ target }) => setFamily(UnitFamilySchema.safeParse(target.value).data ?? null)}
-            {...guideId("inventory.units.family-select")}
-          >
-            <option value="">{translate("inventory.units.familyNone")}</option>
-            {UNIT_FAMILIES.map((key) => (
-              <option key={key} value={key}>
-                {translate(`inventory.units.family.${key}`)}
-              </option>
-            ))}
-          </SelectInput>
-        )}
-      </FormField>
+        <option value="">{translate("inventory.units.familyNone")}</option>
+        {UNIT_FAMILIES.map((key) => (
+          <option key={key} value={key}>
+            {translate(`inventory.units.family.${key}`)}
+          </option>
+        ))}
+      </SelectField>
       {family && (
         <TextField
           label={translate("inventory.units.factorLabel")}

@@ -1,4 +1,4 @@
-import { isPlainRecord, readStoredJson } from "#ui/lib/stored-json.ts";
+import { isPlainRecord, readStoredJson, writeStoredJson } from "#ui/lib/stored-json.ts";
 
 /** What a user has arranged for himself on this counter. */
 export interface ReportPrefs {
@@ -24,12 +24,7 @@ export function readReportPrefs(userKey: string): ReportPrefs {
 }
 
 function writeReportPrefs(userKey: string, prefs: ReportPrefs): void {
-  try {
-    localStorage.setItem(reportPrefsKey(userKey), JSON.stringify(prefs));
-  } catch {
-    // Pins that cannot be kept stay as they were.
-    return;
-  }
+  writeStoredJson(reportPrefsKey(userKey), prefs);
   window.dispatchEvent(new CustomEvent(REPORT_PREFS_EVENT, { detail: userKey }));
 }
 

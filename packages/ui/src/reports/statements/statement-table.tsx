@@ -4,7 +4,7 @@ import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.t
 import { rem } from "#ui/kit/theme/rem.ts";
 
 const WIDTHS = { current: 156, previous: 156, change: 90 };
-export type StatementColumn = keyof typeof WIDTHS;
+type StatementColumn = keyof typeof WIDTHS;
 
 interface StatementTableProps {
   columns: readonly { id: StatementColumn; label: string }[];

@@ -4,7 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -38,27 +38,21 @@ export function SalespersonPlanSection({ form }: { form: SalespersonFormControl 
         density="default"
       >
         <FieldGrid cols={2}>
-          <FormField
+          <SelectField
             label={translate("salespersons.form.planLabel")}
             hint={translate("salespersons.form.planHint")}
+            value={planId}
+            onChange={(commissionPlanId) => form.change({ commissionPlanId })}
+            guide="commission.salesperson-form.plan-select"
           >
-            {(field) => (
-              <SelectInput
-                {...field}
-                value={planId}
-                onChange={(event) => form.change({ commissionPlanId: event.target.value })}
-                {...guideId("commission.salesperson-form.plan-select")}
-              >
-                <option value="">{translate("salespersons.form.noPlan")}</option>
-                {!listed && unlisted && <option value={unlisted.id}>{planOptionLabel(unlisted)}</option>}
-                {plans.map((offered) => (
-                  <option key={offered.id} value={offered.id}>
-                    {planOptionLabel(offered)}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
+            <option value="">{translate("salespersons.form.noPlan")}</option>
+            {!listed && unlisted && <option value={unlisted.id}>{planOptionLabel(unlisted)}</option>}
+            {plans.map((offered) => (
+              <option key={offered.id} value={offered.id}>
+                {planOptionLabel(offered)}
+              </option>
+            ))}
+          </SelectField>
           <FormField
             label={translate("salespersons.form.effectiveFromLabel")}
             hint={translate("salespersons.form.effectiveFromHint")}

@@ -8,6 +8,7 @@ import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts"
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { isEmailAddress } from "#ui/kit/fields/typed.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
 const TEXTS = ["code", "email", "joiningDate", ...ADDRESS_FIELDS, "notes", "commissionPlanId"] as const;
@@ -37,8 +38,8 @@ export const salespersonToValues = (person: SalespersonResponse): SalespersonFor
 type SalespersonFormErrors = Partial<Record<TextField, string>>;
 
 const FORMS = {
-  email: [/^[^\s@]+@[^\s@]+\.[^\s@]+$/, "salespersons.form.emailInvalid"],
-  pincode: [/^\d{6}$/, "salespersons.form.pincodeInvalid"],
+  email: [isEmailAddress, "salespersons.form.emailInvalid"],
+  pincode: [(text: string) => /^\d{6}$/.test(text), "salespersons.form.pincodeInvalid"],
 } as const;
 
 /** What is wrong in the form; all of it stands on the first tab. */
@@ -54,9 +55,9 @@ export function checkSalesperson(values: SalespersonFormValues, rules: FieldRule
     if (typeof verdict === "string") errors[field] = verdict;
   }
   for (const field of ["email", "pincode"] as const) {
-    const [form, message] = FORMS[field];
+    const [isWhole, message] = FORMS[field];
     const typed = values[field].trim();
-    if (typed && rules.isShown(field) && !form.test(typed)) errors[field] = translate(message);
+    if (typed && rules.isShown(field) && !isWhole(typed)) errors[field] = translate(message);
   }
   return errors;
 }

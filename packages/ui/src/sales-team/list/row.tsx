@@ -9,7 +9,6 @@ import { TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { SalespersonStatusBadge } from "../status-badge.tsx";
 import { SALESPERSON_COLUMN_LABELS, type SalespersonColumn } from "./columns.ts";
 
@@ -95,7 +94,7 @@ export function SalespersonRow(props: SalespersonRowProps) {
       <TickCell ticks={ticks} id={person.id} name={person.name} />
       <TableCell>
         <div className="flex items-center gap-2">
-          <Avatar name={person.name} colour={avatarColor(person.name)} />
+          <Avatar name={person.name} />
           <div className="min-w-0">
             <div className="truncate font-medium" title={person.name}>
               {person.name}

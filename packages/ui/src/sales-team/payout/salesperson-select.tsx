@@ -10,11 +10,10 @@ interface SalespersonSelectProps extends Partial<FieldAttributes> {
   value: string;
   onChange: (salespersonId: string) => void;
   guide: string;
-  className?: string;
 }
 
 /** Whom to pay; beside each name stands what they are owed. */
-export function SalespersonSelect({ className = "h-9", ...field }: SalespersonSelectProps) {
+export function SalespersonSelect(field: SalespersonSelectProps) {
   const { data: balances = [], isLoadingError, error, refetch } = useCommissionBalances();
   if (isLoadingError) return <LoadFailed error={error} refetch={refetch} />;
   return (
@@ -23,7 +22,7 @@ export function SalespersonSelect({ className = "h-9", ...field }: SalespersonSe
       searchable
       ariaLabel={translate("commission.payModal.salesperson")}
       placeholder={translate("commission.payModal.pickSalesperson")}
-      className={className}
+      className="h-9"
       options={balances.map(({ salespersonId, salespersonName, outstanding }) => ({
         value: salespersonId,
         label: salespersonName ?? "-",

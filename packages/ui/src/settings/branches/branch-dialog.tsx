@@ -12,8 +12,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
@@ -86,29 +85,23 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
         onChange={(text) => set({ name: text })}
         guide="settings.branches.name"
       />
-      <FormField
+      <SelectField
         label={translate("settings.branches.registration")}
         hint={branch && translate("settings.branches.registrationFixed")}
+        value={draft.registrationId}
+        disabled={branch !== null}
+        onChange={(registrationId) => set({ registrationId })}
+        guide="settings.branches.registration"
       >
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={draft.registrationId}
-            disabled={branch !== null}
-            onChange={(event) => set({ registrationId: event.target.value })}
-            {...guideId("settings.branches.registration")}
-          >
-            {list.registrations.map((registration) => (
-              <option key={registration.id} value={registration.id}>
-                {gstRegistrationLabel(registration)}
-              </option>
-            ))}
-            {!branch && (
-              <option value={NEW_REGISTRATION_ID}>{translate("settings.branches.newRegistration")}</option>
-            )}
-          </SelectInput>
+        {list.registrations.map((registration) => (
+          <option key={registration.id} value={registration.id}>
+            {gstRegistrationLabel(registration)}
+          </option>
+        ))}
+        {!branch && (
+          <option value={NEW_REGISTRATION_ID}>{translate("settings.branches.newRegistration")}</option>
         )}
-      </FormField>
+      </SelectField>
       {draft.registrationId === NEW_REGISTRATION_ID && (
         <>
           <SchemeField
@@ -158,25 +151,21 @@ interface SchemeFieldProps {
 }
 
 export const SchemeField = ({ value, onChange, guide }: SchemeFieldProps) => (
-  <FormField label={translate("settings.branches.schemeLabel")}>
-    {(field) => (
-      <SelectInput
-        {...field}
-        value={value}
-        onChange={(event) => {
-          const chosen = GST_SCHEMES.find((scheme) => scheme === event.target.value);
-          if (chosen) onChange(chosen);
-        }}
-        {...guideId(guide)}
-      >
-        {GST_SCHEMES.map((scheme) => (
-          <option key={scheme} value={scheme}>
-            {translate(`settings.branches.scheme.${scheme}`)}
-          </option>
-        ))}
-      </SelectInput>
-    )}
-  </FormField>
+  <SelectField
+    label={translate("settings.branches.schemeLabel")}
+    value={value}
+    onChange={(picked) => {
+      const chosen = GST_SCHEMES.find((scheme) => scheme === picked);
+      if (chosen) onChange(chosen);
+    }}
+    guide={guide}
+  >
+    {GST_SCHEMES.map((scheme) => (
+      <option key={scheme} value={scheme}>
+        {translate(`settings.branches.scheme.${scheme}`)}
+      </option>
+    ))}
+  </SelectField>
 );
 
 interface GstinFieldProps {

@@ -19,7 +19,7 @@ interface RegistrationDraft extends Pick<GstRegistration, "scheme"> {
 }
 
 /** Only a registered business has a GSTIN and a first day of GST, and only composition a rate of its own. */
-export function registrationUpdateFrom(draft: RegistrationDraft): UpdateGstRegistration {
+function registrationUpdateFrom(draft: RegistrationDraft): UpdateGstRegistration {
   const { scheme } = draft;
   if (scheme === "unregistered") return { scheme, gstin: null, gstFrom: null };
   return {

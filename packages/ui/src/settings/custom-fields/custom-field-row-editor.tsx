@@ -112,7 +112,7 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
 }
 
 /** What belongs to the old type goes; a value that is worked out cannot be asked for. */
-export const asType = (row: CustomFieldRow, fieldType: CustomFieldType): Partial<CustomFieldRow> => ({
+const asType = (row: CustomFieldRow, fieldType: CustomFieldType): Partial<CustomFieldRow> => ({
   fieldType,
   options: [],
   formula: fieldType === "formula" ? row.formula : "",

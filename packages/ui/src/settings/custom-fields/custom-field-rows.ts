@@ -80,7 +80,7 @@ export function withGainedFields(
   return [...settled, ...gained.filter(({ id }) => !has(settled, id)).map(customFieldToEditorRow)];
 }
 
-export type CustomFieldProblem = "formula" | "name" | "options" | "parts" | "duplicate";
+type CustomFieldProblem = "formula" | "name" | "options" | "parts" | "duplicate";
 
 /** The first thing that keeps the fields from being saved. */
 export function checkCustomFields(

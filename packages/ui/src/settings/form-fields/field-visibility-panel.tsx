@@ -4,7 +4,6 @@ import type { FieldSettingResponse } from "#shared/rules/custom-fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldSetting, useSaveFieldSetting } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { IncompleteFieldError } from "../custom-fields/use-custom-field-editor.ts";
@@ -53,11 +52,10 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   // What was not read would look as if the shop had set nothing.
   const unread = [read, ...(further?.reads ?? [])].filter(({ data }) => !data);
   const failed = unread.find(({ error }) => error);
-  if (failed) {
+  if (unread.length > 0) {
     const refetch = () => Promise.all(unread.map((each) => each.refetch()));
-    return <LoadFailed error={failed.error} refetch={refetch} />;
+    return <RowsPending error={failed?.error} refetch={refetch} />;
   }
-  if (unread.length > 0) return <RowsPending />;
 
   async function saveAll() {
     setSaving(true);

@@ -11,7 +11,7 @@ import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { SavedMark } from "./saved.tsx";
 
 /** The panel's title and, at its right, what it can do; it ends where the settings end. */
-export function SettingsBar({ title, children }: { title: string; children?: ReactNode }) {
+function SettingsBar({ title, children }: { title: string; children?: ReactNode }) {
   return (
     <header className="flex h-12.5 flex-none items-center border-b border-line px-4">
       <div className="flex w-full max-w-[57rem] items-center gap-2">

@@ -11,7 +11,7 @@ import { startNumber } from "./checks.ts";
 
 /** What was typed as the first number of a series. */
 export type TypedStarts = Partial<Record<StartableDocument, string>>;
-export type SeriesStates = ReadonlyMap<StartableDocument, SeriesState>;
+type SeriesStates = ReadonlyMap<StartableDocument, SeriesState>;
 /** By branch. */
 export type ChosenModes = Readonly<Record<string, BranchNumberMode>>;
 

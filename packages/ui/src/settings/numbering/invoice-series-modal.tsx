@@ -20,7 +20,7 @@ import { useAttempt } from "../kit/attempt.ts";
 import { useInvoiceNumbering } from "./invoice-numbering.ts";
 
 /** The first number of a series, in the invoice's own format. */
-export const firstSeriesNumber = (
+const firstSeriesNumber = (
   { formats, separator, ...numbering }: NumberingSettings,
   prefix: string,
   branchCode: string | null,

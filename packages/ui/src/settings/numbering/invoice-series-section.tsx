@@ -8,8 +8,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
@@ -55,22 +54,15 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
       guide="settings.numbering.series"
     >
       {!here && trading.length > 1 && (
-        <FormField label={translate("invoiceSeries.branch")} className="w-70">
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={branch?.id}
-              onChange={(event) => setPicked(event.target.value)}
-              {...guideId("settings.numbering.series-branch")}
-            >
-              {trading.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+        <SelectField
+          label={translate("invoiceSeries.branch")}
+          className="w-70"
+          value={branch?.id}
+          onChange={setPicked}
+          guide="settings.numbering.series-branch"
+        >
+          <NamedOptions of={trading} />
+        </SelectField>
       )}
       {canManage && branch && reason && <p className="text-label text-ink-3">{reason}</p>}
       {!branch && <p>{translate("invoiceSeries.chooseBranch")}</p>}

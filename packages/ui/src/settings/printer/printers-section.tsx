@@ -5,13 +5,13 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
+import { useSystemPrinters } from "#ui/printing/printer-config.ts";
 import { useSavedFlash } from "../kit/saved.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { withNetworkPrinter } from "./network-printer.ts";
 import { NetworkPrinterDialog } from "./network-printer-dialog.tsx";
 import { PrinterTableRow } from "./printer-table-row.tsx";
 import { usePrinterTest } from "./use-printer-test.ts";
-import { useSystemPrinters } from "./use-printers.ts";
 
 interface PrintersSectionProps {
   config: PrinterConfig;

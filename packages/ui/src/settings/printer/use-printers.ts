@@ -1,21 +1,10 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
-import type { PrinterConfig, SystemPrinter } from "#shared/printing/config.ts";
+import { useQueryClient } from "@tanstack/react-query";
+import type { PrinterConfig } from "#shared/printing/config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { PRINT_QUERY_KEYS } from "#ui/printing/keys.ts";
 import { usePrinterConfig } from "#ui/printing/printer-config.ts";
-
-/** The printers that this computer lists; one that cannot list them has none. */
-export function useSystemPrinters() {
-  const { print } = usePlatform();
-  return useQuery({
-    queryKey: [...PRINT_QUERY_KEYS.all, "system-printers"],
-    queryFn: () => print.listPrinters().catch((): SystemPrinter[] => []),
-    gcTime: 0,
-    staleTime: 0,
-  });
-}
 
 /** This counter's printers, and how to change them: a change shows at once and is kept by the main process. */
 export function usePrinters() {

@@ -11,7 +11,7 @@ export interface OwnPart extends SavedAddressPart {
   id: number;
 }
 
-export interface AddressDraft {
+interface AddressDraft {
   name: string;
   parts: Readonly<Record<AddressPart, string>>;
   ownParts: readonly OwnPart[];

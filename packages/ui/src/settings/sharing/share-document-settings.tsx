@@ -6,7 +6,7 @@ import {
   shareWindowFor,
 } from "#shared/settings/sharing.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
-import { defaultShareMessage, SHARE_EXPIRY_CHOICES, shareExpiryLabel } from "#ui/sharing/share-options.ts";
+import { defaultShareMessage, shareExpiryOptions } from "#ui/sharing/share-options.ts";
 import type { SettingsDraft } from "../kit/draft.ts";
 import { SettingsFieldRow, SettingsMenuRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -32,7 +32,7 @@ export function ShareDocumentSettings({ kind, sharing }: ShareDocumentSettingsPr
           desc={`settings.sharing.expiryDesc_${kind}`}
           value={draft[SHARE_EXPIRY_FIELDS[kind]]}
           onChange={(expiry) => set(SHARE_EXPIRY_FIELDS[kind], expiry)}
-          options={SHARE_EXPIRY_CHOICES[kind].map((value) => ({ value, label: shareExpiryLabel(value) }))}
+          options={shareExpiryOptions(kind)}
         />
         <SettingsToggleRow
           label="settings.sharing.showExpiry"

@@ -71,13 +71,14 @@ const settingsSearchIndex = () =>
     ),
   ]);
 
+const MOST_FOUND = 12;
+
 /** The settings whose label and description hold every word; those whose label alone does come first. */
 export function searchSettings(
   query: string,
   panels: ReadonlySet<string>,
   /** What the shop has named itself. */
   own: readonly SettingsSearchEntry[] = [],
-  limit = 12,
 ): SettingsSearchEntry[] {
   const words = query.toLowerCase().split(/\s+/).filter(Boolean);
   if (words.length === 0) return [];
@@ -86,5 +87,5 @@ export function searchSettings(
     ({ panel, label, desc }) => panels.has(panel) && holdsAll(`${label} ${desc}`),
   );
   const byLabel = found.filter(({ label }) => holdsAll(label));
-  return [...new Set([...byLabel, ...found])].slice(0, limit);
+  return [...new Set([...byLabel, ...found])].slice(0, MOST_FOUND);
 }

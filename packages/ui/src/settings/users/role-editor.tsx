@@ -4,7 +4,6 @@ import { usePermissionCatalog, type useTeamRoles } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -25,11 +24,10 @@ export function RoleEditor({ editor, roles, read, canManage }: RoleEditorProps) 
   const catalog = usePermissionCatalog(true);
   const unread = [read, catalog].filter(({ data }) => !data);
   const failed = unread.find(({ error }) => error);
-  if (failed) {
+  if (unread.length > 0) {
     const refetch = () => Promise.all(unread.map((each) => each.refetch()));
-    return <LoadFailed error={failed.error} refetch={refetch} />;
+    return <RowsPending error={failed?.error} refetch={refetch} />;
   }
-  if (unread.length > 0) return <RowsPending />;
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">

@@ -1,8 +1,6 @@
 import type { RoleResponse } from "#shared/staff/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 
 interface RoleFieldProps {
   roles: readonly RoleResponse[];
@@ -14,22 +12,8 @@ interface RoleFieldProps {
   guide: string;
 }
 
-export const RoleField = ({ roles, value, onChange, disabled, guide, ...look }: RoleFieldProps) => (
-  <FormField label={translate("settings.users.drawer.role")} {...look}>
-    {(field) => (
-      <SelectInput
-        {...field}
-        value={value}
-        disabled={disabled}
-        onChange={(event) => onChange(event.target.value)}
-        {...guideId(guide)}
-      >
-        {roles.map(({ id, name }) => (
-          <option key={id} value={id}>
-            {name}
-          </option>
-        ))}
-      </SelectInput>
-    )}
-  </FormField>
+export const RoleField = ({ roles, ...field }: RoleFieldProps) => (
+  <SelectField label={translate("settings.users.drawer.role")} {...field}>
+    <NamedOptions of={roles} />
+  </SelectField>
 );

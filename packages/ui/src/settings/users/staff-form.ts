@@ -11,6 +11,7 @@ import {
 } from "#shared/staff/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { lastTenDigits, PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
+import { isEmailAddress } from "#ui/kit/fields/typed.ts";
 import { type Changes, changedFields, turned } from "#ui/kit/record/changes.ts";
 
 export interface StaffForm {
@@ -48,8 +49,6 @@ export function userFormFrom(
 
 export type InviteErrors = Partial<Record<"name" | "phone" | "email", string>>;
 
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-
 export function validateInvite({ name, phone, email }: StaffForm): InviteErrors {
   const digits = phone.replace(/\D/g, "");
   const typedEmail = email.trim();
@@ -61,7 +60,7 @@ export function validateInvite({ name, phone, email }: StaffForm): InviteErrors 
       ),
     }),
     ...(typedEmail !== "" &&
-      !EMAIL.test(typedEmail) && { email: translate("settings.users.drawer.emailInvalid") }),
+      !isEmailAddress(typedEmail) && { email: translate("settings.users.drawer.emailInvalid") }),
   };
 }
 

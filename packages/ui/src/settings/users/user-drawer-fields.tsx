@@ -13,12 +13,11 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { useEditionCapabilities } from "#ui/session/modules.ts";
 import { textOptions } from "../kit/texts.ts";
 import { RoleField } from "./role-field.tsx";
@@ -55,7 +54,7 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
     <>
       {member && (
         <div className="flex items-center gap-3">
-          <Avatar name={member.name} colour={avatarColor(member.name)} />
+          <Avatar name={member.name} />
           {capabilities.cloudFiles && (
             <Button variant="ghost" disabled title={translate("settings.users.drawer.photoLater")}>
               {translate("settings.users.drawer.changePhoto")}
@@ -117,29 +116,21 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
         guide="settings.users.drawer-role"
       />
       {form.branchId !== undefined && (
-        <FormField
+        <SelectField
           label={translate("settings.users.drawer.branch")}
           hint={translate("settings.users.drawer.branchHint")}
+          value={form.branchId ?? ALL_BRANCHES_VALUE}
+          disabled={isView}
+          onChange={(picked) => onChange({ branchId: picked === ALL_BRANCHES_VALUE ? null : picked })}
+          guide="settings.users.drawer-branch"
         >
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={form.branchId ?? ALL_BRANCHES_VALUE}
-              disabled={isView}
-              onChange={({ target: { value } }) =>
-                onChange({ branchId: value === ALL_BRANCHES_VALUE ? null : value })
-              }
-              {...guideId("settings.users.drawer-branch")}
-            >
-              <option value={ALL_BRANCHES_VALUE}>{translate("settings.users.allBranches")}</option>
-              {branches.map(({ id, name, isActive }) => (
-                <option key={id} value={id}>
-                  {isActive ? name : `${name} · ${translate("settings.branches.closed")}`}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </FormField>
+          <option value={ALL_BRANCHES_VALUE}>{translate("settings.users.allBranches")}</option>
+          {branches.map(({ id, name, isActive }) => (
+            <option key={id} value={id}>
+              {isActive ? name : `${name} · ${translate("settings.branches.closed")}`}
+            </option>
+          ))}
+        </SelectField>
       )}
       {capabilities.phoneAuth && <LoginMethodToCome />}
       {capabilities.cloudSync && <PinToCome />}
@@ -176,17 +167,13 @@ const Inert = ({ isInert = true, children }: { isInert?: boolean; children: Reac
 
 const LoginMethodToCome = () => (
   <Inert>
-    <FormField label={translate("settings.users.drawer.loginMethod")}>
-      {(field) => (
-        <SelectInput {...field} disabled defaultValue="default">
-          {LOGIN_METHODS.map((method) => (
-            <option key={method} value={method}>
-              {translate(`settings.users.drawer.login_${method}`)}
-            </option>
-          ))}
-        </SelectInput>
-      )}
-    </FormField>
+    <SelectField label={translate("settings.users.drawer.loginMethod")} disabled defaultValue="default">
+      {LOGIN_METHODS.map((method) => (
+        <option key={method} value={method}>
+          {translate(`settings.users.drawer.login_${method}`)}
+        </option>
+      ))}
+    </SelectField>
   </Inert>
 );
 

@@ -5,7 +5,6 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { RowIconButton } from "../kit/table-part.tsx";
 import { lastActiveText } from "./team-list.ts";
 import type { UserDrawerMode } from "./user-drawer.tsx";
@@ -38,7 +37,7 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
     >
       <TableCell>
         <span className="flex items-center gap-3">
-          <Avatar name={name} colour={avatarColor(name)} />
+          <Avatar name={name} />
           <span className="min-w-0">
             <span className="block truncate font-medium">{name}</span>
             <span className="block truncate text-label text-ink-3">

@@ -1,7 +1,6 @@
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { avatarColor } from "#ui/lib/avatar.ts";
 import { PartyRow, type PartyRowPlace } from "#ui/parties/list-row.tsx";
 import { SupplierListCell } from "./cell.tsx";
 import type { SupplierColumn } from "./columns.ts";
@@ -19,7 +18,6 @@ export const SupplierRow = ({ supplier, columns, onOrder, ...row }: SupplierRowP
     id={supplier.id}
     name={supplier.name}
     phone={supplier.phone}
-    colour={avatarColor(supplier.name)}
     badge={
       supplier.status === "inactive" && <ToneBadge>{translate("suppliers.form.statusInactive")}</ToneBadge>
     }
