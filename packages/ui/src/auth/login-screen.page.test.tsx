@@ -41,6 +41,7 @@ test("a refused password is typed over", async () => {
     },
   });
   const { screen } = await openPage("/login");
+  await expect.element(screen.getByRole("textbox", { name: "Phone/Username/Email" })).toHaveFocus();
   await userEvent.keyboard("asha{Enter}secret-1{Enter}{Enter}");
   await expect.element(screen.getByText("Incorrect password")).toBeVisible();
   await expect.element(screen.getByLabelText(/^Password/)).toHaveFocus();

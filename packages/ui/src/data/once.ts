@@ -82,7 +82,7 @@ export function openOnce(underWay: WritesUnderWay) {
 
   async function attempt<Input, Answer>(write: OnceWrite<Input, Answer>, about: string, input: Input) {
     const found = mine ?? underWay.unanswered.get(about);
-    const settle = () => {
+    const forget = () => {
       // A form may have been about something else before: another supplier, another order.
       for (const [name, attempt] of underWay.unanswered)
         if (name === about || attempt.key === key) underWay.unanswered.delete(name);
@@ -103,7 +103,7 @@ export function openOnce(underWay: WritesUnderWay) {
             : null;
       if (made) {
         const isSame = found === mine && !isChanged;
-        settle();
+        forget();
         if (isSame) return made;
         throw new AlreadySavedError(made, write.nameOf?.(made));
       }
@@ -122,7 +122,7 @@ export function openOnce(underWay: WritesUnderWay) {
       throw error;
     }
     const isEarlier = found === mine && found?.inputs.some((earlier) => isRather(answer, earlier, input));
-    settle();
+    forget();
     if (isEarlier) throw new AlreadySavedError(answer, write.nameOf?.(answer));
     return answer;
   }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
@@ -57,7 +57,7 @@ export function useGoodsEntry(list: GoodsList) {
   const [lookups] = useState(newLookups);
   useEffect(() => () => forgetAskedSaves(lookups), [lookups]);
   const latest = useRef(list);
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = list;
   });
 

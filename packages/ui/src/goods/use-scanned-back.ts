@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useLayoutEffect, useRef, useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { FoundByCode } from "./find-by-code.ts";
@@ -21,7 +21,7 @@ export function useScannedBack<Quantities extends object>(
 } {
   const toast = useToast();
   const latest = useRef(goods);
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = goods;
   });
 

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { type PutBack, rememberField, SCAN_MIN_LENGTH, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { holdKey } from "./held-keys.ts";
@@ -28,7 +28,7 @@ export function useScanner(
   { remember = rememberField, ownerRef }: ScannerOptions = {},
 ): void {
   const latest = useRef({ onScan, remember });
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = { onScan, remember };
   });
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
@@ -84,7 +84,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   const shownDue = useRef<string>(null);
   // The date is mostly right: typing begins with the amount, and takes its place also when what is due comes late.
   // biome-ignore lint/correctness/useExhaustiveDependencies: an amount that is being typed stays as it is.
-  useEffect(() => {
+  useLayoutEffect(() => {
     const field = methodRef.current?.querySelector("input");
     if (shownDue.current === null || (field === document.activeElement && !split.isTouched)) field?.select();
     shownDue.current = party.amount;

@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef, useState } from "react";
+import { useId, useLayoutEffect, useRef, useState } from "react";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillPaymentMode } from "#shared/commerce/fields.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -36,7 +36,7 @@ export function CheckoutModal(props: CheckoutModalProps) {
     );
   const formRef = useRef<HTMLFormElement>(null);
   // What is typed at once is what the customer gave, not more digits of what is due.
-  useEffect(() => formRef.current?.querySelector("input")?.select(), []);
+  useLayoutEffect(() => formRef.current?.querySelector("input")?.select(), []);
 
   return (
     <Modal

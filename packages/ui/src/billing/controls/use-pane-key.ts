@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { flushSync } from "react-dom";
 import { ON_ACCOUNT_METHOD } from "#ui/kit/payment/split-payment.ts";
 import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
@@ -23,10 +23,10 @@ function openCash({ active, activate, setAmount, leaveAmount }: AmountsTyped): v
  */
 export function usePaneKey(paymentRef: RefObject<HTMLElement | null>, split: AmountsTyped | null): void {
   const latest = useRef(split);
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = split;
   });
-  useEffect(() => {
+  useLayoutEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       if (event.key !== PANE_KEY || event.defaultPrevented || isBlockedByModal(null)) return;
       event.preventDefault();

@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -6,7 +6,7 @@ import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 /** The keys that open another bill. */
 export function useNewTabKeys(newTab: () => void): void {
   useCreateShortcut(newTab);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       if (keyName(event) !== "t" || !(event.ctrlKey || event.metaKey)) return;
       if (event.shiftKey || event.altKey) return;

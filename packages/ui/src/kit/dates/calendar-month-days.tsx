@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -26,7 +26,7 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
   const tableRef = useRef<HTMLTableElement>(null);
   const [pointed, setPointed] = useState("");
   const [walkedTo, setWalkedTo] = useState("");
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (walkedTo) tableRef.current?.querySelector<HTMLElement>(`[data-date="${walkedTo}"]`)?.focus();
   }, [walkedTo]);
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -27,7 +27,7 @@ export function Calendar({ month, onMonthChange, selection, onPick, min, max }: 
 
   // A choice takes its own button away: the focus goes on to the view that follows.
   // biome-ignore lint/correctness/useExhaustiveDependencies: looks after each change of the view.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (document.activeElement === document.body) {
       bodyRef.current?.querySelector<HTMLElement>("[data-start]")?.focus();
     }

@@ -8,6 +8,7 @@ import { FormField } from "./form-field.tsx";
 import { GstinStateSelect } from "./gstin-state-select.tsx";
 import { OtpInput } from "./otp-input.tsx";
 import { PhoneInput } from "./phone-input.tsx";
+import { PinPad } from "./pin-pad.tsx";
 import { SegmentedControl } from "./segmented-control.tsx";
 import { SelectInput } from "./select-input.tsx";
 import { TextInput } from "./text-input.tsx";
@@ -121,6 +122,34 @@ test("the boxes of a code fill, close up and take a paste", async () => {
   await expect.poll(state).toEqual(["12456", "Code 3"]);
   await press("3");
   await expect.poll(state).toEqual(["123456", "Code 4"]);
+});
+
+let refuse = () => {};
+
+function PinAtSlowCounter() {
+  const [pin, setPin] = useState("1234");
+  const [isChecking, setChecking] = useState(true);
+  refuse = () => {
+    setPin("");
+    setChecking(false);
+  };
+  // Where drawing takes long, React lets keys in before it runs what waits for the paint.
+  const end = performance.now() + 20;
+  while (performance.now() < end);
+  const pad = { value: pin, length: 6, onChange: setPin, disabled: isChecking, onSubmit: () => {} };
+  return <PinPad {...pad} label="Sign in" guidePrefix="auth.counter-sign-in" />;
+}
+
+test("a digit that is typed the moment a PIN is refused begins a new one", async () => {
+  await render(<PinAtSlowCounter />);
+  const told = page.getByRole("status");
+  const pressAtOnce = new MutationObserver(() => {
+    pressAtOnce.disconnect();
+    window.dispatchEvent(new KeyboardEvent("keydown", { key: "9" }));
+  });
+  pressAtOnce.observe(told.element(), { childList: true, characterData: true, subtree: true });
+  setTimeout(refuse);
+  await expect.element(told).toHaveTextContent("1 of 6 digits typed");
 });
 
 test("a pasted phone number arrives as ten digits", async () => {

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -28,11 +28,11 @@ export function TagInput(props: TagInputProps) {
   const [typed, setTyped] = useState("");
   const inputRef = useRef<HTMLInputElement>(null);
   const addTyped = useRef(() => {});
-  useEffect(() => {
+  useLayoutEffect(() => {
     addTyped.current = () => add([typed]);
   });
   // Saved by a key, the form goes while the box still has the focus: what stands there belongs to it too.
-  useEffect(() => {
+  useLayoutEffect(() => {
     const form = inputRef.current?.form;
     const settle = () => flushSync(addTyped.current);
     form?.addEventListener("submit", settle, true);

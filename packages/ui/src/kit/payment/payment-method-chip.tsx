@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
@@ -43,7 +43,7 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
 
   // The pressed button is gone once the chip has changed: the focus goes to what stands in its place, or to what is paid now.
   // biome-ignore lint/correctness/useExhaustiveDependencies: `active` is when that happens.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!movesFocus.current) return;
     movesFocus.current = false;
     if (controlRef.current) controlRef.current.focus();

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 
 /** A scanner types faster than any hand: a longer pause begins a new code. */
 export const SCAN_KEY_GAP_MS = 35;
@@ -61,10 +61,10 @@ export function useWholeValue<Value>(
   write: (value: Value) => void,
 ): void {
   const latest = useRef({ value, write });
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = { value, write };
   });
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!ref.current) return;
     wholes.set(ref.current, () => {
       const before = latest.current.value;

@@ -5,6 +5,7 @@ import { useSaveSettings } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { withRowChanges, withSetChanges } from "#ui/kit/record/changes.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
+import { isSameValue } from "#ui/lib/keep-typed.ts";
 import { useSavedFlash } from "./saved.tsx";
 import { useUnsavedChanges } from "./unsaved.ts";
 
@@ -74,12 +75,10 @@ type Part = Readonly<Record<string, unknown>>;
 const isPart = (value: unknown): value is Part =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
-
 /** What was changed here; of a part or a list within the section, too, only that is laid over what is stored by now. */
 function changesOver(stored: Part, before: Part, now: Part): Part {
   const names = Object.keys({ ...before, ...now });
-  const changed = names.filter((name) => !isSame(now[name], before[name]));
+  const changed = names.filter((name) => !isSameValue(now[name], before[name]));
   return Object.fromEntries(
     changed.map((name) => {
       const [theirs, old, own] = [stored[name], before[name], now[name]];

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
@@ -44,7 +44,7 @@ export function TransfersPanel() {
   const list = useStockTransfers(direction);
   const isRead = list.data !== undefined;
   // The keys begin at the first row; whoever comes back from a challan goes on at its own, also where no control had led to it.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isRead || openedId || document.activeElement !== document.body) return;
     const find = (place: string) => panelRef.current?.querySelector<HTMLElement>(place);
     (find('tbody [aria-current="true"]') ?? find("tbody tr") ?? find("button"))?.focus();
