@@ -11,9 +11,8 @@ import { writePrinterConfig } from "#main/print/config.ts";
 import { renderReceipt } from "#main/print/escpos/receipt.ts";
 import { DEFAULT_PRINTER_CONFIG } from "#shared/printing/config.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
-import { systemDesktop } from "#shell/desktop.ts";
 import { openPaper } from "#shell/paper.ts";
-import { systemPrintQueue } from "#shell/print-queue.ts";
+import { thisSystem } from "#shell/system/this-system.ts";
 import { type Measurement, median } from "./measurement.ts";
 
 const LINES = 40;
@@ -59,7 +58,7 @@ export async function run(): Promise<Measurement[]> {
   });
   const { calls, call } = openCalls();
   const paper = openPaper({ userDataDir });
-  const system = { printQueue: systemPrintQueue(), desktop: systemDesktop() };
+  const system = { printQueue: thisSystem.printQueue, desktop: thisSystem.desktop };
   registerPrintIpc({ calls, db, paper, ...system, saveFile: async () => null, assertPermission: () => {} });
 
   async function untilFirstByte(send: () => Promise<unknown>): Promise<number> {

@@ -61,7 +61,7 @@ export type MirrorBill = SyncBill & { pendingSync: boolean };
 /** An estimate made on this counter, with the bill that it became here. */
 export type MirrorEstimate = OfflineEstimate & { convertedBillId: string | null };
 
-export interface PagePrinter {
+interface PagePrinter {
   name: string;
   displayName: string;
   isDefault: boolean;
@@ -71,7 +71,7 @@ export interface PagePrinter {
 export type FileSavedEvent = "tobrenk:file-saved";
 
 /** Only a bill whose total was agreed can come to another one: it is not issued then. */
-export type OfflineAnswer<Cart extends OfflineCart> = Cart extends { agreedTotal: string }
+type OfflineAnswer<Cart extends OfflineCart> = Cart extends { agreedTotal: string }
   ? OfflineBill | OfflineReckoning
   : OfflineBill;
 

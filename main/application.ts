@@ -26,20 +26,16 @@ export function findApplication(): Application {
   };
 }
 
-function applicationDataDir(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string {
+function applicationDataDir(): string {
+  const { platform, env } = process;
   if (platform === "win32") return env.APPDATA ?? join(homedir(), "AppData/Roaming");
   if (platform === "darwin") return join(homedir(), "Library/Application Support");
   return env.XDG_CONFIG_HOME || join(homedir(), ".config");
 }
 
 /** Where this counter keeps its mirror, its pairing and its log. A build that is tried out never touches a shop's. */
-export function defaultUserDataDir(
-  packaged: boolean,
-  platform = process.platform,
-  env = process.env,
-): string {
-  return join(applicationDataDir(platform, env), packaged ? "Tobrenk" : "Tobrenk Development");
-}
+export const defaultUserDataDir = (packaged: boolean): string =>
+  join(applicationDataDir(), packaged ? "Tobrenk" : "Tobrenk Development");
 
 /** Outside the folder above, so that a copied mirror opens no session elsewhere. */
 export const SECRET_KEY_FILE = join(homedir(), ".tobrenk", "counter.key");

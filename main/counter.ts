@@ -2,7 +2,6 @@ import { basename, dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { openPaper } from "#shell/paper.ts";
-import { systemPrintQueue } from "#shell/print-queue.ts";
 import { openSecretBox } from "#shell/secrets.ts";
 import { thisSystem } from "#shell/system/this-system.ts";
 import type { Desktop, DesktopShell } from "#shell/types.ts";
@@ -121,13 +120,7 @@ export async function openCounter({
   const traffic: PageTraffic = {};
   const answerPage = handleAppScheme({
     servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),
-    proxyToApi: createApiProxy({
-      api,
-      deviceId: currentDeviceId,
-      presence,
-      traffic,
-      log,
-    }),
+    proxyToApi: createApiProxy({ api, deviceId: currentDeviceId, presence, traffic, log }),
     fetchOutside,
     onPageOpened: () => traffic.onPageOpened?.(),
   });
@@ -178,7 +171,7 @@ export async function openCounter({
     platform,
     secrets,
     paper,
-    printQueue: systemPrintQueue(),
+    printQueue: thisSystem.printQueue,
     desktop,
     saveFile: shell.saveFile,
     log,

@@ -27,8 +27,7 @@ export interface MainLog {
   flushLog(): void;
 }
 
-export interface MainLogOptions {
-  now?: () => number;
+interface MainLogOptions {
   print?: (text: string) => void;
 }
 
@@ -60,7 +59,7 @@ function rotate(dir: string, file: string): boolean {
   }
 }
 
-export function createMainLog({ now = Date.now, print = console.log }: MainLogOptions = {}): MainLog {
+export function createMainLog({ print = console.log }: MainLogOptions = {}): MainLog {
   let resolveDir: (() => string) | null = null;
   let logDir: string | null = null;
   let header: string | null = null;
@@ -87,7 +86,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
     const dir = target();
     if (!dir) return;
     const file = join(dir, LOG_FILENAME);
-    const first = rotate(dir, file) && header ? stamp(now(), "log-rotated", header) : "";
+    const first = rotate(dir, file) && header ? stamp(Date.now(), "log-rotated", header) : "";
     try {
       appendFileSync(file, first + text);
     } catch {
@@ -99,7 +98,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
     if (!droppedThisSecond) return;
     const lines = `${droppedThisSecond} lines over the ${LOG_MAX_LINES_PER_SECOND}/s limit`;
     droppedThisSecond = 0;
-    append(stamp(now(), "log-dropped", lines));
+    append(stamp(Date.now(), "log-dropped", lines));
   }
 
   function admit(at: number): boolean {
@@ -125,7 +124,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
   }
 
   function sweep() {
-    const at = now();
+    const at = Date.now();
     for (const [key, burst] of repeats) {
       if (at - burst.since >= LOG_REPEAT_WINDOW_MS) summarise(key, burst, at);
     }
@@ -144,7 +143,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
   }
 
   function write(tag: string, text: string) {
-    const at = now();
+    const at = Date.now();
     const detail = withoutQueries(text);
     const key = `${tag}\0${detail}`;
     const held = repeats.get(key);
@@ -168,7 +167,7 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
     logMain: (tag, detail) => quietly(() => write(tag, detail)),
     flushLog: () =>
       quietly(() => {
-        const at = now();
+        const at = Date.now();
         for (const [key, burst] of repeats) summarise(key, burst, at);
         reportDropped();
       }),

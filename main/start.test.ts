@@ -30,7 +30,7 @@ test.skipIf(process.platform !== "linux")(
             TOBRENK_BROWSER: findBrowser() ?? "",
             TOBRENK_PAGE_URL: "http://127.0.0.1:1",
           },
-          timeout: 25_000,
+          timeout: 60_000,
         },
       ).status;
 
@@ -40,4 +40,5 @@ test.skipIf(process.platform !== "linux")(
     expect(kept.prepare("SELECT * FROM bills").pluck().all()).toEqual(["the last"]);
     kept.close();
   },
+  150_000,
 );

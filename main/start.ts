@@ -2,9 +2,9 @@ import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { parseArgs } from "node:util";
 import type { FileSavedEvent } from "#bridge/types.ts";
-import { systemDesktop } from "#shell/desktop.ts";
 import { takeInstanceLock } from "#shell/instance-lock.ts";
 import { startShell } from "#shell/start.ts";
+import { thisSystem } from "#shell/system/this-system.ts";
 import type { DesktopShell } from "#shell/types.ts";
 import { defaultUserDataDir, findApplication } from "./application.ts";
 import { explainFailedStart } from "./failed-start.ts";
@@ -39,7 +39,7 @@ if (flags.check) console.log = console.error;
 const { initLog, logMain, flushLog } = createMainLog();
 const header = `version=${appVersion} platform=${platform} packaged=${packaged}`;
 initLog(() => userDataDir, header);
-const desktop = systemDesktop();
+const desktop = thisSystem.desktop;
 
 /** What ends the work of each part; the last to begin is the first to end. */
 const endings: (() => unknown)[] = [];

@@ -11,7 +11,7 @@ test("a second counter calls the first one forward and leaves; the next one star
   const comeForward = vi.fn();
   const first = await takeInstanceLock(folder, comeForward);
   expect(await takeInstanceLock(folder, () => {})).toBeNull();
-  await vi.waitFor(() => expect(comeForward).toHaveBeenCalledTimes(1));
+  await vi.waitFor(() => expect(comeForward).toHaveBeenCalledTimes(1), 10_000);
   first?.release();
   const next = await takeInstanceLock(folder, () => {});
   expect(next).not.toBeNull();

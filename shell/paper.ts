@@ -13,18 +13,17 @@ interface Options {
   onPicture?: PageRequestHandler;
   /** Hears that the browser behind it fell over. */
   onGone?: (end: BrowserEnd) => void;
-  /** The browser behind it takes some 340 MB: it ends after this time without a job. */
-  idleMs?: number;
   /** A job that takes so much longer than its document may shows that the browser itself hangs. */
   hangMs?: number;
 }
 
+/** The browser behind it takes some 340 MB: it ends after this time without a job. */
 const IDLE_MS = 5 * 60_000;
 const HANG_MS = 60_000;
 const TOO_LONG = "The document took too long to render.";
 
 export function openPaper(options: Options): Paper {
-  const { userDataDir, onPicture, onGone, idleMs = IDLE_MS, hangMs = HANG_MS } = options;
+  const { userDataDir, onPicture, onGone, hangMs = HANG_MS } = options;
   let running: Promise<Browser> | null = null;
   let lastEnded: Promise<unknown> = Promise.resolve();
   let jobs = 0;
@@ -112,7 +111,7 @@ export function openPaper(options: Options): Paper {
         throw new Error(TOO_LONG);
       } finally {
         jobs -= 1;
-        if (jobs === 0) resting = setTimeout(close, idleMs).unref();
+        if (jobs === 0) resting = setTimeout(close, IDLE_MS).unref();
       }
     },
     close,

@@ -65,11 +65,7 @@ export interface ShellOptions {
   onFileSaved?: (path: string | null) => void;
   /** Opens an address outside; the system's own opener when left out. */
   openExternal?: (url: string) => void;
-  /**
-   * Further browser flags, for development and tests. Live reload from this computer needs
-   * "--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1" and "--no-proxy-server"; "--auto-open-devtools-for-tabs" opens
-   * the browser's tools beside the window.
-   */
+  /** For development and tests: "--auto-open-devtools-for-tabs" opens the browser's tools beside the window. */
   browserFlags?: string[];
 }
 
@@ -115,9 +111,8 @@ export interface SystemPrinter {
   isDefault: boolean;
 }
 
-export interface PrintJob {
-  /** Null takes the system's default queue. */
-  deviceName: string | null;
+interface PrintJob {
+  deviceName: string;
   copies: number;
   raw?: boolean;
   /** In microns; the queue's own paper when left out. */

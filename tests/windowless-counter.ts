@@ -69,6 +69,7 @@ export function startWindowlessCounter(options: {
     clock,
     isOnline,
     isServerConfirmed,
+    confirmServer: async () => {},
     traffic,
   });
   const openPage = () => traffic.onPageOpened?.();

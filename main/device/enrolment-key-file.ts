@@ -1,6 +1,7 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { z } from "zod";
+import { readJson } from "#main/read-json.ts";
 
 export const ENROLMENT_KEY_FILENAME = "counter-identity.json";
 
@@ -18,14 +19,8 @@ export interface EnrolmentKeySidecar {
 export function enrolmentKeyFile(userDataDir: string): EnrolmentKeySidecar {
   const file = join(userDataDir, ENROLMENT_KEY_FILENAME);
   return {
-    read: () => {
-      try {
-        return IdentityFileSchema.parse(JSON.parse(readFileSync(file, "utf8"))).enrolmentKey;
-      } catch {
-        // A missing or damaged file is the same as none: the mirror's key is written there again.
-        return null;
-      }
-    },
+    // Without it the mirror's key is written there again.
+    read: () => readJson(file, IdentityFileSchema)?.enrolmentKey ?? null,
     write: (enrolmentKey) => {
       try {
         writeFileSync(file, `${JSON.stringify({ enrolmentKey, note: NOTE }, null, 2)}\n`);

@@ -3,7 +3,7 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { clearFreePages, deleteMirrorData } from "#main/mirror/retention.ts";
-import { readSetting } from "#main/mirror/tables/settings.ts";
+import { readShopName } from "#main/mirror/tables/settings.ts";
 import { forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { changeDevice, changeShop } from "#main/sync/outbox.ts";
 import { type EnrolDevice, normalizeDevicePlatform } from "#shared/server/devices.ts";
@@ -199,8 +199,7 @@ async function register(options: EnrolOptions) {
 
 /** Nothing of the one shop may show in the other. */
 function leaveShop(db: Database, from: string, to: string): void {
-  const name = z.string().min(1).safeParse(readSetting(db, "company")?.businessName);
-  changeShop(db, { tenantId: from, name: name.data ?? "" }, to);
+  changeShop(db, { tenantId: from, name: readShopName(db) ?? "" }, to);
   deleteMirrorData(db);
   db.exec("DELETE FROM customers");
   writeMeta(db, META_KEYS.branchId, "");

@@ -7,18 +7,13 @@ export const DEVICE_HEARTBEAT_INTERVAL_MS = 30_000;
 export const DEVICE_HEARTBEAT_PATH = "/api/v1/devices/heartbeat";
 
 /** Tells the shop's list of devices that this counter is switched on. Gives what ends it. */
-export function startHeartbeat(db: Database, api: Pick<ServerApi, "sendToApi">): () => void {
+export function startHeartbeat(db: Database, api: Pick<ServerApi, "callApiReporting">): () => void {
   async function beat() {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
     const osVersion = osLabel();
     const body = { deviceId: enrolment.deviceId, ...(osVersion && { osVersion }) };
-    await api.sendToApi({
-      method: "POST",
-      path: DEVICE_HEARTBEAT_PATH,
-      headers: { "content-type": "application/json" },
-      body: Buffer.from(JSON.stringify(body)),
-    });
+    await api.callApiReporting("POST", DEVICE_HEARTBEAT_PATH, JSON.stringify(body));
   }
   // A beat that is lost says what it should: the counter cannot be seen.
   const tryBeat = () => void beat().catch(() => {});

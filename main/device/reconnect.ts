@@ -24,7 +24,7 @@ export async function probeReachable(
   }
 }
 
-export interface ReconnectOptions {
+interface ReconnectOptions {
   isOnline: () => boolean;
   /** Whether the shop's server answers. */
   probe: () => Promise<boolean>;

@@ -64,7 +64,7 @@ export function needsFreshToken(stored: StoredToken | null, now: Date): boolean 
   return !(Date.parse(stored.expiresAt) - now.getTime() >= DEVICE_TOKEN_ROTATE_WITHIN_DAYS * DAY_MS);
 }
 
-export interface TokenRequest extends TokenStore {
+interface TokenRequest extends TokenStore {
   deviceId: string;
   userId: string;
   now: Date;

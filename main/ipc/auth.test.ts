@@ -23,7 +23,9 @@ test("whoever answers in the server's place and tells another time ends no lock"
   registerAuthIpc({ calls, db, clock, staff: createStaffOnDuty(), cookies, apiOrigin: () => null });
   const enter = (pin: string) => call(IPC_CHANNELS.authVerifyPin, "asha", pin);
 
-  for (let tries = 0; tries < 3; tries += 1) await enter("000000");
+  // The next wrong one locks for five minutes.
+  db.exec("UPDATE users SET failed_attempts = 5");
+  await enter("000000");
   for (const minutes of [10, -10]) {
     clock.hear(new Date(Date.now() + minutes * 60_000).toISOString());
     expect(await call(IPC_CHANNELS.authListUsers)).toMatchObject([{ lockedUntil: expect.any(String) }]);

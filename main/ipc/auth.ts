@@ -3,7 +3,7 @@ import { listLocalUsers, readCounterContext, verifyPin } from "#main/staff/pin.t
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { FamilyServices } from "./services.ts";
 
-export interface AuthFamily extends Pick<FamilyServices, "calls" | "db" | "clock" | "cookies" | "apiOrigin"> {
+interface AuthFamily extends Pick<FamilyServices, "calls" | "db" | "clock" | "cookies" | "apiOrigin"> {
   staff: StaffOnDuty;
 }
 

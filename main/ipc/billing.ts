@@ -17,7 +17,7 @@ import {
 } from "#shared/sync/offline-documents.ts";
 import type { FamilyServices } from "./services.ts";
 
-export interface BillingFamily extends Pick<FamilyServices, "calls" | "db" | "clock"> {
+interface BillingFamily extends Pick<FamilyServices, "calls" | "db" | "clock"> {
   /** Throws unless the person at the counter holds the key. */
   assertPermission: (key: string) => void;
   staff: Pick<StaffOnDuty, "actingUserId">;

@@ -12,7 +12,7 @@ export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve"
   const staff = createStaffOnDuty((userId) => noteSignedIn(services.db, userId));
   const assertPermission = (key: string | null) => {
     const userId = staff.actingUserId();
-    if (userId === null && services.isServerConfirmed?.() === false) throw new Error(NOT_RECOGNISED);
+    if (userId === null && !services.isServerConfirmed()) throw new Error(NOT_RECOGNISED);
     assertLocalPermission(services.db, userId, key);
   };
   const approve = createManagerApproval({ ...services, staff });

@@ -3,12 +3,7 @@ import { enrolThisDevice, readEnrolment } from "#main/device/enrolment.ts";
 import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
 import { startHeartbeat } from "#main/device/heartbeat.ts";
 import { osLabel } from "#main/device/os-label.ts";
-import {
-  isMachineOnline,
-  probeReachable,
-  RECONNECT_PROBE_PATH,
-  startReconnectWatcher,
-} from "#main/device/reconnect.ts";
+import { probeReachable, RECONNECT_PROBE_PATH, startReconnectWatcher } from "#main/device/reconnect.ts";
 import { createDeviceMonitor, readSyncCompletedAt } from "#main/device/state.ts";
 import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { ApiCallError } from "#main/server/api.ts";
@@ -26,40 +21,14 @@ import type { EnrolDevice } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { FamilyServices } from "./services.ts";
 
-type Services = Pick<
-  FamilyServices,
-  | "calls"
-  | "db"
-  | "api"
-  | "apiOrigin"
-  | "cookies"
-  | "traffic"
-  | "secrets"
-  | "userDataDir"
-  | "appVersion"
-  | "platform"
-  | "log"
-  | "clock"
-  | "isOnline"
-  | "isServerConfirmed"
-  | "confirmServer"
->;
-
-export interface DeviceFamily extends Services {
+export interface DeviceFamily extends Omit<FamilyServices, "paper" | "printQueue" | "desktop" | "saveFile"> {
   staff: StaffOnDuty;
   approve: Approve;
 }
 
-export interface DeviceSync {
-  /** Starts a pass and waits for nothing. */
-  pushOutboxNow: () => void;
-  stopDeviceSync: () => void;
-}
-
 /** The counter's place in the shop, and everything that keeps its mirror and the server in step. */
-export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
-  const { calls, db, api, apiOrigin, log, platform } = options;
-  const { isOnline = isMachineOnline, isServerConfirmed = () => true } = options;
+export function registerDeviceIpc(options: DeviceFamily) {
+  const { calls, db, api, apiOrigin, log, platform, isOnline, isServerConfirmed } = options;
   const monitor = createDeviceMonitor(options);
   const tellSessionChanged = () => calls.push(IPC_CHANNELS.authSessionChanged);
   const resumeSession = createSessionResume({
@@ -78,7 +47,7 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   /** What signs people in goes to no server that is not confirmed. */
   const resumeIfOffline = async () =>
     isServerConfirmed() ? resumeSession() : options.staff.currentLocalSession() === null;
-  const ownShop = createShopCheck({ ...options, isServerConfirmed });
+  const ownShop = createShopCheck(options);
   const passes = createSyncPasses({ ...options, monitor, ownShop, resumeIfOffline });
   const { syncPass } = passes;
 
@@ -141,7 +110,7 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
       enrol: (request) => enrol(request, typeof branchId === "string" ? branchId : null),
       leavesShop,
     });
-    await options.confirmServer?.();
+    await options.confirmServer();
     const lastCompletedAt = readSyncCompletedAt(db, log);
     // The first copy begins at once: nobody is to start it.
     monitor.show({ phase: lastCompletedAt === null ? "syncing" : "idle", error: null, lastCompletedAt });
@@ -159,7 +128,6 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     ...options,
     ...passes,
     ownShop,
-    isServerConfirmed,
     resumeIfOffline,
     pushOutboxNow,
     tellTime: () => monitor.show({}),

@@ -13,7 +13,7 @@ import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PairedServer, ServerCandidate, ServerChoice } from "#shared/server/candidates.ts";
 import type { FamilyServices } from "./services.ts";
 
-export interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
+interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
   clock: () => Date;
   pairing: Pairing;
   approve: Approve;

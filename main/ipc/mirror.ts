@@ -16,7 +16,7 @@ import type { FamilyServices } from "./services.ts";
 export const BILLS_READ_PERMISSION = "billing.view";
 const ESTIMATES_READ_PERMISSION = "estimates.view";
 
-export interface MirrorFamily extends Pick<FamilyServices, "calls" | "db"> {
+interface MirrorFamily extends Pick<FamilyServices, "calls" | "db"> {
   /** Throws unless the person at the counter holds the key; null asks only for somebody who works here. */
   assertPermission: (key: string | null) => void;
 }

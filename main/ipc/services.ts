@@ -29,8 +29,8 @@ export interface FamilyServices {
   log: (tag: string, detail: string) => void;
   clock: ShopClock;
   /** False while the server in use may get nothing of this counter: nobody who may manage the shop has confirmed it. */
-  isServerConfirmed?: () => boolean;
-  confirmServer?: () => Promise<unknown>;
+  isServerConfirmed: () => boolean;
+  confirmServer: () => Promise<unknown>;
   /** Whether the network is there, and the server not known to be away. */
-  isOnline?: () => boolean;
+  isOnline: () => boolean;
 }

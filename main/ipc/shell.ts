@@ -6,7 +6,7 @@ import type { FamilyServices } from "./services.ts";
 const KIND_MAX_CHARS = 40;
 const ErrorReportSchema = z.object({ kind: z.string(), detail: z.string() });
 
-export interface ShellFamily extends Pick<FamilyServices, "calls" | "log"> {
+interface ShellFamily extends Pick<FamilyServices, "calls" | "log"> {
   setTitle: (title: string) => Promise<void>;
 }
 

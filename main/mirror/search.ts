@@ -9,7 +9,7 @@ export function boundedLimit(limit: number | undefined): number {
   return Math.min(Math.max(Math.trunc(limit), 1), MIRROR_READ_MAX_LIMIT);
 }
 
-export interface SearchClauses {
+interface SearchClauses {
   /** Conditions to put behind a WHERE that already has one; empty without a search. */
   sql: string;
   patterns: string[];

@@ -24,20 +24,21 @@ const named = (columns: string) => columns.split(/\s+/);
 export function prepareUpsert(db: Database, table: string, key: string, columns: string) {
   const changes = named(columns).map((name) => `${name} = excluded.${name}`);
   const onConflict = `ON CONFLICT (${named(key)}) DO UPDATE SET ${changes}`;
-  return prepareInsert(db, table, named(`${key} ${columns}`), onConflict);
+  return prepareInsert(db, table, `${key} ${columns}`, onConflict);
 }
 
 /** The same for rows that must be new: what was issued is never overwritten. */
 export function prepareInsert(
   db: Database,
   table: string,
-  columns: readonly string[],
+  columns: string,
   onConflict = "",
 ): (row: PulledRow) => void {
-  const fields = columns.map(camelCase);
+  const names = named(columns);
+  const fields = names.map(camelCase);
   const statement = prepareOnce(
     db,
-    `INSERT INTO ${table} (${columns.join(", ")}) VALUES (${columns.map(() => "?").join(", ")}) ${onConflict}`,
+    `INSERT INTO ${table} (${names}) VALUES (${names.map(() => "?")}) ${onConflict}`,
   );
   return (row) => {
     statement.run(fields.map((field) => bindable(row[field])));

@@ -96,30 +96,13 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
     bill.id,
     bill.convertedFromEstimateId,
   );
-  const storeBill = prepareInsert(db, "bills", [
-    "id",
-    "number",
-    "series_code",
-    "financial_year",
-    "seq",
-    "doc_type",
-    "customer_id",
-    "customer_name",
-    "subtotal",
-    "discount_amount",
-    "tax_amount",
-    "round_off",
-    "total",
-    "status",
-    "created_at_client",
-    "finalized_at",
-    "idempotency_key",
-    "after_tax_discount",
-    "discount_after_tax",
-    "invoice_series_id",
-    "tax_policy",
-    "supply_kind",
-  ]);
+  const storeBill = prepareInsert(
+    db,
+    "bills",
+    `id number series_code financial_year seq doc_type customer_id customer_name subtotal
+     discount_amount tax_amount round_off total status created_at_client finalized_at idempotency_key
+     after_tax_discount discount_after_tax invoice_series_id tax_policy supply_kind`,
+  );
   storeBill({
     ...bill,
     ...bill.number,
@@ -141,16 +124,11 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
     lowerHint.run(Number(line.baseQuantity), bill.finalizedAtClient, line.itemId);
   }
 
-  const storePayment = prepareInsert(db, "payments", [
-    "id",
-    "bill_id",
-    "customer_id",
-    "mode",
-    "amount",
-    "reference",
-    "created_at_client",
-    "idempotency_key",
-  ]);
+  const storePayment = prepareInsert(
+    db,
+    "payments",
+    "id bill_id customer_id mode amount reference created_at_client idempotency_key",
+  );
   for (const payment of bill.payments) {
     storePayment({ ...payment, billId: bill.id, customerId: bill.customerId, mode: payment.method });
   }

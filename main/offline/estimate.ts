@@ -47,28 +47,13 @@ export function createOfflineEstimate(
 }
 
 export function writeLocalEstimate(db: Database, estimate: OfflineEstimate): void {
-  const storeEstimate = prepareInsert(db, "local_estimates", [
-    "id",
-    "idempotency_key",
-    "number",
-    "series_code",
-    "financial_year",
-    "seq",
-    "customer_id",
-    "customer_name",
-    "customer_phone",
-    "salesperson_id",
-    "salesperson_name",
-    "notes",
-    "estimate_date",
-    "valid_till",
-    "subtotal",
-    "discount_amount",
-    "tax_amount",
-    "round_off",
-    "total",
-    "created_at_client",
-  ]);
+  const storeEstimate = prepareInsert(
+    db,
+    "local_estimates",
+    `id idempotency_key number series_code financial_year seq customer_id customer_name customer_phone
+     salesperson_id salesperson_name notes estimate_date valid_till subtotal discount_amount tax_amount
+     round_off total created_at_client`,
+  );
   storeEstimate({ ...estimate, ...estimate.number, ...estimate.totals });
   storeLines(db, "estimate", estimate);
 }

@@ -61,7 +61,7 @@ function prepareReadItem(db: Database): (id: string) => CatalogueItem {
   };
 }
 
-export interface OfflineTax {
+interface OfflineTax {
   taxPolicy: TaxPolicy;
   supplyKind: SupplyKind;
 }
@@ -95,7 +95,7 @@ const LINE_ITEM_CODE_MAX = 60;
 const LINE_HSN_CODE_MAX = 10;
 
 /** A line with its rate; its amounts depend on the whole document. */
-export type RatedLine = Omit<OfflineBillLine, keyof LineResult | "billDiscountShare">;
+type RatedLine = Omit<OfflineBillLine, keyof LineResult | "billDiscountShare">;
 
 function slabOf({ name, gstRate }: CatalogueItem): GstRate {
   try {

@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
+import { parsedSection } from "#main/mirror/tables/settings.ts";
 import {
   DISCOUNT_CAP_NONE,
   DISCOUNT_TAX_MODES,
@@ -19,13 +20,7 @@ export function readStoredSection(db: Database, key: string): unknown {
   )
     .pluck()
     .get(key);
-  if (text === undefined) return undefined;
-  try {
-    return JSON.parse(text);
-  } catch {
-    // A damaged section counts as not set, or nobody could bill.
-    return undefined;
-  }
+  return text === undefined ? undefined : parsedSection(text);
 }
 
 // Each rule falls back by itself: one value that this build does not know must not change the others.

@@ -1,6 +1,6 @@
 import type { z } from "zod";
 
-export type PrintFailureKind =
+type PrintFailureKind =
   "not-configured" | "timeout" | "refused" | "unreachable" | "os-error" | "width-mismatch";
 
 export class PrintFailure extends Error {

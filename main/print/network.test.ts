@@ -15,7 +15,7 @@ test("a printer that reports its state is not taken for a silent one", async () 
     connection.write(Buffer.from([0x14, 0, 0, 0x0f]));
     readWhole(connection, finish);
   });
-  await printToNetwork(job, "127.0.0.1", printer.port, 1000);
+  await printToNetwork(job, "127.0.0.1", printer.port);
   expect(printer.jobs).toHaveLength(1);
 });
 

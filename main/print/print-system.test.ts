@@ -3,13 +3,13 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { openPaper } from "#shell/paper.ts";
-import { systemPrintQueue } from "#shell/print-queue.ts";
 import { hasPrintSystem, startPrintSystem } from "#shell/system/print-system.fixture.ts";
+import { thisSystem } from "#shell/system/this-system.ts";
 import { renderTestPage } from "./escpos/test-page.ts";
 import { printToUsb } from "./job.ts";
 import { printHtmlPage } from "./pages.ts";
 
-const printQueue = systemPrintQueue();
+const printQueue = thisSystem.printQueue;
 
 // Needs CUPS ("apt-get install cups-daemon cups-client").
 test.skipIf(!hasPrintSystem)("a receipt reaches a real print queue byte for byte", async () => {

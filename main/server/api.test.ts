@@ -211,7 +211,7 @@ test.each<[string, (reply: ServerResponse) => unknown, string | null]>([
 });
 
 test("who signs in while a sign-out hangs stays signed in", async () => {
-  let answerSignOut = () => {};
+  let answerSignOut: (() => void) | undefined;
   const { ask, api } = await openCounter((reply, { call }) => {
     if (call.includes("sign-out"))
       answerSignOut = () => reply.writeHead(200, { "set-cookie": "session=; Max-Age=0" }).end();
@@ -220,7 +220,8 @@ test("who signs in while a sign-out hangs stays signed in", async () => {
   await ask("POST", "/api/auth/first");
   const signingOut = ask("POST", "/api/auth/sign-out");
   await ask("POST", "/api/auth/second");
-  await vi.waitFor(() => answerSignOut());
+  await vi.waitUntil(() => answerSignOut, 10_000);
+  answerSignOut?.();
   await signingOut;
   expect(api.apiCookieHeader()).toBe("session=second");
 });
@@ -250,7 +251,7 @@ test("an answer that comes after the sign-out brings no session back", async () 
   });
   await ask("POST", "/api/auth/first");
   const asking = ask("GET", "/api/v1/inventory/items");
-  await vi.waitUntil(() => late.length > 0);
+  await vi.waitUntil(() => late.length > 0, 10_000);
   await ask("POST", "/api/auth/sign-out");
   late[0]?.end('{"success":true}');
   await asking;

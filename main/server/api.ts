@@ -69,7 +69,7 @@ export interface ServerApi {
   apiCookieHeader(): string | null;
 }
 
-export interface ServerApiOptions {
+interface ServerApiOptions {
   cookies: CookieJar;
   resolveApiOrigin: () => string | null;
   appVersion: string;

@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync } from "node:fs";
 import { dirname } from "node:path";
 import { z } from "zod";
+import { inTurn } from "#main/sync/in-turn.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 import type { SecretBox } from "#shell/types.ts";
 
@@ -13,8 +14,8 @@ const StoredCookieSchema = z.object({
   /** Whole seconds since the epoch; without it the cookie ends with this run. */
   expirationDate: z.number().optional(),
 });
-export type StoredCookie = z.infer<typeof StoredCookieSchema>;
-export type ParsedCookie = StoredCookie & { expired: boolean };
+type StoredCookie = z.infer<typeof StoredCookieSchema>;
+type ParsedCookie = StoredCookie & { expired: boolean };
 
 const CookieFileSchema = z.record(z.string(), z.array(StoredCookieSchema));
 
@@ -77,7 +78,7 @@ export interface CookieJar {
   settled(): Promise<void>;
 }
 
-export interface CookieJarOptions {
+interface CookieJarOptions {
   file: string;
   secrets: SecretBox;
   clock?: () => Date;
@@ -86,7 +87,6 @@ export interface CookieJarOptions {
 export function openCookieJar({ file, secrets, clock = () => new Date() }: CookieJarOptions): CookieJar {
   const jar = readJar(file, secrets);
   let saving = Promise.resolve();
-  let saveWaits = false;
 
   function at(origin: string) {
     const cookies = jar.get(origin) ?? new Map<string, StoredCookie>();
@@ -94,8 +94,7 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
     return cookies;
   }
 
-  async function write() {
-    saveWaits = false;
+  const write = inTurn(async () => {
     const lasting = [...jar].map(([origin, cookies]) => [
       origin,
       [...cookies.values()].filter((cookie) => cookie.expirationDate !== undefined),
@@ -103,14 +102,11 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
     const sealed = secrets.encrypt(JSON.stringify(Object.fromEntries(lasting)));
     // Without protection the session lasts for this run only; a former one must not come back.
     await replaceFile(file, sealed ?? "");
-  }
+  });
 
-  /** One write at a time; all changes that arrive meanwhile share the next one. */
   function save() {
-    if (saveWaits) return;
-    saveWaits = true;
     // A full disk costs the session at the next start, never the call that is running.
-    saving = saving.then(write).catch(() => {});
+    saving = write().catch(() => {});
   }
 
   function read(origin: string) {

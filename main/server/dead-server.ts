@@ -25,7 +25,7 @@ export function patienceWith(path: string): Patience {
 }
 
 /** Why a request ended that nothing on the other side took. */
-export const NO_SIGN_OF_LIFE = "the server's computer does not answer";
+const NO_SIGN_OF_LIFE = "the server's computer does not answer";
 
 /** Opens a bare connection and closes it: true when the server's computer still takes one. */
 export function takesConnections(url: URL, limitMs: number): Promise<boolean> {

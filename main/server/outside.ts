@@ -3,6 +3,9 @@ import { ENDLESS_PATIENCE } from "./dead-server.ts";
 import { sendHttp } from "./http.ts";
 import { forwardableHeaders, toPageResponse } from "./proxy.ts";
 
+const send = async ({ method, body, signal }: PageRequest, url: URL, headers: Record<string, string>) =>
+  toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: ENDLESS_PATIENCE }));
+
 /**
  * An item photo or another https address that the page's policy allows. It is fetched without the counter's cookies
  * and headers; a redirect goes back to the page, whose policy is then asked again.
@@ -13,8 +16,7 @@ export async function fetchOutside(request: PageRequest): Promise<PageResponse |
   const { origin } = request.headers;
   const headers = { ...forwardableHeaders(request), ...(origin && { origin }) };
   try {
-    const { method, body, signal } = request;
-    return toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: ENDLESS_PATIENCE }));
+    return await send(request, url, headers);
   } catch {
     // The page shows its own placeholder for a picture that does not come.
     return NETWORK_ERROR;
@@ -26,8 +28,6 @@ export const servePageFrom =
   (pageServer: string): PageRequestHandler =>
   async (request) => {
     const { pathname, search } = new URL(request.url);
-    const { method, body, signal } = request;
     const url = new URL(new URL(pageServer).origin + pathname + search);
-    const headers = forwardableHeaders(request);
-    return toPageResponse(await sendHttp({ method, url, headers, body, signal, patience: ENDLESS_PATIENCE }));
+    return send(request, url, forwardableHeaders(request));
   };

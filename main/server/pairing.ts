@@ -1,6 +1,7 @@
-import { readFileSync, rmSync } from "node:fs";
+import { rmSync } from "node:fs";
 import { join } from "node:path";
 import { z } from "zod";
+import { readJson } from "#main/read-json.ts";
 import type { PairedServer } from "#shared/server/candidates.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 import type { ApiOrigins } from "./origin.ts";
@@ -16,17 +17,9 @@ const PairedServerFileSchema = z.object({
   formerOrigin: z.string().optional(),
 });
 
-function readJson(file: string): unknown {
-  try {
-    return JSON.parse(readFileSync(file, "utf8"));
-  } catch {
-    return null;
-  }
-}
-
-export function readPairedServer(userDataDir: string, now = new Date()): PairedServer | null {
-  const stored = PairedServerFileSchema.safeParse(readJson(join(userDataDir, SERVER_ORIGIN_FILENAME))).data;
-  return stored ? { ...stored, pairedAt: stored.pairedAt ?? now.toISOString() } : null;
+export function readPairedServer(userDataDir: string): PairedServer | null {
+  const stored = readJson(join(userDataDir, SERVER_ORIGIN_FILENAME), PairedServerFileSchema);
+  return stored ? { ...stored, pairedAt: stored.pairedAt ?? new Date().toISOString() } : null;
 }
 
 export function writePairedServer(userDataDir: string, server: PairedServer) {
@@ -42,7 +35,7 @@ export function forgetPairedServer(userDataDir: string) {
 /** The server's origin when this PC runs the shop's server itself. */
 export function loadServerHost(resourcesDir: string, override: string | undefined): string | null {
   if (override?.trim()) return override.trim();
-  const marker = readJson(join(resourcesDir, SERVER_HOST_MARKER_FILENAME));
+  const marker = readJson(join(resourcesDir, SERVER_HOST_MARKER_FILENAME), z.unknown());
   if (marker === null) return null;
   const origin = z.object({ origin: z.string().trim().min(1) }).safeParse(marker).data?.origin;
   return origin ?? SERVER_HOST_DEFAULT_ORIGIN;
@@ -60,7 +53,7 @@ export interface Pairing {
   confirm(): Promise<unknown>;
 }
 
-export interface PairingOptions {
+interface PairingOptions {
   userDataDir: string;
   resourcesDir: string;
   /** Makes this the PC that runs the server, whatever its files say. */

@@ -22,7 +22,7 @@ export interface Presence {
  * While somebody waits, the server is asked for a sign of life every `askMs`: its computer has `quietMs` to take a
  * connection, and it has `lateMs` itself to say that it is well. A refusal counts only after `quietMs` too.
  */
-export const PRESENCE_TIMES = { askMs: 500, quietMs: 2_000, lateMs: 5_000, askAgainMs: 2_000 };
+const PRESENCE_TIMES = { askMs: 500, quietMs: 2_000, lateMs: 5_000, askAgainMs: 2_000 };
 
 /** What a gateway answers for a server that it cannot reach. */
 export const GATEWAY_STATUSES = new Set([502, 503, 504]);

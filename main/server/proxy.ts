@@ -27,7 +27,7 @@ const STATUSES_WITHOUT_BODY = new Set([204, 205, 304]);
 
 const NEVER_SENT: PageResponse = { status: 503, headers: { [NEVER_SENT_HEADER]: "1" }, body: null };
 
-const SIGN_OUT_PATH = `${SIGN_IN_PATHS}sign-out`;
+export const SIGN_OUT_PATH = `${SIGN_IN_PATHS}sign-out`;
 
 export function forwardableHeaders({ headers }: Pick<PageRequest, "headers">): Record<string, string> {
   const named = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value] as const);
@@ -57,7 +57,7 @@ export interface PageTraffic {
   ) => void | Promise<void>;
 }
 
-export interface ApiProxyOptions {
+interface ApiProxyOptions {
   api: Pick<ServerApi, "sendToApi">;
   /** The enrolled device, asked for on each request. */
   deviceId: () => string | null;

@@ -80,7 +80,7 @@ export async function serveRendererAsset(pathname: string, rendererDir: string):
   return response;
 }
 
-export interface AppSchemeOptions {
+interface AppSchemeOptions {
   /** Gives the page's files: from their folder, or in development from the server that rebuilds them. */
   servePage: PageRequestHandler;
   proxyToApi: PageRequestHandler;

@@ -1,6 +1,6 @@
-import { readFileSync } from "node:fs";
 import { uptime } from "node:os";
 import { z } from "zod";
+import { readJson } from "#main/read-json.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 
@@ -30,21 +30,12 @@ export interface ShopClock {
   settled(): Promise<void>;
 }
 
-export interface ShopClockOptions {
+interface ShopClockOptions {
   /** Keeps what the server last told for the next start. */
   file: string;
   computer?: () => number;
   /** A watch that nobody sets, and that goes on while the computer sleeps. */
   watch?: () => number;
-}
-
-function readReading(file: string): Reading | null {
-  try {
-    return ReadingSchema.parse(JSON.parse(readFileSync(file, "utf8")));
-  } catch {
-    // The server has never answered here.
-    return null;
-  }
 }
 
 const dayOf = (time: number) => formatDayMonthYear(new Date(time).toISOString());
@@ -54,7 +45,8 @@ export function openShopClock({
   computer = Date.now,
   watch = () => uptime() * 1000,
 }: ShopClockOptions): ShopClock {
-  let last = readReading(file);
+  /** Null as long as the server has never answered here. */
+  let last = readJson(file, ReadingSchema);
   let saving = Promise.resolve();
   const startedAt = watch();
   const computerAtStart = computer();

@@ -1,8 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
-import { parseJson, type ServerApi } from "#main/server/api.ts";
+import type { ServerApi } from "#main/server/api.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
-import { hasEnvelope, judgeReply } from "#shared/server/replies.ts";
 import { listLocalUsers } from "./pin.ts";
 import { buildLocalSession, type StaffOnDuty } from "./session.ts";
 
@@ -35,7 +34,7 @@ export async function goOnWithoutServer({ db, api, staff, clock }: KeptSession):
   if (!userId || !isSignedIn() || listLocalUsers(db, clock.steady()).some(({ hasPin }) => hasPin))
     return false;
   const isThere = await api.sendToApi({ method: "GET", path: "/api/v1/me" }).then(
-    ({ status, body }) => judgeReply(status, hasEnvelope(parseJson(body))) !== "no answer",
+    ({ judgement }) => judgement !== "no answer",
     () => false,
   );
   // Somebody may have signed out, or in, meanwhile.

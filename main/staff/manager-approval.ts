@@ -15,7 +15,7 @@ interface ApprovalOptions extends TokenStore {
   api: Pick<ServerApi, "callApi">;
   staff: Pick<StaffOnDuty, "actingUserId">;
   clock: Pick<ShopClock, "steady">;
-  isServerConfirmed?: () => boolean;
+  isServerConfirmed: () => boolean;
 }
 
 /**
@@ -23,7 +23,7 @@ interface ApprovalOptions extends TokenStore {
  * belongs to a shop therefore asks its own copy of the staff list, before it believes a word of the new one.
  */
 export function createManagerApproval(options: ApprovalOptions) {
-  const { db, api, staff, clock, isServerConfirmed = () => true } = options;
+  const { db, api, staff, clock, isServerConfirmed } = options;
 
   /** A shop that allows no copy leaves no staff list here, and only its server knows. */
   async function isManagerThere(): Promise<boolean> {

@@ -1,8 +1,7 @@
 import argon2 from "argon2";
 import type { Database } from "better-sqlite3";
-import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
-import { readSetting } from "#main/mirror/tables/settings.ts";
+import { readSetting, readShopName } from "#main/mirror/tables/settings.ts";
 import { readLastPullAt } from "#main/mirror/tables/sync-state.ts";
 import type { CounterContext, CounterUser, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, PinLengthSchema } from "#shared/staff/pin.ts";
@@ -72,11 +71,10 @@ export function listLocalUsers(db: Database, moment = new Date()): CounterUser[]
 
 export function readCounterContext(db: Database, moment = new Date()): CounterContext {
   const enrolment = readEnrolment(db);
-  const shopName = z.string().min(1).safeParse(readSetting(db, "company")?.businessName);
   const pinLength = PinLengthSchema.safeParse(readSetting(db, "security")?.pinLength);
   const lastSyncedAt = readLastPullAt(db, "users");
   return {
-    shopName: shopName.data ?? null,
+    shopName: readShopName(db),
     seriesCode: enrolment?.seriesCode ?? null,
     displayName: enrolment?.displayName ?? null,
     pinLength: pinLength.data ?? PIN_LENGTH_DEFAULT,

@@ -10,7 +10,6 @@ export interface StaffUser {
   permissions: string[];
   branchIds: string[];
   pinHash: string | null;
-  failedAttempts: number;
   lockedUntil: string | null;
 }
 
@@ -18,7 +17,7 @@ type StoredUser = Omit<StaffUser, "permissions" | "branchIds"> & { permissions: 
 
 const SELECT_USERS = `
   SELECT id, name, role_name AS roleName, permissions, branch_ids AS branchIds, pin_hash AS pinHash,
-    failed_attempts AS failedAttempts, locked_until AS lockedUntil
+    locked_until AS lockedUntil
   FROM users WHERE deleted_at IS NULL`;
 
 /** A damaged list grants nothing. */

@@ -19,7 +19,7 @@ export const OUTBOX_MAX_ATTEMPTS = 5;
 /** When so many in a row are lost on their way, it is not the documents. */
 const MOST_LOST_IN_A_ROW = 3;
 
-export interface DrainOptions {
+interface DrainOptions {
   /** Throws only when the server could not be reached. */
   send: (entry: OutboxEntry) => Promise<ReportedReply>;
   /** Asked after a failed `send`: true when the server answers, and only that document fails on its way. */

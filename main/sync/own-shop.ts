@@ -12,7 +12,7 @@ const SessionSchema = MeResponseSchema.pick({ tenantId: true }).extend({
   user: MeResponseSchema.shape.user.pick({ id: true }),
 });
 
-const SignInSchema = SessionSchema.pick({ user: true });
+export const SignInSchema = SessionSchema.pick({ user: true });
 
 export const SERVER_NOT_CONFIRMED =
   "This counter works with another server than before. What waits here is sent when somebody who may manage the shop has confirmed it.";

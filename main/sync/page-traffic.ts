@@ -2,8 +2,8 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteRefusal } from "#main/device/enrolment.ts";
-import type { ServerApi } from "#main/server/api.ts";
-import type { PageTraffic } from "#main/server/proxy.ts";
+import { type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
+import { type PageTraffic, SIGN_OUT_PATH } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import { readKeptUser } from "#main/staff/kept-session.ts";
 import { keepPasswordProof, readPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
@@ -12,15 +12,12 @@ import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
 import { keepOnlineNumbers } from "./online-numbers.ts";
 import { undeliveredRecords } from "./outbox.ts";
-import type { OwnShop } from "./own-shop.ts";
+import { type OwnShop, SignInSchema } from "./own-shop.ts";
 import type { SyncPasses } from "./passes.ts";
 
 const EnvelopeSchema = z.object({ data: z.unknown() });
 const RefusalSchema = z.object({ error: z.object({ code: z.unknown() }) }).catch({ error: { code: null } });
-const SignedInSchema = z.object({ user: z.object({ id: z.string() }) });
 
-const SIGN_IN_PATHS = "/api/auth/";
-const SIGN_OUT_PATH = "/api/auth/sign-out";
 const WHO_IS_THERE_PATH = "/api/v1/me";
 /** Signing in and out, also with the recovery code, and the question who is signed in. */
 const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me|first-run))(\/|$)/;
@@ -77,7 +74,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   let remembering = Promise.resolve();
   /** Of whoever has just signed in, or changed it: the last one typed is the last one kept. */
   function rememberPassword(password: string | null, answer: unknown) {
-    const userId = SignedInSchema.safeParse(answer).data?.user.id ?? staff.actingUserId();
+    const userId = SignInSchema.safeParse(answer).data?.user.id ?? staff.actingUserId();
     if (userId === null || password === null) return;
     remembering = remembering
       .then(() => keepPasswordProof(options, userId, password))
@@ -88,7 +85,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   async function recognise(path: string, json: unknown, password: string | null): Promise<void> {
     const isQuestion = path === WHO_IS_THERE_PATH;
     const answer = isQuestion ? EnvelopeSchema.parse(json).data : json;
-    const userId = SignedInSchema.safeParse(answer).data?.user.id;
+    const userId = SignInSchema.safeParse(answer).data?.user.id;
     if (!userId || userId === staff.actingUserId()) return;
     const proof = () => readPasswordProof(options, userId);
     const isKnown = isQuestion

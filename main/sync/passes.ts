@@ -46,7 +46,7 @@ export function offlineAccessAllowed(db: Database): boolean {
   return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
 }
 
-export interface PassOptions {
+interface PassOptions {
   db: Database;
   api: ServerApi;
   secrets: SecretBox;
@@ -60,8 +60,6 @@ export interface PassOptions {
 }
 
 const ReplaySchema = z.object({ replayed: z.boolean() });
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 export interface SyncPasses {
   /** Brings what was made here to the server, then what changed there to the mirror. */
@@ -231,7 +229,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       await pullInTurn();
     } catch (error) {
       noteDamage(db, error);
-      monitor.show({ phase: "error", error: messageOf(error) });
+      monitor.show({ phase: "error", error: error instanceof Error ? error.message : String(error) });
     }
   }
 

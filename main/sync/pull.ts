@@ -38,7 +38,7 @@ export interface PullOptions {
   onProgress?: (progress: PullProgress) => void;
 }
 
-export interface TablePull {
+interface TablePull {
   table: string;
   rows: number;
   deletes: number;

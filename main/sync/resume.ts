@@ -9,7 +9,7 @@ import type { StaffOnDuty } from "#main/staff/session.ts";
 import { forgetPin } from "#main/staff/users.ts";
 import type { SecretBox } from "#shell/types.ts";
 
-export interface ResumeOptions {
+interface ResumeOptions {
   db: Database;
   secrets: SecretBox;
   api: Pick<ServerApi, "sendToApi">;

@@ -2,7 +2,7 @@ import { keepBrowserKeysInPage } from "./browser-keys.ts";
 import { keepOneWindow } from "./links.ts";
 import { openTransport, type PageTransport, tellThrough } from "./transport.ts";
 
-export interface BootOptions {
+interface BootOptions {
   origin: string;
   /** Hands the main process the function that takes its messages. */
   announcement: string;

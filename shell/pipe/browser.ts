@@ -5,7 +5,7 @@ import type { Readable, Writable } from "node:stream";
 import { findBrowser } from "../system/find-browser.ts";
 import { type Connection, connect } from "./connection.ts";
 
-export interface BrowserOptions {
+interface BrowserOptions {
   /** The browser's own data; one browser at a time. */
   profileDir: string;
   headless: boolean;

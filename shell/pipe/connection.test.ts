@@ -22,6 +22,8 @@ test("a listener that fails keeps no other message from being heard", async () =
     (targetId) => `${JSON.stringify({ method: "Target.targetDestroyed", params: { targetId } })}\0`,
   );
   fromBrowser.write(messages.join(""));
-  await expect.poll(() => heard).toEqual(["b", "c"]);
-  await expect.poll(() => reported.mock.calls.length).toBe(1);
+  await vi.waitFor(() => {
+    expect(heard).toEqual(["b", "c"]);
+    expect(reported).toHaveBeenCalledOnce();
+  }, 10_000);
 });

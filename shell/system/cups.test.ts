@@ -37,7 +37,7 @@ test.skipIf(!hasPrintSystem)(
     const file = join(testFolder(), "job");
     const document = Buffer.from("%PDF-1.4 bill");
     writeFileSync(file, document);
-    await cups.print(file, { deviceName: null, copies: 2 });
+    await cups.print(file, { deviceName: "counter", copies: 2 });
     expect(await printSystem.nextJob()).toEqual({ data: document, copies: 2 });
 
     const receipt = Buffer.from("\x1b@\x00cut\xff", "latin1");

@@ -48,16 +48,15 @@ async function listPrinters(): Promise<SystemPrinter[]> {
 }
 
 /** A queue takes jobs also while it stands still: they would all come out later. */
-async function refuseWhileStopped(deviceName: string | null) {
-  const { output } = await run("lpstat", ["-r", "-p", ...(deviceName ? [deviceName] : [])], LIST_LIMIT_MS);
+async function refuseWhileStopped(deviceName: string) {
+  const { output } = await run("lpstat", ["-r", "-p", deviceName], LIST_LIMIT_MS);
   if (/^scheduler is not running/m.test(output)) throw new Error("print system stopped");
-  if (deviceName && /^printer \S+ disabled/m.test(output)) throw new Error(`printer paused: ${deviceName}`);
+  if (/^printer \S+ disabled/m.test(output)) throw new Error(`printer paused: ${deviceName}`);
 }
 
 const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize }) => {
   const options = [
-    ...(deviceName === null ? [] : ["-d", deviceName]),
-    ...["-n", String(copies)],
+    ...["-d", deviceName, "-n", String(copies)],
     ...(raw ? ["-o", "raw"] : []),
     ...(pageSize ? ["-o", `media=${mediaName(pageSize)}`] : []),
   ];

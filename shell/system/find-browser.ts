@@ -22,7 +22,8 @@ const WINDOWS_PATHS = [
   "Chromium\\Application\\chrome.exe",
 ];
 
-function candidates(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string[] {
+function candidates(): string[] {
+  const { platform, env } = process;
   if (platform === "darwin") return MAC_PATHS;
   if (platform === "win32") {
     const roots = [env.PROGRAMFILES, env["PROGRAMFILES(X86)"], env.LOCALAPPDATA];
@@ -33,9 +34,9 @@ function candidates(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string[]
 }
 
 /** The Chromium, Chrome or Edge that this computer has; TOBRENK_BROWSER names another one. */
-export function findBrowser(platform = process.platform, env = process.env): string | null {
-  const asked = env.TOBRENK_BROWSER ? [env.TOBRENK_BROWSER] : candidates(platform, env);
-  return asked.find(isExecutable) ?? null;
+export function findBrowser(): string | null {
+  const { TOBRENK_BROWSER: named } = process.env;
+  return (named ? [named] : candidates()).find(isExecutable) ?? null;
 }
 
 function isExecutable(path: string): boolean {

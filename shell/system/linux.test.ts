@@ -27,11 +27,11 @@ test.skipIf(process.platform === "win32")(
   async () => {
     const folder = testFolder();
     vi.stubEnv("PATH", folder);
-    const answers = [await linux.isKeyringLocked?.()];
-    for (const answer of ["(<true>,)", "(<false>,)"]) {
-      writeFileSync(join(folder, "gdbus"), `#!/bin/sh\necho '${answer}'\n`, { mode: 0o755 });
-      answers.push(await linux.isKeyringLocked?.());
+    expect(await linux.isKeyringLocked?.()).toBe(false);
+    for (const isLocked of [true, false]) {
+      writeFileSync(join(folder, "gdbus"), `#!/bin/sh\necho '(<${isLocked}>,)'\n`, { mode: 0o755 });
+      // One that takes a second to answer is not waited for, and counts as open.
+      await vi.waitFor(async () => expect(await linux.isKeyringLocked?.()).toBe(isLocked), 10_000);
     }
-    expect(answers).toEqual([false, true, false]);
   },
 );

@@ -1,6 +1,6 @@
 import { execFile, spawn } from "node:child_process";
 
-export interface Finished {
+interface Finished {
   /** Null when the command is not installed. */
   code: number | null;
   output: string;

@@ -16,7 +16,7 @@ export interface CallCentre {
   serve(session: Session, onOwnMessage: (message: OwnMessage) => void): void;
 }
 
-const toBase64 = (bytes: Uint8Array) =>
+export const toBase64 = (bytes: Uint8Array) =>
   Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString("base64");
 const fromBase64 = (text: string) => new Uint8Array(Buffer.from(text, "base64"));
 

@@ -2,8 +2,9 @@ import type { Protocol } from "devtools-protocol/types/protocol.js";
 import type { Session } from "../pipe/connection.ts";
 import { toAppUrl, toPageUrl } from "../private-origin.ts";
 import { NETWORK_ERROR, type PageRequestHandler, type PageResponse, type WindowEvent } from "../types.ts";
+import { toBase64 } from "./page-calls.ts";
 
-export interface RequestRoads {
+interface RequestRoads {
   onRequest: PageRequestHandler;
   /** The page wants to go to an address outside. */
   onOutside: (url: string) => void;
@@ -105,6 +106,6 @@ function pageResponse({ status, headers, body }: PageResponse) {
   return {
     responseCode: status,
     responseHeaders: kept.map(([name, value]) => ({ name, value: toPageUrl(value) })),
-    body: body ? Buffer.from(body.buffer, body.byteOffset, body.byteLength).toString("base64") : "",
+    body: body ? toBase64(body) : "",
   };
 }

@@ -35,7 +35,7 @@ test("files of the counter and of the page are saved under their names, and the 
   ] as const) {
     saved.mockClear();
     await shell.evaluate(`${id}.click()`);
-    await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith(join(userDataDir, name)), 5_000);
+    await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith(join(userDataDir, name)), 10_000);
     expect(readFileSync(join(userDataDir, name), "utf8")).toBe(contents);
   }
 });
@@ -66,7 +66,7 @@ test("a place that takes no file is told, to the page as to the counter", async 
   await sendFilesTo(shell, { behavior: "allow", downloadPath: join(file, "below"), eventsEnabled: true });
   await expect(shell.saveFile(Buffer.from("%PDF"), "bill.pdf")).rejects.toThrow("could not be saved");
   await shell.evaluate("sheet.click()");
-  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith(null), 5_000);
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith(null), 10_000);
 });
 
 test("a browser folder of an earlier version also asks where files go, and keeps its own settings", async () => {

@@ -27,7 +27,7 @@ export function advanceLocalSeries(db: Database, rows: readonly PulledRow[]): vo
 }
 
 /** What a period's numbers are known to have reached: printed here, and in the server's books. */
-export interface SeriesMark {
+interface SeriesMark {
   periodKey: string;
   printedSeq: number;
   serverNextSeq: number;

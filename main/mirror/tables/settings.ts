@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { z } from "zod";
 import { prepareOnce } from "../prepare-once.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
 import { readTillBranch, type TillBranch } from "./branches.ts";
@@ -7,7 +8,7 @@ type Section = Record<string, unknown>;
 
 const isSection = (value: unknown): value is Section => typeof value === "object" && value !== null;
 
-function parsed(text: string): unknown {
+export function parsedSection(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
@@ -35,7 +36,7 @@ export function readSettings(db: Database): Record<string, unknown> {
     "SELECT key, value FROM settings WHERE scope = 'company'",
   ).all();
   const sections = Object.fromEntries(
-    rows.map(({ key, value }) => [key, parsed(value)]).filter(([, value]) => value !== undefined),
+    rows.map(({ key, value }) => [key, parsedSection(value)]).filter(([, value]) => value !== undefined),
   );
   const branch = readTillBranch(db);
   return branch ? { ...sections, company: underRegistrationOf(branch, sections.company) } : sections;
@@ -47,9 +48,12 @@ export function readSetting(db: Database, key: string): Section | null {
     .prepare<[string], string>("SELECT value FROM settings WHERE scope = 'company' AND key = ?")
     .pluck()
     .get(key);
-  const section = value === undefined ? null : parsed(value);
+  const section = value === undefined ? null : parsedSection(value);
   return isSection(section) ? section : null;
 }
+
+export const readShopName = (db: Database): string | null =>
+  z.string().min(1).safeParse(readSetting(db, "company")?.businessName).data ?? null;
 
 export function upsertSettings(db: Database, rows: readonly PulledRow[]): void {
   // A section that was stored anew on the server comes back under another id.

@@ -59,6 +59,8 @@ function startProgram(disk: Disk, cable: Cable, computer: () => number) {
     log,
     clock: shopClock,
     isOnline: () => cable.isPluggedIn && !presence.isAway(),
+    isServerConfirmed: () => true,
+    confirmServer: async () => {},
     traffic,
   });
   const stop = () => {

@@ -47,7 +47,6 @@ export const PurchaseReturnLineResponseSchema = z.object({
   lineTotal: z.string(),
   batchId: Uuid.nullable(),
 });
-export type PurchaseReturnLineResponse = z.infer<typeof PurchaseReturnLineResponseSchema>;
 
 export const PurchaseReturnResponseSchema = z.object({
   id: Uuid,

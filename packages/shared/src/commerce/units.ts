@@ -16,12 +16,10 @@ export const CreateUnitSchema = z.object({
   family: UnitFamilySchema.nullish(),
   baseFactor: FactorString.nullish(),
 });
-export type CreateUnit = z.infer<typeof CreateUnitSchema>;
 
 export const UpdateUnitSchema = CreateUnitSchema.omit({ code: true })
   .partial()
   .extend({ isActive: z.boolean().optional() });
-export type UpdateUnit = z.infer<typeof UpdateUnitSchema>;
 
 export const UnitResponseSchema = z.object({
   id: Uuid,
