@@ -81,18 +81,37 @@ test.each([
   expect(rebuild(filename)).toMatchObject({ ...expected, unsent: [] });
 });
 
-test("a damaged page of the queue costs its own bills alone, and they are named", () => {
+test.each([
+  ["in the middle", 30],
+  ["at its end", BILLS],
+])("a damaged page %s of the queue costs its own bills alone, and they are named", (_, count) => {
   const { filename, db } = openSeller();
   const size = Number(db.pragma("page_size", { simple: true }));
   db.close();
-  // Of the pages with these bodies one in the middle.
+  // Of the pages with these bodies one.
   const text = readFileSync(filename).toString("latin1");
-  damagePage(filename, Math.floor(text.indexOf('"bill-30"') / size) + 1, size);
+  damagePage(filename, Math.floor(text.indexOf(`"bill-${count}"`) / size) + 1, size);
   const { db: after, unsent, waiting, nextNumber, givesUp } = rebuild(filename);
   expect([waiting + unsent.length, nextNumber, givesUp]).toEqual([BILLS, BILLS + 1, 0]);
-  expect(unsent).toContain(numberOf(30));
+  expect(unsent).toContain(numberOf(count));
   expect(unsent.length).toBeLessThan(12);
   expect(readMeta(after, META_KEYS.deviceId)).toBe("till-1");
+});
+
+test("what can still be read of the goods is sold before the server answers", () => {
+  const { filename, db } = openSeller();
+  const size = Number(db.pragma("page_size", { simple: true }));
+  const insert = db.prepare(
+    `INSERT INTO items (id, name, uom, selling_price, gst_rate, gst_type, updated_at)
+     VALUES (?, ?, 'PCS', '1.00', '5', 'inclusive', '')`,
+  );
+  for (let count = 1; count <= 1_000; count += 1) insert.run(`item-${count}`, `Jaggery of farm ${count}`);
+  db.close();
+  const text = readFileSync(filename).toString("latin1");
+  damagePage(filename, Math.floor(text.indexOf("item-500Jaggery") / size) + 1, size);
+  const items = rebuild(filename).db.prepare("SELECT count(*) FROM items").pluck().get();
+  expect(items).toBeGreaterThan(900);
+  expect(items).toBeLessThan(1_000);
 });
 
 test("a file that is no database at all gives way to a new counter", () => {

@@ -5,17 +5,6 @@ import { forgetCursors } from "./tables/sync-state.ts";
 
 /** Who this counter is, and how far it has numbered. */
 const IDENTITY_TABLES = ["meta", "local_series", "series_marks"];
-/** What the server does not have, or not yet. All else comes from it anew. */
-const OWN_TABLES = [
-  ...IDENTITY_TABLES,
-  "sold_lines",
-  "bills",
-  "bill_items",
-  "payments",
-  "local_estimates",
-  "local_estimate_items",
-  "outbox",
-];
 
 const DAMAGE = /^SQLITE_(CORRUPT|NOTADB)/;
 export const isDamage = (error: unknown) =>
@@ -36,7 +25,7 @@ export function noteDamage(db: Database, error: unknown): void {
 
 export const isNotedDamaged = (db: Database) => db.pragma(NOTED, { simple: true }) !== 0;
 
-const FILES = ["", "-wal", "-shm"];
+const FILES = ["", "-wal", "-shm", "-journal"];
 /** The new mirror, as soon as it is complete. */
 const readyFile = (filename: string) => `${filename}.ready`;
 
@@ -113,28 +102,34 @@ function isTaken(db: Database, table: string): boolean {
   const columns = db.prepare<[string], string>("SELECT name FROM pragma_table_info(?)").pluck().all(table);
   // An index may be what is damaged.
   const take = `INSERT OR REPLACE INTO main.${table} (${columns}) SELECT ${columns} FROM damaged.${table} NOT INDEXED`;
+  if (works(() => db.exec(take))) return true;
+  works(() => takeRows(db, table, take));
+  return false;
+}
+
+/** What cannot be read stays in the file that is set aside. A full disk is no damage: the next start tries again. */
+function works(work: () => unknown): boolean {
   try {
-    db.exec(take);
+    work();
     return true;
-  } catch {
-    if (OWN_TABLES.includes(table)) takeRows(db, table, take);
+  } catch (error) {
+    if (error instanceof Error && "code" in error && error.code === "SQLITE_FULL") throw error;
     return false;
   }
 }
 
-/** A damaged page takes its own rows with it, and no others. */
+/** A damaged page takes its own rows with it, and no others: the counter may have to sell before the server answers. */
 function takeRows(db: Database, table: string, take: string): void {
-  try {
-    const last = db.prepare<[], number>(`SELECT max(rowid) FROM damaged.${table}`).pluck().get() ?? 0;
-    const takeRow = db.prepare(`${take} WHERE rowid = ?`);
-    for (let row = 1; row <= last; row += 1) {
-      try {
-        takeRow.run(row);
-      } catch {
-        // It stays in the file that is set aside.
-      }
-    }
-  } catch {
-    // Not even its last row can be found.
+  // Counted, which an index can do: the last page of the table may be what is damaged.
+  const last = db.prepare<[], number>(`SELECT max(+rowid) FROM damaged.${table}`).pluck().get() ?? 0;
+  const takeBetween = db.prepare(`${take} WHERE rowid BETWEEN ? AND ?`);
+  const areTaken = (first: number, end: number) => works(() => takeBetween.run(first, end));
+  function takeFrom(first: number, end: number) {
+    if (areTaken(first, end) || first >= end) return;
+    const middle = Math.floor((first + end) / 2);
+    takeFrom(first, middle);
+    takeFrom(middle + 1, end);
   }
+  // Without the page that leads to all others each try would fail, which takes hours on a broken disk.
+  if ([1, Math.ceil(last / 2), last].some((row) => areTaken(row, row))) takeFrom(1, last);
 }
