@@ -11,7 +11,7 @@ import type { BillPayment } from "../controls/use-bill-payment.tsx";
 import { PANE_KEY, usePaneKey } from "../controls/use-pane-key.ts";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
-interface InvoiceFooterProps {
+export interface InvoiceFooterProps {
   notes: string;
   onNotes: (text: string) => void;
   terms: string;

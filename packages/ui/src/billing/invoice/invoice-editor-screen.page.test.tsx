@@ -14,6 +14,7 @@ import { InvoiceEditorScreen } from "./invoice-editor-screen.tsx";
 const issued = { id: "b1", status: "finalized", billNumber: "INV-1", customerId: null, total: "100.00" };
 
 const BARCODE = "8900000000017";
+const DAL = { ...rice, id: "dal", name: "Dal", barcode: "8900000000024" };
 
 /** The editor with a bill from another screen. Gives the quantities that were billed, too. */
 async function openEditor(bill: Partial<BillContent>) {
@@ -21,7 +22,7 @@ async function openEditor(bill: Partial<BillContent>) {
   const server = testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({}, ""),
-    "GET /api/v1/inventory/items": { items: [{ ...rice, barcode: BARCODE }], nextCursor: null },
+    "GET /api/v1/inventory/items": { items: [{ ...rice, barcode: BARCODE }, DAL], nextCursor: null },
     "POST /api/v1/bills": (request) => {
       sold.push(...(request as { lines: { quantity: string }[] }).lines.map(({ quantity }) => quantity));
       return { ...issued, status: "draft", billNumber: null };
@@ -77,6 +78,31 @@ test("goods that are scanned just before the save key are on the invoice", async
   scan(BARCODE);
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => sold).toEqual(["2"]);
+});
+
+test("goods that come behind the save key keep the editor open, for an invoice of each customer's own", async () => {
+  const { path, sold } = await openEditor({});
+  const answer = apiConfig.fetch;
+  let [issue, find] = [() => {}, () => {}];
+  const isIssued = new Promise<void>((resolve) => (issue = resolve));
+  const isFound = new Promise<void>((resolve) => (find = resolve));
+  apiConfig.fetch = async (url, init) => {
+    if (String(url).endsWith("/finalize")) await isIssued;
+    if (String(url).includes(DAL.barcode)) await isFound;
+    return answer(url, init);
+  };
+  const saveKey = () => userEvent.keyboard("{Control>}s{/Control}");
+  await saveKey();
+  scan(BARCODE);
+  await saveKey();
+  scan(DAL.barcode);
+  issue();
+  await expect.poll(() => sold).toEqual(["1", "1"]);
+  const inFront = () => openBills.frontOn("invoice")?.lines.map(({ name }) => name);
+  await expect.poll(inFront).toEqual([]);
+  find();
+  await expect.poll(inFront).toEqual(["Dal"]);
+  expect(path()).toBe("/billing/invoice");
 });
 
 test("no invoice is issued without the goods of a scan that could not be looked up", async () => {

@@ -438,6 +438,30 @@ test("a save key on a bill that cannot be saved is told, and the next customer's
   expect(sold).toEqual([]);
 });
 
+test("goods that are still sought when the bill before them is refused keep off it", async () => {
+  await openPos();
+  const answer = apiConfig.fetch;
+  let [issue, find] = [() => {}, () => {}];
+  const isIssued = new Promise<void>((resolve) => (issue = resolve));
+  const isFound = new Promise<void>((resolve) => (find = resolve));
+  const refusal = { success: false, error: { code: "VALIDATION_ERROR", message: "Refused" } };
+  apiConfig.fetch = async (url, init) => {
+    if (String(url).endsWith("/finalize")) await isIssued;
+    if (String(url).endsWith("/bill-2/finalize")) return Response.json(refusal, { status: 400 });
+    if (String(url).includes(tea.barcode)) await isFound;
+    return answer(url, init);
+  };
+  scan(salt.barcode);
+  await press("{Control>}s{/Control}");
+  scan(salt.barcode);
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  issue();
+  await expect.element(page.getByText("Refused")).toBeVisible();
+  find();
+  await expect.poll(cart).toBe("Tea 1");
+});
+
 test("a scan that lands in an amount which nobody typed leaves it to follow the total", async () => {
   await openPos();
   scan(salt.barcode);

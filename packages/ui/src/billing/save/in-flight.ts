@@ -14,6 +14,9 @@ export const isBeingSaved = (billId: string) => store.getState().billIds.include
 /** The bills behind which the next customer's goods wait. */
 const awaited = new Set<string>();
 
+/** The next customer's goods or keys wait behind this bill. */
+export const isAwaited = (billId: string) => awaited.has(billId);
+
 /** Goods that came behind a save key are never added to its bill, also where that could not be saved. */
 export function makeRoom(billId: string): void {
   if (awaited.has(billId)) openBills.stepAside(billId);

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect } from "react";
 import { flushSync } from "react-dom";
 import { useStore } from "zustand";
-import { type Lookups, turnNow } from "#ui/goods/lookups.ts";
+import { isFilling, type Lookups, turnNow } from "#ui/goods/lookups.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { type PutBack, rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { pressAgain } from "#ui/kit/shortcuts/typed-ahead.ts";
@@ -104,12 +104,13 @@ export function useTypedBehind(billId: string, lookups: Lookups): void {
 
   // Behind the effects of the next bill's own panels, which hear F6 only then.
   useEffect(() => {
-    if (held.length === 0) return;
-    if (isSaving) return void awaitRoom(billId);
+    // Goods of the next customer are still sought.
+    if (isSaving && (held.length > 0 || isFilling(lookups.getState()))) return void awaitRoom(billId);
+    if (isSaving || held.length === 0) return;
     const due = held.filter(({ turn }) => turn <= past);
     held = held.filter(({ turn }) => turn > past);
     if (due.length > 0) queueMicrotask(() => typeAgain(due));
-  }, [billId, isSaving, past]);
+  }, [billId, lookups, isSaving, past]);
 
   useLayoutEffect(
     () => () => {

@@ -22,7 +22,7 @@ import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { changeIn, changeOver, isAsOnScreen, otherTotalText } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
-import { useSaving } from "./in-flight.ts";
+import { isAwaited, useSaving } from "./in-flight.ts";
 import { billRequest } from "./requests.ts";
 import { creditRefusal } from "./tenders.ts";
 import { useBatchesFirst } from "./use-batches-first.ts";
@@ -121,11 +121,11 @@ export function useBillSave(
   const changeSince = (saved: Parameters<typeof changeIn>[0]) =>
     otherTotalText(changeIn(saved, screen), { total: saved.total, before: totals.total });
 
-  /** Where the next customer's bill has taken its place already, the screen stays. */
+  /** Where the next customer is served already, the screen stays. */
   function leave(list: string | null, next?: Partial<BillContent>) {
-    const isInFront = openBills.isInFront(id);
+    const isLast = openBills.isInFront(id) && !isAwaited(id);
     openBills.clear(id, next);
-    if (list && isInFront) leaveFor(list);
+    if (list && isLast) leaveFor(list);
   }
   const finish = () => leave(endsOnList ? BILLING_ROUTES.bills : null, kept);
 
