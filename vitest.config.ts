@@ -8,8 +8,14 @@ import { findBrowser } from "./shell/system/find-browser.ts";
 
 const asRoot = process.getuid?.() === 0;
 
-// A build machine may stand still at any moment. The report names what needed a second try.
-const retry = process.env.CI ? 1 : 0;
+/** A build machine may stand still at any moment. */
+const patience = {
+  testTimeout: 60_000,
+  hookTimeout: 60_000,
+  expect: { poll: { timeout: 20_000 } },
+  // The report names what needed a second try.
+  retry: process.env.CI ? 1 : 0,
+};
 
 /** What takes longest, longest first. A fresh machine does not know it yet, and would begin with it last. */
 const LONGEST = [
@@ -44,9 +50,7 @@ export default defineConfig({
           name: "node",
           include: ["{packages,bridge,shell,main,dev}/**/*.test.ts"],
           exclude: ["**/node_modules/**", "dist/**"],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
-          retry,
+          ...patience,
         },
       },
       {
@@ -71,11 +75,7 @@ export default defineConfig({
           name: "page",
           include: ["packages/ui/**/*.page.test.tsx"],
           sequence: { groupOrder: 1 },
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
-          retry,
-          // A busy computer draws late.
-          expect: { poll: { timeout: 10_000 } },
+          ...patience,
           browser: {
             enabled: true,
             headless: true,
@@ -98,9 +98,9 @@ export default defineConfig({
           // After the others: these start whole counters.
           sequence: { groupOrder: 2 },
           include: ["tests/**/*.test.ts"],
-          testTimeout: 120_000,
-          hookTimeout: 60_000,
-          retry,
+          ...patience,
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
           fileParallelism: true,
           maxWorkers: 5,
         },

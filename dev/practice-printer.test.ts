@@ -5,7 +5,7 @@ import { startPracticePrinter } from "./practice-printer.ts";
 
 test("the practice printer shows what would come out on paper", async () => {
   const receipts: string[] = [];
-  const printer = await startPracticePrinter({ onReceipt: ({ text }) => receipts.push(text) });
+  const printer = await startPracticePrinter((text) => receipts.push(text));
   const bytes = thermalOpsToEscPos(
     {
       ops: [

@@ -1,5 +1,17 @@
 import { once } from "node:events";
 import { type AddressInfo, createServer } from "node:net";
+import type { PrinterEntry } from "#shared/printing/config.ts";
+
+/** As a counter knows it. */
+export const practicePrinter = (port: number): PrinterEntry => ({
+  id: "net:4f1c7a52-9d1e-4c7b-8a35-6f0d2b9e1c40",
+  connection: "network",
+  label: "Practice printer",
+  device: null,
+  host: "127.0.0.1",
+  port,
+  paper: "80mm",
+});
 
 /** How many bytes follow the two of a command. */
 const PARAMETERS: Record<string, number> = {
@@ -16,7 +28,7 @@ const PARAMETERS: Record<string, number> = {
 const STORE_QR = 0x50;
 
 /** What a receipt shows, as plain lines; codes stand in brackets. */
-export function receiptText(bytes: Buffer): string {
+function receiptText(bytes: Buffer): string {
   const lines: { text: string; centred: boolean }[] = [];
   const byte = (position: number) => bytes[position] ?? 0;
   let centred = false;
@@ -60,26 +72,19 @@ export function receiptText(bytes: Buffer): string {
     .trimEnd();
 }
 
-interface PracticePrinter {
-  /** Any free one when left out. */
-  port?: number;
-  onReceipt: (receipt: { text: string; bytes: Buffer }) => void;
-}
-
 /** A receipt printer without paper, on this computer only. */
-export async function startPracticePrinter({ port = 0, onReceipt }: PracticePrinter) {
+export async function startPracticePrinter(onReceipt: (text: string) => void) {
   const server = createServer({ allowHalfOpen: true }, (connection) => {
     const chunks: Buffer[] = [];
     connection.on("data", (chunk) => chunks.push(chunk));
     connection.on("end", () => {
-      const bytes = Buffer.concat(chunks);
-      onReceipt({ text: receiptText(bytes), bytes });
+      onReceipt(receiptText(Buffer.concat(chunks)));
       connection.end();
     });
     // The counter gave up in the middle: nothing comes out.
     connection.on("error", () => connection.destroy());
   });
-  server.listen(port, "127.0.0.1");
+  server.listen(0, "127.0.0.1");
   await once(server, "listening");
   return {
     port: (server.address() as AddressInfo).port,

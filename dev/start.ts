@@ -7,8 +7,8 @@ import { defaultUserDataDir } from "#main/application.ts";
 import { LOG_FILENAME } from "#main/log.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { readPrinterConfig, writePrinterConfig } from "#main/print/config.ts";
-import { assignPrinterRole, type PrinterEntry, upsertPrinterEntry } from "#shared/printing/config.ts";
-import { startPracticePrinter } from "./practice-printer.ts";
+import { assignPrinterRole, upsertPrinterEntry } from "#shared/printing/config.ts";
+import { practicePrinter, startPracticePrinter } from "./practice-printer.ts";
 import { BEGINS_ANEW, isOutdated } from "./shop-server/data-file.ts";
 import { staffList } from "./shop-server/seed/staff.ts";
 import { startShopServer } from "./shop-server/server.ts";
@@ -45,21 +45,11 @@ function run(
   return { child, ended: new Promise((done) => child.on("exit", (code) => done(code ?? 1))) };
 }
 
-const PRACTICE_PRINTER = "net:4f1c7a52-9d1e-4c7b-8a35-6f0d2b9e1c40";
-
 /** The practice printer takes a new port at each start; another printer that was chosen stays chosen. */
 function setUpPrinter(userDataDir: string, port: number) {
   const db = openLocalDb({ filename: join(userDataDir, LOCAL_DB_FILENAME) });
   const config = readPrinterConfig(db);
-  const entry: PrinterEntry = {
-    id: PRACTICE_PRINTER,
-    connection: "network",
-    label: "Practice printer",
-    device: null,
-    host: "127.0.0.1",
-    port,
-    paper: "80mm",
-  };
+  const entry = practicePrinter(port);
   const receipts = config.receiptsPrinterId ?? entry.id;
   writePrinterConfig(
     db,
@@ -83,7 +73,7 @@ if (flags.fresh || beginsAnew) rmSync(userDataDir, { recursive: true, force: tru
 mkdirSync(userDataDir, { recursive: true });
 const startShop = (port: number) => startShopServer({ port, size, say, ...(!scratch && { dataFile }) });
 const shop = await startShop(scratch ? 0 : PORTS[size]).catch(() => startShop(0));
-const printer = await startPracticePrinter({ onReceipt: ({ text }) => say(`\n${text}\n`) });
+const printer = await startPracticePrinter((text) => say(`\n${text}\n`));
 setUpPrinter(userDataDir, printer.port);
 function whoIsThere(): string {
   if (size !== "empty") return staffList();

@@ -3,7 +3,7 @@ import { testClient } from "#dev/shop-server/test-client.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Counter } from "./counter.ts";
-import { issuedBills, openTill, scan, typeByHand } from "./till.ts";
+import { chooseCustomer, issuedBills, openTill, scan, typeByHand } from "./till.ts";
 
 // While a bill stands open, somebody else changes what it depends on.
 
@@ -53,9 +53,16 @@ async function saveAsAsked(counter: Counter) {
   const asked = await askedFor(counter);
   const before = issuedBills(counter).length;
   await counter.press("Control+s");
-  await expect.poll(() => issuedBills(counter).length, { timeout: 15_000 }).toBe(before + 1);
+  await expect.poll(() => issuedBills(counter).length).toBe(before + 1);
   const invoice = issuedBills(counter).at(-1);
   expect(invoice).toMatchObject({ total: asked, amountPaid: asked });
+}
+
+async function saveOffline(counter: Counter, total: string) {
+  await counter.press("Control+s");
+  await counter.see("Saved offline as");
+  const [invoice] = await counter.page.evaluate(() => window.tobrenk?.db.bills({ limit: 1 }) ?? []);
+  expect(invoice).toMatchObject({ total, amountPaid: total });
 }
 
 async function typeInto(counter: Counter, field: string, text: string) {
@@ -146,9 +153,8 @@ test("what the office changes under an open bill is told before it gets a number
   for (const { goods, forCustomer, prepare, change, says } of CHANGES) {
     const item = await office.stock(goods);
     if (forCustomer) {
-      await typeInto(counter, "Phone number or name", office.customer.phone?.slice(-10) ?? "");
-      await counter.see(office.customer.name);
-      await counter.press("Enter");
+      await counter.click("Phone number or name");
+      await chooseCustomer(counter, office.customer);
       await counter.press("Control+f");
     }
     await scan(counter, item.barcode ?? "");
@@ -194,10 +200,7 @@ test.each([
   await counter.stopServer();
   await counter.press("Control+s");
   await counter.see("GST on Fan 2 is 5% now: ₹105.00, not ₹118.00");
-  await counter.press("Control+s");
-  await counter.see("Saved offline as");
-  const [invoice] = await counter.page.evaluate(() => window.tobrenk?.db.bills({ limit: 1 }) ?? []);
-  expect(invoice).toMatchObject({ total: "105.00", amountPaid: "105.00" });
+  await saveOffline(counter, "105.00");
 });
 
 test("a shop that changes its registration just before an outage bills by it, and says so", async () => {
@@ -211,10 +214,7 @@ test("a shop that changes its registration just before an outage bills by it, an
   await counter.stopServer();
   await counter.press("Control+s");
   await counter.see("The shop’s GST registration has changed: ₹100.00, not ₹105.00");
-  await counter.press("Control+s");
-  await counter.see("Saved offline as");
-  const [invoice] = await counter.page.evaluate(() => window.tobrenk?.db.bills({ limit: 1 }) ?? []);
-  expect(invoice).toMatchObject({ total: "100.00", amountPaid: "100.00" });
+  await saveOffline(counter, "100.00");
 });
 
 test("what was saved before a change is opened with the tax of today, and what colleagues do to it is not undone", async () => {

@@ -16,7 +16,7 @@ test("a hurried hand makes one bill, whatever reply is lost", async () => {
 
   await scan(counter, item.barcode);
   await press(3);
-  await expect.poll(() => issuedBills(counter).length, { timeout: 20_000 }).toBe(before + 1);
+  await expect.poll(() => issuedBills(counter).length).toBe(before + 1);
   await counter.see("No items yet");
 
   // The bill is issued, and nobody tells the counter: saving it again finds the same one.
@@ -66,7 +66,7 @@ test("every open bill is there after the browser was killed", async () => {
   }
   // By then the disk has them, and a power cut takes nothing.
   const kept = () => readFileSync(join(counter.userDataDir, "page-storage.json"), "utf8");
-  for (const item of goods) await expect.poll(kept, { timeout: 20_000 }).toContain(item.name);
+  for (const item of goods) await expect.poll(kept).toContain(item.name);
   await counter.killBrowser();
   await counter.goTo("/billing");
   for (const item of goods) {

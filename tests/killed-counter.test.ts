@@ -90,10 +90,7 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
   for (const folder of folders) {
     const counter = await openCounter(folder);
     await counter.device.enrol("Counter");
-    await vi.waitFor(
-      async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull(),
-      30_000,
-    );
+    await expect.poll(async () => (await counter.device.state()).sync.lastCompletedAt).not.toBeNull();
     await counter.stop();
   }
 
@@ -135,4 +132,4 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
     made.filter((bill) => !inBooks.has(bill)),
     `seed ${seed}`,
   ).toEqual([]);
-}, 300_000);
+});

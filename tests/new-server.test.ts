@@ -2,7 +2,7 @@ import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import argon2 from "argon2";
-import { expect, onTestFinished, test, vi } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, type ShopServerOptions, startShopServer } from "#dev/shop-server/server.ts";
 import { testClient } from "#dev/shop-server/test-client.ts";
@@ -23,18 +23,17 @@ async function startServer(options: ShopServerOptions) {
 
 /** Everything has arrived, and the copy is whole. */
 const settled = (counter: WindowlessCounter) =>
-  vi.waitFor(
-    async () => {
-      const { sync } = await counter.device.sync();
-      expect(sync).toMatchObject({ phase: "idle", outbox: { pending: 0, quarantined: 0 } });
-      expect(sync.lastCompletedAt).not.toBeNull();
-    },
-    { timeout: 20_000, interval: 200 },
-  );
+  expect
+    .poll(async () => (await counter.device.sync()).sync)
+    .toMatchObject({
+      phase: "idle",
+      outbox: { pending: 0, quarantined: 0 },
+      lastCompletedAt: expect.any(String),
+    });
 
 /** Nothing is under way to the server that is gone. */
 const failed = (counter: WindowlessCounter) =>
-  vi.waitFor(async () => expect((await counter.device.state()).sync.phase).toBe("error"));
+  expect.poll(async () => (await counter.device.state()).sync.phase).toBe("error");
 
 /** A till that stays the same while the server's PC does not. */
 function openTill(name: string) {
@@ -56,7 +55,7 @@ function openTill(name: string) {
       await counter.signIn("owner");
       // By this the counter knows her again.
       const proofs = counter.mirror.prepare("SELECT count(*) FROM password_proofs").pluck();
-      await vi.waitFor(() => expect(proofs.get()).toBe(1), { timeout: 20_000 });
+      await expect.poll(() => proofs.get()).toBe(1);
     },
     activate: (approval?: ManagerApproval) => counter.device.enrol(name, approval),
     async sell() {
@@ -259,7 +258,7 @@ test("where nobody has a PIN, an unconfirmed server cannot take the counter into
   await till.counter.ask("/api/auth/change-password", changed);
   const proofs = till.counter.mirror.prepare<[], string>("SELECT proof FROM password_proofs").pluck();
   const fits = (sealed = "") => argon2.verify([...sealed].reverse().join(""), changed.newPassword);
-  await vi.waitFor(async () => expect(await fits(proofs.get())).toBe(true), { timeout: 20_000 });
+  await expect.poll(() => fits(proofs.get())).toBe(true);
   await settled(till.counter);
   till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
   await server.unplug();
@@ -290,7 +289,7 @@ test("whoever stayed signed in goes on after a restart without the server, where
 
   till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
   await till.start(server);
-  await vi.waitFor(async () => expect(await hasSession()).toBe(true));
+  await expect.poll(hasSession).toBe(true);
   await till.sell();
   await failed(till.counter);
   await server.plugIn();
@@ -300,7 +299,7 @@ test("whoever stayed signed in goes on after a restart without the server, where
   await server.unplug();
   till.counter.mirror.exec("UPDATE users SET pin_hash = NULL");
   till.counter.openPage();
-  await vi.waitFor(async () => expect(await hasSession()).toBe(true));
+  await expect.poll(hasSession).toBe(true);
   await till.counter.ask("/api/auth/sign-out", {}).catch(() => {});
   await till.start(server);
   await expect(till.counter.ask("/api/v1/me")).rejects.toThrow();

@@ -48,10 +48,7 @@ async function openCounter() {
   counter = await start();
   await counter.signIn("owner");
   await counter.device.enrol("Front");
-  await vi.waitFor(
-    async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull(),
-    10_000,
-  );
+  await expect.poll(async () => (await counter.device.state()).sync.lastCompletedAt).not.toBeNull();
   const [tea, rice] = await counter.db.items({ limit: 2 });
   const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
     lines: [tea, rice].map((item) => ({ itemId: item?.id ?? "", quantity: "2" })),
@@ -80,6 +77,16 @@ async function openCounter() {
 const billsNamed = (number: string) =>
   shop.state.shop.bills.all().filter(({ billNumber }) => billNumber === number);
 
+/** A pass that had begun before may end without the bill: each look asks for another one. */
+async function billsAfterSync({ device }: WindowlessCounter, number: string) {
+  await device.sync();
+  return billsNamed(number);
+}
+
+/** Why the first document that was made here has not arrived yet. */
+const lastError = ({ mirror }: WindowlessCounter) =>
+  mirror.prepare("SELECT last_error FROM outbox").pluck().get();
+
 test("what is made while the server is gone arrives there once, in its order, under its own number", async () => {
   const { counter, cart, plug } = await openCounter();
   plug(false);
@@ -93,20 +100,15 @@ test("what is made while the server is gone arrives there once, in its order, un
   ];
   const first = bills[0]?.number.number ?? "";
   expect(await counter.db.bill({ number: first })).toMatchObject({ pendingSync: true });
+  // The watcher has looked, and seen that the network is gone.
   await wait(RECONNECT_POLL_MS + 100);
-  expect((await counter.device.state()).sync).toMatchObject({ phase: "error", outbox: { pending: 4 } });
+  const sync = async () => (await counter.device.state()).sync;
+  await expect.poll(sync).toMatchObject({ phase: "error", outbox: { pending: 4 } });
 
   await shop.plugIn();
   plug(true);
   // Nobody asks for it: the watcher sees the network come back.
-  await vi.waitFor(
-    async () =>
-      expect((await counter.device.state()).sync).toMatchObject({
-        phase: "idle",
-        outbox: { pending: 0, quarantined: 0 },
-      }),
-    { timeout: 10_000 },
-  );
+  await expect.poll(sync).toMatchObject({ phase: "idle", outbox: { pending: 0, quarantined: 0 } });
   expect(counter.logged).toContain("reconnect wire is back — unparked 0 queued entr(ies)");
   for (const bill of bills) {
     expect(billsNamed(bill.number.number)).toMatchObject([{ id: bill.id, total: bill.totals.total }]);
@@ -155,12 +157,11 @@ test("a server that accepts and never answers is given up after a minute, and ge
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
   onTestFinished(() => void vi.useRealTimers());
   const { id, number } = await counter.billing.finalizeOffline(cart());
-  const reason = () => counter.mirror.prepare("SELECT last_error FROM outbox").pluck().get();
-  for (let second = 0; second < 90 && reason() === null; second += 1) {
+  for (let second = 0; second < 90 && lastError(counter) === null; second += 1) {
     await vi.advanceTimersByTimeAsync(1000);
     await wait(5);
   }
-  expect(reason()).toBe("transport: no answer for 60 s");
+  expect(lastError(counter)).toBe("transport: no answer for 60 s");
   vi.useRealTimers();
   Object.assign(shop.switches, honestSwitches());
   await counter.device.sync();
@@ -173,10 +174,9 @@ const CASHIER = { ...STAFF[2], id: seededId("person", 2) };
 async function openCashiersCounter() {
   const opened = await openCounter();
   await opened.counter.signIn("cashier");
-  await vi.waitFor(async () => {
-    const users = await opened.counter.auth.listUsers();
-    expect(users).toMatchObject([{ name: "Ilavan Thorat" }, { name: CASHIER.name, hasPin: true }]);
-  });
+  await expect
+    .poll(opened.counter.auth.listUsers)
+    .toMatchObject([{ name: "Ilavan Thorat" }, { name: CASHIER.name, hasPin: true }]);
   await opened.counter.device.sync();
   await opened.counter.signIn("owner");
   const counter = await opened.restart();
@@ -191,7 +191,7 @@ test("who works by PIN is signed in on the server as soon as it answers, and the
   const { counter, cart } = await openCashiersCounter();
   expect(counter.mirror.prepare("SELECT count(*) FROM device_tokens").pluck().get()).toBe(2);
   const { number } = await counter.billing.finalizeOffline(cart());
-  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]));
+  await expect.poll(() => billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]);
   expect(await counter.auth.localSession()).toBeNull();
   expect(counter.pushed.filter(({ channel }) => channel === IPC_CHANNELS.authSessionChanged)).toHaveLength(1);
 });
@@ -201,10 +201,9 @@ test("who comes by PIN in the morning finds the prices of that day at the counte
   const { lastCompletedAt } = (await counter.device.state()).sync;
   pass(12 * 60 * 60);
   await counter.ask("/api/v1/settings");
-  await vi.waitFor(
-    async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBe(lastCompletedAt),
-    5_000,
-  );
+  await expect
+    .poll(async () => (await counter.device.state()).sync.lastCompletedAt)
+    .not.toBe(lastCompletedAt);
 });
 
 test("a bill counts for who made it, whoever is signed in when it arrives", async () => {
@@ -215,7 +214,7 @@ test("a bill counts for who made it, whoever is signed in when it arrives", asyn
   await counter.signIn("owner");
   Object.assign(shop.switches, honestSwitches());
   await counter.device.sync();
-  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]));
+  await expect.poll(() => billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]);
 });
 
 test("who works by PIN never acts on the server under the sign-in of the person before", async () => {
@@ -244,14 +243,14 @@ test("bills wait for their own shop while somebody of another shop is signed in"
   await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("does not know yet");
 
   await counter.signIn("owner");
-  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
+  await expect.poll(() => billsNamed(number.number)).toMatchObject([{ id }]);
 });
 
 test("whoever was dismissed keeps neither rights nor a PIN at the counter", async () => {
   const { counter, cart } = await openCounter();
   await counter.signIn("cashier");
   const names = async () => (await counter.auth.listUsers()).map(({ name }) => name);
-  await vi.waitFor(async () => expect(await names()).toContain(CASHIER.name));
+  await expect.poll(names).toContain(CASHIER.name);
   const { members } = shop.state.shop;
   members.change(CASHIER.id, { status: "inactive" });
   onTestFinished(() => void members.change(CASHIER.id, { status: "active" }));
@@ -266,13 +265,11 @@ test("the first answer to the page after an outage brings what waits to the serv
   const { counter, cart, pass } = await openCounter();
   await shop.unplug();
   const { id, number } = await counter.billing.finalizeOffline(cart());
-  await vi.waitFor(() =>
-    expect(counter.mirror.prepare("SELECT last_error FROM outbox").pluck().get()).toBeTruthy(),
-  );
+  await expect.poll(async () => (await counter.device.state()).sync.phase).toBe("error");
   await shop.plugIn();
   pass(10);
   await counter.ask("/api/v1/me");
-  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
+  await expect.poll(() => billsNamed(number.number)).toMatchObject([{ id }]);
 });
 
 test("the first answer to the page brings what waits also when somebody works by PIN", async () => {
@@ -280,49 +277,42 @@ test("the first answer to the page brings what waits also when somebody works by
   await shop.unplug();
   expect(await counter.auth.verifyPin(seededId("person", 0), STAFF[0].pin)).toMatchObject({ ok: true });
   const { id, number } = await counter.billing.finalizeOffline(cart());
-  await wait(300);
+  await counter.device.sync();
   await shop.plugIn();
   pass(10);
   await counter.ask("/api/v1/branches");
-  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
+  await expect.poll(() => billsNamed(number.number)).toMatchObject([{ id }]);
 });
+
+const FAILS_ONCE = { answer: { status: 500, code: "INTERNAL_ERROR" }, only: /sync\/bills/, times: 1 };
 
 test("a bill that the server failed to take goes again with the first answer after its rest", async () => {
   const { counter, cart, pass } = await openCounter();
-  Object.assign(shop.switches, {
-    answer: { status: 500, code: "INTERNAL_ERROR" },
-    only: /sync\/bills/,
-    times: 1,
-  });
+  Object.assign(shop.switches, FAILS_ONCE);
   const bill = await counter.billing.finalizeOffline(cart());
-  await vi.waitFor(() => expect(shop.switches.answer).toBe("honest"));
+  await expect.poll(() => lastError(counter)).toBeTruthy();
   await counter.ask("/api/v1/me");
   await wait(300);
   expect(billsNamed(bill.number.number)).toHaveLength(0);
   pass(31);
   await counter.ask("/api/v1/me");
-  await vi.waitFor(() => expect(billsNamed(bill.number.number)).toHaveLength(1), 10_000);
+  await expect.poll(() => billsNamed(bill.number.number)).toHaveLength(1);
 });
 
 test("a bill that the server takes brings those along that it failed to take", async () => {
   const { counter, cart } = await openCounter();
-  Object.assign(shop.switches, {
-    answer: { status: 500, code: "INTERNAL_ERROR" },
-    only: /sync\/bills/,
-    times: 1,
-  });
+  Object.assign(shop.switches, FAILS_ONCE);
   const failed = await counter.billing.finalizeOffline(cart());
-  await vi.waitFor(() => expect(shop.switches.answer).toBe("honest"));
+  await expect.poll(() => lastError(counter)).toBeTruthy();
   await counter.billing.finalizeOffline(cart());
-  await vi.waitFor(() => expect(billsNamed(failed.number.number)).toHaveLength(1), 10_000);
+  await expect.poll(() => billsNamed(failed.number.number)).toHaveLength(1);
 });
 
 test("the rights of a new person hold as soon as they have signed in", async () => {
   const { counter, cart } = await openCounter();
   await counter.signIn("viewer");
-  await vi.waitFor(() =>
-    expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot make bills"),
-  );
+  const refusal = () => counter.billing.finalizeOffline(cart()).then(() => "none", String);
+  await expect.poll(refusal).toContain("This account cannot make bills");
 });
 
 test("a shop that allows no offline copy is not pulled again and again, and waiting bills still arrive", async () => {
@@ -376,10 +366,7 @@ test.each([
     const { number } = await counter.billing.finalizeOffline(cart());
     await shop.plugIn();
     expect([online?.billNumber, number.number].map((text) => text?.slice(-6))).toEqual(numbers);
-    await vi.waitFor(async () => {
-      await counter.device.sync();
-      expect(billsNamed(number.number)).toHaveLength(1);
-    });
+    await expect.poll(() => billsAfterSync(counter, number.number)).toHaveLength(1);
   },
 );
 
@@ -417,10 +404,7 @@ test("a counter that was switched off hears so from the first refused sale, and 
   const payment = { payments: [{ method: "cash", amount: total }], idempotencyKey: randomUUID() };
   await expect(counter.ask(`/api/v1/bills/${id}/finalize`, payment)).rejects.toThrow();
   await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This counter has been switched off");
-  await vi.waitFor(async () => {
-    await counter.device.sync();
-    expect(billsNamed(number.number)).toHaveLength(1);
-  });
+  await expect.poll(() => billsAfterSync(counter, number.number)).toHaveLength(1);
 });
 
 test.each([400, -400])(

@@ -7,7 +7,7 @@ import { DEFAULT_PRINTER_CONFIG, rememberDocumentsPrinter } from "#shared/printi
 import { hasPrintSystem, startPrintSystem } from "#shell/system/print-system.fixture.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type Counter, startCounter } from "./counter.ts";
-import { goodsOnShelf, lastBill, scan } from "./till.ts";
+import { goodsOnShelf, lastBill, openCounter, scan } from "./till.ts";
 
 let counter: Counter;
 beforeAll(async () => {
@@ -15,7 +15,7 @@ beforeAll(async () => {
   await counter.open("owner");
   await counter.goTo("/billing");
   await counter.see("No items yet");
-}, 60_000);
+});
 afterAll(() => counter?.close());
 
 /** The receipt printer of the counter is at this port from now on. */
@@ -79,10 +79,8 @@ const plainRequest = () =>
 
 test("a receipt is on its way within 50 ms of the save", async () => {
   let receivedAt = 0;
-  const printer = await startPracticePrinter({
-    onReceipt: () => {
-      receivedAt = Date.now();
-    },
+  const printer = await startPracticePrinter(() => {
+    receivedAt = Date.now();
   });
   onTestFinished(printer.close);
   await connectPrinter(printer.port);
@@ -107,8 +105,7 @@ const hasPdfReader = spawnSync("pdftotext", ["-v"]).error === undefined;
 // Needs CUPS and poppler ("apt-get install cups-daemon cups-client poppler-utils").
 test.skipIf(!hasPrintSystem || !hasPdfReader)("an invoice reaches a real print queue on paper", async () => {
   const printSystem = await startPrintSystem();
-  const office = await startCounter();
-  onTestFinished(office.close);
+  const office = await openCounter();
   await office.open("owner");
   const config = await office.page.evaluate(() => window.tobrenk?.print.getConfig());
   const withSheets = rememberDocumentsPrinter(config ?? DEFAULT_PRINTER_CONFIG, "counter");

@@ -1,11 +1,20 @@
+import { join } from "node:path";
 import { expect, onTestFinished } from "vitest";
+import type { ShopServerOptions } from "#dev/shop-server/server.ts";
 import { billView } from "#dev/shop-server/trade/bill-money.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
 import { type Counter, startCounter } from "./counter.ts";
 
-/** A new counter on one of the billing screens, worked by its owner. */
-export async function openTill(path: string, shows: string): Promise<Counter> {
-  const counter = await startCounter();
+/** A new counter, as long as the test lasts. */
+export async function openCounter(shop?: ShopServerOptions): Promise<Counter> {
+  const counter = await startCounter(shop && { shop });
   onTestFinished(counter.close);
+  return counter;
+}
+
+/** One on this screen, worked by the shop's owner. */
+export async function openTill(path: string, shows: string): Promise<Counter> {
+  const counter = await openCounter();
   await counter.open("owner");
   await counter.goTo(path);
   await counter.see(shows);
@@ -62,6 +71,25 @@ export function looseGoods({ shop }: Counter) {
   return item;
 }
 
+/** Chooses somebody from the list of staff, up to the key that signs in. */
+export async function enterPin(counter: Counter, { name, pin }: { name: string; pin: string }) {
+  await counter.click(name);
+  await counter.see("Enter your PIN");
+  await typeByHand(counter, pin);
+}
+
+/** The file that the notice names: without a screen it goes to the counter's own folder. */
+export async function savedFile(counter: Counter, words = "File saved."): Promise<string> {
+  let name = "";
+  const isTold = (shown: string) => {
+    [, name = ""] = shown.split(`${words} ${counter.userDataDir}/`);
+    return name !== "";
+  };
+  // The first PDF starts a browser of its own.
+  await counter.waitUntil(isTold, `No file was saved with the words "${words}"`, 60_000);
+  return join(counter.userDataDir, name.split("\n")[0] ?? "");
+}
+
 /** The bill that was issued last, in the words of a cashier's morning. */
 export function lastBill(counter: Counter) {
   const bill = issuedBills(counter).at(-1);
@@ -77,8 +105,38 @@ export const issuedBills = ({ shop: { state } }: Counter) =>
 
 /** The receipt of this number, counted from 1, as soon as it comes out of the printer. */
 export async function receipt(counter: Counter, number: number): Promise<string> {
-  await expect.poll(() => counter.receipts.length, { timeout: 20_000 }).toBe(number);
+  await expect.poll(() => counter.receipts.length).toBe(number);
   return counter.receipts.at(-1) ?? "";
+}
+
+/** The customer of that number comes onto the bill, from the field for it. */
+export async function chooseCustomer(
+  counter: Counter,
+  customer: { name: string; phone: string | null } | undefined,
+) {
+  const { name, phone } = customer ?? {};
+  if (!name || !phone) throw new Error("The practice shop has no such customer");
+  await typeByHand(counter, phone.slice(-10));
+  // After a pause he is found before the last digit, and chosen with it; then nobody is listed.
+  const chosen = await counter.page.$eval('input[aria-label="Customer name"]', ({ value }) => value);
+  if (chosen === name) return;
+  await counter.see(name);
+  await counter.press("Enter");
+}
+
+/** Fifty in cash and the rest by UPI, with a receipt; gives the bill. */
+export async function payTwoWays(counter: Counter, customerId: string | undefined) {
+  await counter.press("F6");
+  await typeByHand(counter, "50");
+  await tabTo(counter, "+ UPI");
+  await counter.press("Enter");
+  await counter.press("Control+p");
+  const paper = await receipt(counter, 1);
+  const bill = lastBill(counter);
+  expect(paper).toContain(formatAmount(bill.total));
+  expect(bill).toMatchObject({ customerId, balanceDue: "0.00" });
+  expect(bill.paidBy).toEqual(["cash 50.00", `upi ${(Number(bill.total) - 50).toFixed(2)}`]);
+  return bill;
 }
 
 export const sumOf = (goods: readonly { sellingPrice: string }[]) =>

@@ -6,8 +6,9 @@ import { registerCounter } from "#main/ipc/counter.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
+import type { Presence } from "#main/server/presence.ts";
 import { createApiProxy, type PageTraffic } from "#main/server/proxy.ts";
-import { openShopClock } from "#main/server/shop-clock.ts";
+import { openShopClock, type ShopClock } from "#main/server/shop-clock.ts";
 import { NETWORK_ERROR, type PageCalls, type SecretBox } from "#shell/types.ts";
 
 /** Turns the text round: enough to see that it is protected at all. */
@@ -16,29 +17,16 @@ const secrets: SecretBox = {
   decrypt: (sealed) => [...sealed].reverse().join(""),
 };
 
-export type WindowlessCounter = ReturnType<typeof startWindowlessCounter>;
-
 /** The counter's main process without shell and window: mirror, sync, offline documents and staff, on a real folder. */
-export function startWindowlessCounter(options: {
+export function startProgram(options: {
   userDataDir: string;
-  shop: string;
-  /** The time that passes, and what the computer's clock shows of it. */
-  passed?: () => number;
-  computer?: () => number;
-  isOnline?: () => boolean;
-  isServerConfirmed?: () => boolean;
+  apiOrigin: () => string;
+  clock: ShopClock;
+  isOnline: () => boolean;
+  isServerConfirmed?: (() => boolean) | undefined;
+  presence?: Presence;
 }) {
-  const { userDataDir, shop, passed = Date.now, isOnline = () => true } = options;
-  const { isServerConfirmed = () => true } = options;
-  const shopClock = openShopClock({
-    file: join(userDataDir, "server-time.json"),
-    computer: options.computer ?? passed,
-    watch: passed,
-  });
-  // The practice shop knows nothing of time that only the test lets pass.
-  const hear = (date: unknown) =>
-    shopClock.hear(new Date(Date.parse(String(date)) + passed() - Date.now()).toISOString());
-  const clock = Object.assign(() => shopClock(), { ...shopClock, hear });
+  const { userDataDir, apiOrigin, clock, isOnline, isServerConfirmed = () => true, presence } = options;
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];
@@ -50,28 +38,57 @@ export function startWindowlessCounter(options: {
   };
   const db = openLocalDb({ filename: join(userDataDir, LOCAL_DB_FILENAME) });
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
-  const apiOrigin = () => shop;
-  const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion: "1.0.0" });
+  const appVersion = "1.0.0";
+  const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion, presence });
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
   const deviceId = () => readEnrolment(db)?.deviceId ?? null;
-  const proxyToApi = createApiProxy({ api, deviceId, traffic, log });
+  const proxyToApi = createApiProxy({ api, deviceId, presence, traffic, log });
+  const { platform } = process;
   const { stop } = registerCounter({
-    calls,
-    db,
-    api,
-    apiOrigin,
-    secrets,
-    cookies,
-    userDataDir,
-    appVersion: "1.0.0",
-    platform: process.platform,
-    log,
-    clock,
-    isOnline,
-    isServerConfirmed,
-    confirmServer: async () => {},
-    traffic,
+    ...{
+      calls,
+      db,
+      api,
+      apiOrigin,
+      secrets,
+      cookies,
+      userDataDir,
+      appVersion,
+      platform,
+      log,
+      clock,
+      traffic,
+    },
+    ...{ isOnline, isServerConfirmed, confirmServer: async () => {} },
   });
+  return { handlers, pushed, logged, traffic, db, cookies, proxyToApi, stop };
+}
+
+export type WindowlessCounter = ReturnType<typeof startWindowlessCounter>;
+
+/** That program with a page that only asks, and a clock of its own. */
+export function startWindowlessCounter(options: {
+  userDataDir: string;
+  shop: string;
+  /** The time that passes, and what the computer's clock shows of it. */
+  passed?: () => number;
+  computer?: () => number;
+  isOnline?: () => boolean;
+  isServerConfirmed?: () => boolean;
+}) {
+  const { userDataDir, shop, passed = Date.now, isOnline = () => true, isServerConfirmed } = options;
+  const shopClock = openShopClock({
+    file: join(userDataDir, "server-time.json"),
+    computer: options.computer ?? passed,
+    watch: passed,
+  });
+  // The practice shop knows nothing of time that only the test lets pass.
+  const hear = (date: unknown) =>
+    shopClock.hear(new Date(Date.parse(String(date)) + passed() - Date.now()).toISOString());
+  const clock = Object.assign(() => shopClock(), { ...shopClock, hear });
+  const apiOrigin = () => shop;
+  const program = startProgram({ userDataDir, apiOrigin, clock, isOnline, isServerConfirmed });
+  const { handlers, pushed, logged, traffic, db, cookies, proxyToApi } = program;
   const openPage = () => traffic.onPageOpened?.();
   openPage();
 
@@ -105,7 +122,7 @@ export function startWindowlessCounter(options: {
       await ask("/api/auth/sign-in/username", { username, password: STAFF_PASSWORD });
     },
     async stop() {
-      stop();
+      program.stop();
       await Promise.all([cookies.settled(), clock.settled()]);
     },
   };

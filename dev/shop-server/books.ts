@@ -19,7 +19,7 @@ export interface Line {
 }
 
 /** The document behind an entry, with its number as it was. */
-export interface Source {
+interface Source {
   type: JournalSourceType;
   id: string;
   number: string | null;
@@ -39,7 +39,7 @@ export interface Entry {
   lines: readonly Line[];
 }
 
-export type Posting = Omit<Entry, "id" | "number" | "reverses">;
+type Posting = Omit<Entry, "id" | "number" | "reverses">;
 
 interface Question {
   account?: string;

@@ -11,7 +11,7 @@ import type { Table } from "./table.ts";
 type Input = Record<string, unknown>;
 
 /** One group of plain records: list, get, create, update and delete over the shared validators. */
-export interface Collection<Row extends { id: string }> {
+interface Collection<Row extends { id: string }> {
   path: string;
   table: (shop: Shop) => Table<Row>;
   record: z.ZodType<Row>;

@@ -20,7 +20,7 @@ import { routes } from "./routes/index.ts";
 import { seedBackOffice } from "./seed/back-office.ts";
 import { type ShopSize, seedPractice } from "./seed/index.ts";
 import type { Practice } from "./store.ts";
-import { type Answer, honestSwitches, type Switches, takeAnswer } from "./switches.ts";
+import { honestSwitches, type Switches, takeAnswer } from "./switches.ts";
 import { recogniseCommission } from "./trade/commission.ts";
 import { lapsePoints, turnReturnedPoints } from "./trade/loyalty.ts";
 import { answerOnRecord } from "./trail.ts";
@@ -158,7 +158,8 @@ async function answer(
   const body = await readBody(request);
   if (frame.switches.delayMs > 0) await wait(frame.switches.delayMs);
   if (planned === "silence") return;
-  if (planned !== "honest" && planned !== "lost-reply") return misbehave(planned, response);
+  if (typeof planned === "object" && "after" in planned) await planned.after;
+  else if (planned !== "honest" && planned !== "lost-reply") return misbehave(planned, response);
 
   const uploadKey = uploadKeyOf(url);
   if (uploadKey) {
@@ -270,10 +271,7 @@ function checkBranch(call: Call, tables: BranchTable[]): void {
     throw forbidden("This belongs to another branch");
 }
 
-function misbehave(
-  answer: Exclude<Answer, "honest" | "silence" | "lost-reply">,
-  response: ServerResponse,
-): void {
+function misbehave(answer: "html" | { status: number; code?: string }, response: ServerResponse): void {
   if (answer === "html") {
     response
       .writeHead(200, { "content-type": "text/html" })

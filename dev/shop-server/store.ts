@@ -171,7 +171,7 @@ export interface Invitation {
   expiresAt: string;
 }
 
-export interface DeviceToken {
+interface DeviceToken {
   deviceId: string;
   personId: string;
   tenantId: string;

@@ -3,9 +3,16 @@
  * - "silence": accepted and never answered
  * - "html": status 200 with a web page, as from a router's sign-in portal
  * - "lost-reply": the work is done, then the connection drops
+ * - after something: the honest answer, held back until then
  * - a status with a code: the server's own refusal; without one: a bare answer of something in front of it
  */
-export type Answer = "honest" | "silence" | "html" | "lost-reply" | { status: number; code?: string };
+export type Answer =
+  | "honest"
+  | "silence"
+  | "html"
+  | "lost-reply"
+  | { after: Promise<unknown> }
+  | { status: number; code?: string };
 
 /** Tests write these at any time; they hold from the next request on. */
 export interface Switches {

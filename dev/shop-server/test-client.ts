@@ -1,7 +1,7 @@
 import { APP_VERSION_HEADER, CLIENT_SURFACE_HEADER } from "#shared/server/headers.ts";
 import { STAFF_PASSWORD } from "./seed/staff.ts";
 
-export interface Answer {
+interface Answer {
   status: number;
   /** The envelope's data, or the whole body of a sign-in route. */
   data: unknown;

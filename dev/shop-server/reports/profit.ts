@@ -1,7 +1,7 @@
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import type { BillRow, ItemRow, Shop } from "../store.ts";
-import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
+import { inPrimary, quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
 import type { ReturnRow } from "../trade/returns.ts";
 import {
   beforeTax,
@@ -57,10 +57,6 @@ const profitCells = (revenue: bigint, cost: bigint) => ({
   margin: revenue > 0n ? (Number(((revenue - cost) * 10_000n) / revenue) / 100).toFixed(1) : null,
 });
 
-/** Stock is counted in smaller units than some goods are kept in; reports name them as lists do. */
-const inPrimary = (item: ItemRow | undefined, quantity: number) =>
-  quantityText((quantity * 1000) / stockFactorOf(item));
-
 const itemSales: Report = {
   columns: "item itemCode category qty revenue cogs profit margin",
   rows: (call, from, to) =>
@@ -69,8 +65,8 @@ const itemSales: Report = {
       return {
         item: name,
         itemCode: item?.itemCode ?? null,
-        category: call.shop.categories.get(item?.categoryId)?.name ?? null,
-        qty: inPrimary(item, quantity),
+        category: categoryOf(call, item),
+        qty: inPrimary(item, quantity * 1000),
         ...profitCells(taxable, cost),
       };
     }),

@@ -2,7 +2,7 @@ import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import type { ItemRow } from "../store.ts";
 
-export type Cell = string | number | null;
+type Cell = string | number | null;
 export type Cells = Record<string, Cell>;
 
 export interface Report {

@@ -2,10 +2,10 @@ import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { stockStatusOf } from "../trade/item-view.ts";
-import { quantityText, stockFactorOf } from "../trade/quantities.ts";
+import { inPrimary, quantityText, stockFactorOf } from "../trade/quantities.ts";
 import { billsBetween, itemsSold } from "../trade/sales-figures.ts";
 import { stockOf, tracksStock, worthOf } from "../trade/stock.ts";
-import { inside, type Report } from "./report.ts";
+import { categoryOf, inside, type Report } from "./report.ts";
 
 const stocked = (call: Call) =>
   call.shop.items
@@ -16,7 +16,7 @@ const stocked = (call: Call) =>
       const cells = {
         item: item.name,
         itemCode: item.itemCode,
-        category: call.shop.categories.get(item.categoryId)?.name ?? null,
+        category: categoryOf(call, item),
         stockQty: quantityText(stock * 1000),
         stockValue: toRupees(worthOf(call.shop, item.id, call.viewedBranches)),
       };
@@ -32,7 +32,7 @@ const stockMovements = (wanted: (reason: string) => boolean): Report => ({
             date: businessDate(movement.createdAt),
             item: call.shop.items.get(movement.itemId)?.name ?? null,
             movementType: movement.reason,
-            qtyDelta: quantityText(movement.quantity / stockFactorOf(call.shop.items.get(movement.itemId))),
+            qtyDelta: inPrimary(call.shop.items.get(movement.itemId), movement.quantity),
             reference: movement.reference,
             note: movement.note,
           }

@@ -24,7 +24,13 @@ import { type Call, checked } from "../call.ts";
 import { collection, holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { commissionBalances, commissionInView, commissionOwed, datePlanTerms } from "../trade/commission.ts";
+import {
+  commissionBalances,
+  commissionInView,
+  commissionOwed,
+  datePlanTerms,
+  isOpen,
+} from "../trade/commission.ts";
 import { termsOf } from "../trade/commission-terms.ts";
 import { accountFor, moneyAccountFor, post } from "../trade/postings.ts";
 
@@ -44,8 +50,6 @@ function matching(call: Call, query: CommissionSummaryQuery): CommissionEntryRes
 function list(call: Call) {
   const query = call.filters(CommissionEntryListQuerySchema);
   const { status } = query;
-  const isOpen = (entry: CommissionEntryResponse) =>
-    entry.status === "unpaid" || entry.status === "partly_paid";
   const found = matching(call, query).filter(
     (entry) => !status || status === "all" || (status === "unpaid" ? isOpen(entry) : entry.status === status),
   );

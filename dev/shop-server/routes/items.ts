@@ -27,7 +27,7 @@ import { takeCode } from "../trade/numbers.ts";
 import { costOpeningStock, postOpening } from "../trade/openings.ts";
 import { listedHere, ownerOf, shareList } from "../trade/owners.ts";
 import { accountFor, goodsLines, post } from "../trade/postings.ts";
-import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { inStock } from "../trade/quantities.ts";
 import { receiveStock, worthOf } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
 
@@ -178,7 +178,7 @@ function create(call: Call) {
   const item = checkItem(call, written(call, input, null), null);
   call.shop.items.put(item);
   if (openingStock && item.trackInventory) {
-    const received = Math.round(thousandthsOf(openingStock) * stockFactorOf(item));
+    const received = inStock(item, openingStock);
     const { branchId, time } = call;
     const layer = {
       itemId: item.id,

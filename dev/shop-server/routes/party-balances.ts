@@ -5,7 +5,7 @@ import {
   type SupplierPaymentResponse,
 } from "#shared/accounting/supplier-payments.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import {
   type PayableRow,
   PayablesQuerySchema,
@@ -33,7 +33,7 @@ function sharesAsked({ shop }: Call, supplierId: string, input: SupplierPaymentI
     const due = open.find(({ key }) => key === id)?.outstanding ?? 0n;
     if (share > due) throw invalid(`Only ₹${toRupees(due)} is due on that delivery`);
   }
-  const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  const given = sumPaise([...shares.values()]);
   if (given > toPaise(input.amount)) throw invalid("More is allocated than was paid");
   return shares;
 }
@@ -76,7 +76,7 @@ function paymentReply({ shop }: Call, payment: SupplierPayment, advance: Paise):
   const { id, number, supplierId, amount } = payment;
   const entry = shop.books.entryOf(id);
   const shares = sharesOf(shop, id);
-  const settled = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  const settled = sumPaise([...shares.values()]);
   return {
     supplierId,
     supplierName: shop.suppliers.find(supplierId).name,

@@ -8,7 +8,7 @@ import {
   LedgerPartiesQuerySchema,
   type LedgerPartyRow,
 } from "#shared/commerce/ledgers.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
@@ -49,7 +49,7 @@ function financials(call: Call): CustomerFinancials {
     .filter((bill) => bill.customerId === id && bill.status === "finalized")
     .filter((bill) => partyBranches.includes(bill.branchId));
   const unpaid = unpaidInvoices(call, id);
-  const sum = (amounts: Paise[]) => toRupees(amounts.reduce((total, amount) => total + amount, 0n));
+  const sum = (amounts: Paise[]) => toRupees(sumPaise(amounts));
   const spent = (own: typeof bills) => sum(own.map((bill) => toPaise(bill.total)));
   const year = financialYearOf(call.now);
   const overdue = OVERDUE_BANDS.map((name) => [

@@ -62,9 +62,7 @@ function rows(call: Call): Listed[] {
     partyId: document.customerId,
     partyName: document.customerName,
   });
-  const own = <Row extends Pick<Listed, "id" | "method" | "amount" | "reference" | "createdAt">>(
-    row: Row,
-  ) => {
+  const own = (row: Pick<Listed, "id" | "method" | "amount" | "reference" | "createdAt">) => {
     const { id, method, amount, reference, createdAt } = row;
     return { id, method, amount, reference, createdAt };
   };

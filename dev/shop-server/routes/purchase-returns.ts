@@ -22,7 +22,7 @@ import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { takeBack } from "../trade/postings.ts";
 import { atUnitCost, followCosts, postDebitNote, taxedAt } from "../trade/purchases.ts";
-import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { inStock, quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { refuseRepeated } from "../trade/returns.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
 import { refuseElsewhere } from "./purchase-orders.ts";
@@ -101,7 +101,7 @@ function sendBack(call: Call, row: ReturnRow, isEdit = false): ReturnRow {
   const worth = row.lines.reduce((sum, { itemId, quantity, batchId }) => {
     const item = shop.items.get(itemId);
     if (!tracksStock(item)) return sum;
-    const size = Math.round(thousandthsOf(quantity) * stockFactorOf(item));
+    const size = inStock(item, quantity);
     const from = {
       itemId: item.id,
       branchId: row.branchId,

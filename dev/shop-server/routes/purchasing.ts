@@ -41,7 +41,7 @@ import {
   returnsOf,
   taxedAt,
 } from "../trade/purchases.ts";
-import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { inStock, quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { batchOf, correctLayer, isDrawnOn, layerOf, receiveStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
 import {
@@ -101,7 +101,7 @@ function receiveLine(
   if (item && input.sellingPrice && input.keepExistingPrice) {
     for (const layer of shop.layers.get(item.id) ?? []) layer.sellingPrice ??= item.sellingPrice;
   }
-  const received = Math.round(thousandthsOf(input.quantityReceived) * stockFactorOf(item));
+  const received = inStock(item, input.quantityReceived);
   const stocked = tracksStock(item)
     ? receiveStock(
         shop,
@@ -323,7 +323,7 @@ function correctStock(call: Call, known: Delivery, edited: Delivery, lockedLineI
     const layer = layerOf(shop, line);
     const item = shop.items.get(line.itemId);
     if (!layer || !item || lockedLineIds.includes(line.id)) continue;
-    const received = Math.round(thousandthsOf(line.quantityReceived) * stockFactorOf(item));
+    const received = inStock(item, line.quantityReceived);
     const right = batchOf(item, received, costOfGoods(edited, line));
     if (received === layer.received && right.worth === layer.worth) continue;
     worth += toPaiseSigned(right.worth) - toPaiseSigned(layer.worth);

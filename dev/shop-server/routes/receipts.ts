@@ -8,7 +8,7 @@ import {
   ReceiptSuggestionQuerySchema,
   VoidReceiptSchema,
 } from "#shared/commerce/receipts.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { isWithin, newRecord, pageOf } from "../engine.ts";
@@ -26,7 +26,7 @@ function suggest(call: Call): ReceiptSuggestion {
   const bills = openBills(shop, customerId);
   const shares = spread(shop, bills, toPaise(amount));
   const today = businessDate(call.now);
-  const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  const given = sumPaise([...shares.values()]);
   return {
     customerId,
     customerName: shop.customers.find(customerId).name,
@@ -69,7 +69,7 @@ function create(call: Call): ReceiptResponse {
     const due = dueOn(shop, bill);
     if (share > due) throw invalid(`Only ₹${toRupees(due)} is due on ${bill.billNumber}`);
   }
-  const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  const given = sumPaise([...shares.values()]);
   if (given > amount) throw invalid("More is allocated than was received");
 
   const moneyAccountId = moneyAccountFor(call, branchId, "in", input.method, input.moneyAccountId);

@@ -17,7 +17,7 @@ import type { OfBranch } from "../store.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { refuseUnlisted } from "../trade/owners.ts";
 import { accountFor, post, takeBack } from "../trade/postings.ts";
-import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { inStock } from "../trade/quantities.ts";
 import { batchOf, putBackStock, reverseStock, takeStock } from "../trade/stock.ts";
 
 type Transfer = OfBranch<StockTransfer>;
@@ -98,7 +98,7 @@ function create(call: Call): StockTransfer {
   const made = newRecord(StockTransferSchema, known, call.time);
   let total = 0n;
   const sent = goods.map(({ item, quantity }) => {
-    const size = Math.round(thousandthsOf(quantity) * stockFactorOf(item));
+    const size = inStock(item, quantity);
     const from = { itemId: item.id, branchId, quantity: size, policy: "oldest" as const };
     const worth = takeStock(shop, from, causeOf(call, made));
     total += worth;
@@ -135,7 +135,7 @@ function receive(call: Call): StockTransfer {
   const arrived = known.lines.map((line) => {
     const quantityReceived = arrivedOf(line);
     const item = call.shop.items.find(line.itemId);
-    const received = Math.round(thousandthsOf(quantityReceived) * stockFactorOf(item));
+    const received = inStock(item, quantityReceived);
     const goods = { itemId: item.id, branchId: known.toBranchId, quantity: received };
     worth += putBackStock(call.shop, goods, new Set([known.id]), causeOf(call, known)).worth;
     return { ...line, quantityReceived };

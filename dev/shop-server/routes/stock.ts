@@ -20,12 +20,10 @@ import { branchPriceOf, currentStock, stockStatusOf, unitsOf } from "../trade/it
 import { listedHere, refuseUnlisted } from "../trade/owners.ts";
 import { goodsLines, post } from "../trade/postings.ts";
 import { recordPriceChange } from "../trade/price-history.ts";
-import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
+import { inPrimary, stockThousandths } from "../trade/quantities.ts";
 import { layersAt, ownPriceOf, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
 
 const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
-
-const inPrimary = (item: ItemRow, thousandths: number) => quantityText(thousandths / stockFactorOf(item));
 
 /** What goods without a price of their own sell for at a branch. */
 const priceAt = (item: ItemRow, branchId: string | undefined) =>

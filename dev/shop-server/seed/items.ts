@@ -11,7 +11,7 @@ import { seededId, seededRandom } from "./ids.ts";
 const TAGS = ["Bestseller", "Festival", "New"];
 const LOOSE = "loose";
 
-export interface SeedClock {
+interface SeedClock {
   /** When the shop last counted its stock. */
   opened: string;
   today: string;

@@ -18,7 +18,7 @@ const UNITS: [code: string, name: string, family: UnitFamily | null, baseFactor:
   ["bag", "Bag", null, null],
 ];
 
-export interface NewShop {
+interface NewShop {
   name: string;
   slug: string;
   ownerPhone?: string | null;

@@ -17,8 +17,8 @@ export const STAFF = [
   { username: "sales", name: "Jhanvi Morekar", role: "Salesman", branch: 0, pin: "641089" },
 ] as const;
 
-export const staffEmail = (username: string) => `${username}@practice-shop.example`;
-export const staffPhone = (index: number) => `+9160000000${String(index + 1).padStart(2, "0")}`;
+const staffEmail = (username: string) => `${username}@practice-shop.example`;
+const staffPhone = (index: number) => `+9160000000${String(index + 1).padStart(2, "0")}`;
 
 /** Who can sign in to the seeded shop, in words. */
 export function staffList(): string {

@@ -5,7 +5,7 @@ import type { TemplateDefinitionSchema, TemplateDocType } from "#shared/template
 
 // The standard layouts of every shop: a receipt for both roll widths, and a sheet in A4 and A5.
 
-export type LayoutDefinition = z.input<typeof TemplateDefinitionSchema>;
+type LayoutDefinition = z.input<typeof TemplateDefinitionSchema>;
 type Block = NonNullable<LayoutDefinition["blocks"]>[number];
 
 const BLACK = "#000000";

@@ -199,7 +199,7 @@ function paidTo(shop: Shop): Map<string, Paise> {
 }
 
 /** Oldest first; what was paid out covers the oldest ones. */
-export function commissionEntries(shop: Shop): CommissionEntryResponse[] {
+function commissionEntries(shop: Shop): CommissionEntryResponse[] {
   const paid = paidTo(shop);
   return earnedCommission(shop).map(({ entry, bill, earnedAt, left }) => {
     const isReversed = left === 0n && toPaise(entry.amount) > 0n;
@@ -248,6 +248,9 @@ export function commissionInView(call: Call): CommissionEntryResponse[] {
   return commissionEntries(call.shop).filter(({ billId }) => branches.includes(bills.find(billId).branchId));
 }
 
+export const isOpen = ({ status }: CommissionEntryResponse) =>
+  status === "unpaid" || status === "partly_paid";
+
 /** What each salesperson is owed; below zero, what they owe back. */
 export function commissionBalances(shop: Shop, salespersonId?: string | null): CommissionBalance[] {
   const paid = paidTo(shop);
@@ -258,7 +261,6 @@ export function commissionBalances(shop: Shop, salespersonId?: string | null): C
     const own = earned.filter(({ entry }) => entry.salespersonId === id);
     const whole = own.reduce((sum, { entry }) => sum + toPaise(entry.amount), 0n);
     const left = own.reduce((sum, entry) => sum + entry.left, 0n);
-    const isOpen = ({ status }: CommissionEntryResponse) => status === "unpaid" || status === "partly_paid";
     return {
       salespersonId: id,
       salespersonName: name,

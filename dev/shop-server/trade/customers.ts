@@ -36,13 +36,17 @@ export function customerView(shop: Shop, row: CustomerRow): CustomerResponse & {
   return {
     ...customer,
     defaultPriceTierName: shop.priceTiers.get(customer.defaultPriceTierId)?.name ?? null,
-    tags: tagIds.flatMap((id) => {
-      const tag = shop.tags.get(id);
-      return tag ? [{ id, name: tag.name, color: tag.color }] : [];
-    }),
+    tags: tagsOf(shop, tagIds),
     balanceDue: toRupees(customerBalance(shop, row.id)),
   };
 }
+
+/** Those of a customer or an item, as lists show them. */
+export const tagsOf = (shop: Shop, ids: readonly string[]) =>
+  ids.flatMap((id) => {
+    const tag = shop.tags.get(id);
+    return tag ? [{ id, name: tag.name, color: tag.color }] : [];
+  });
 
 /** Tags come by name; a new name becomes a tag of the shop. */
 export function tagIdsOf(call: Call, names: readonly string[]): string[] {

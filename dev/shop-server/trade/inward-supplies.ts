@@ -8,7 +8,7 @@ import { returnAsked } from "./gst-period.ts";
 import { accountFor } from "./postings.ts";
 
 /** A delivery, a debit note, an expense or a voucher with GST; what went back counts below zero. */
-export interface Inward {
+interface Inward {
   id: string;
   document: "purchase_receipt" | "purchase_return" | "expense" | "voucher";
   date: string;

@@ -12,10 +12,11 @@ import {
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
 import { formulaValues } from "./custom-values.ts";
-import { factorText, quantityText, stockFactorOf } from "./quantities.ts";
+import { tagsOf } from "./customers.ts";
+import { factorText, inPrimary } from "./quantities.ts";
 import { bookCost, stockOf } from "./stock.ts";
 
-export interface ItemUnits {
+interface ItemUnits {
   basis: UnitBasis;
   packs: ItemUnitResponse[];
   sellable: SellableUnit[];
@@ -107,7 +108,7 @@ export function stockStatusOf(
 /** The item's stock in its primary unit at the given branches together. */
 export function currentStock(shop: Shop, item: ItemRow, branchIds: string[]): string | null {
   if (!item.trackInventory) return null;
-  return quantityText(stockOf(shop, item.id, branchIds) / stockFactorOf(item));
+  return inPrimary(item, stockOf(shop, item.id, branchIds));
 }
 
 /** An item's own price at a branch, where it has one. */
@@ -167,10 +168,7 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
     stockStatus: stockStatusOf(stock, item.lowStockAlertQty, inventory),
     brand: shop.brands.get(item.brandId)?.name ?? null,
     imageUrl: viewer.practice.uploads.get(item.imageKey ?? "") ?? null,
-    tags: tagIds.flatMap((id) => {
-      const tag = shop.tags.get(id);
-      return tag ? [{ id, name: tag.name, color: tag.color }] : [];
-    }),
+    tags: tagsOf(shop, tagIds),
     ...(viewer.seesCost && {
       purchasePrice,
       lastPurchasePrice: lastPurchasePrice ?? null,

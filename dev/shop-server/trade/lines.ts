@@ -18,7 +18,7 @@ import { refuseUnlisted } from "./owners.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
 import { layerOf, ownPriceOf } from "./stock.ts";
 
-export interface LineContext {
+interface LineContext {
   shop: Shop;
   settings: SettingsBundle;
   branchId: string;

@@ -25,7 +25,7 @@ export function tierOf(settings: SettingsBundle, spend: string): LoyaltyTier | u
   return reached.sort((a, b) => Number(b.minLifetimeSpend) - Number(a.minLifetimeSpend))[0];
 }
 
-export interface BillFigures {
+interface BillFigures {
   customerId?: string | null | undefined;
   subtotal: string;
   total: string;

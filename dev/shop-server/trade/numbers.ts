@@ -77,7 +77,7 @@ function nextSequence(shop: Shop, { key, periodKey }: Series): number {
   return Math.max(1, ...printed.map(([, next]) => next));
 }
 
-export interface IssuedNumber {
+interface IssuedNumber {
   number: string;
   seriesCode: string;
   seq: number;

@@ -1,4 +1,4 @@
-import { type Paise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
@@ -13,11 +13,11 @@ import { daysBetween } from "./windows.ts";
 const daysSince = (call: Call, date: string) => daysBetween(date, businessDate(call.now));
 
 const band = (amounts: Paise[]) => ({
-  amount: toRupees(amounts.reduce((sum, amount) => sum + amount, 0n)),
+  amount: toRupees(sumPaise(amounts)),
   partyCount: amounts.length,
 });
 
-export interface UnpaidInvoice {
+interface UnpaidInvoice {
   bill: BillRow;
   due: Paise;
   /** Since it was due, or since its own day where it has no due date. */

@@ -35,7 +35,7 @@ export function moneyAccountFor(
 }
 
 /** A document as its entry names it. */
-export interface Booked {
+interface Booked {
   id: string;
   number: string | null;
   branchId: string;
@@ -45,7 +45,7 @@ export interface Booked {
 }
 
 /** A line that belongs to another branch than its document's. */
-export type LineOf = Line & { branchId?: string };
+type LineOf = Line & { branchId?: string };
 
 /**
  * An invoice, a delivery or a debt is settled in the books of its own branch: what another branch took or paid for it

@@ -7,6 +7,7 @@ import {
   lineGrossPaise,
   type Paise,
   readPaise,
+  sumPaise,
   toMilli,
   toPaise,
   toRupees,
@@ -24,8 +25,6 @@ import { averageCost, getsCredit } from "./stock.ts";
 
 type Goods = Pick<DeliveredLine, "gstRate" | "taxable" | "tax">;
 
-const sum = (amounts: Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
-
 /** What goods cost at the price on the delivery note, and the GST on it. */
 export function taxedAt(quantity: string, unitCost: string, gstRate: string, gstType: GstType) {
   const { taxable, tax } = splitTax(lineGrossPaise(quantity, unitCost), gstRate, gstType);
@@ -39,7 +38,7 @@ export const costOfGoods = ({ taxType }: Pick<Delivery, "taxType">, { taxable, t
 
 /** As the delivery note has it: what went back is valued as what came. */
 export const atUnitCost = (lines: readonly { quantity: string; unitCost: string }[]) =>
-  toRupees(sum(lines.map(({ quantity, unitCost }) => lineGrossPaise(quantity, unitCost))));
+  toRupees(sumPaise(lines.map(({ quantity, unitCost }) => lineGrossPaise(quantity, unitCost))));
 
 /** What one of a delivered item cost, with the GST that doesn't come back. */
 const costOfOne = (delivery: Delivery, line: DeliveredLine): string =>
@@ -68,14 +67,14 @@ export function followCosts(shop: Shop, lines: readonly { itemId: string | null 
 
 /** Without GST. */
 export const goodsCost = ({ lines }: Pick<Delivery, "lines">): Paise =>
-  sum(lines.map(({ taxable }) => toPaise(taxable)));
+  sumPaise(lines.map(({ taxable }) => toPaise(taxable)));
 
 const charged = (lines: readonly Goods[]): Paise =>
-  sum(lines.map(({ taxable, tax }) => toPaise(taxable) + toPaise(tax)));
+  sumPaise(lines.map(({ taxable, tax }) => toPaise(taxable) + toPaise(tax)));
 
 /** What the supplier asks for a delivery, less the debit notes on it. */
 export const goodsPayable = (shop: Shop, delivery: Delivery): Paise =>
-  charged(delivery.lines) - sum(returnsOf(shop, delivery.id).map(({ total }) => toPaise(total)));
+  charged(delivery.lines) - sumPaise(returnsOf(shop, delivery.id).map(({ total }) => toPaise(total)));
 
 export const returnsOf = (shop: Shop, receiptId: string) =>
   shop.purchaseReturns
@@ -101,7 +100,8 @@ export function duesTo(shop: Shop, supplierId: string, branches?: readonly strin
     outstanding: -shop.books.balance({ document: key }),
   }));
   const open = dues.filter(({ outstanding }) => outstanding > 0n);
-  const onAccount = sum(open.map(({ outstanding }) => outstanding)) - payableTo(shop, supplierId, branches);
+  const onAccount =
+    sumPaise(open.map(({ outstanding }) => outstanding)) - payableTo(shop, supplierId, branches);
   const settled = allocateOutstanding(open, onAccount);
   return new Map(dues.map(({ key, outstanding }) => [key, outstanding - (settled.get(key) ?? 0n)]));
 }
@@ -134,7 +134,7 @@ export function postDelivery(call: Call, delivery: Delivery, worth: Paise, isEdi
   };
   const creditors = accountFor(shop, "accounts_payable");
   post(call, isEdit ? "purchase_receipt_edit" : "purchase_receipt", document, [
-    ...goodsLines(shop, worth, sum(delivery.lines.map((line) => costOfGoods(delivery, line)))),
+    ...goodsLines(shop, worth, sumPaise(delivery.lines.map((line) => costOfGoods(delivery, line)))),
     ...inputCredit(shop, delivery, delivery.lines),
     { accountId: creditors, paise: -charged(delivery.lines), supplierId, documentId: id },
   ]);
@@ -169,7 +169,7 @@ export function postDebitNote(
   const creditors = accountFor(shop, "accounts_payable");
   post(call, isEdit ? "purchase_return_edit" : "purchase_return", document, [
     { accountId: creditors, paise: charged(goods), supplierId, documentId: delivery.id },
-    ...goodsLines(shop, -worth, -sum(goods.map((line) => costOfGoods(delivery, line)))),
+    ...goodsLines(shop, -worth, -sumPaise(goods.map((line) => costOfGoods(delivery, line)))),
     ...negated(inputCredit(shop, delivery, goods)),
   ]);
 }

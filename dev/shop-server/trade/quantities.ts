@@ -22,6 +22,12 @@ export function stockThousandths(quantity: string, factor: string): number {
 export const stockFactorOf = (item: ItemRow | undefined) =>
   item?.contentQty && item.contentUnitId ? thousandthsOf(item.contentQty) / 1000 : 1;
 
+/** A quantity of an item in thousandths of its stock unit, and the way back. */
+export const inStock = (item: ItemRow | undefined, quantity: string) =>
+  Math.round(thousandthsOf(quantity) * stockFactorOf(item));
+export const inPrimary = (item: ItemRow | undefined, thousandths: number) =>
+  quantityText(thousandths / stockFactorOf(item));
+
 /** What some of an item's stock comes to at a price for one of the item. */
 export const worthAt = (item: ItemRow | undefined, thousandths: number, price: string): Paise =>
   divRound(toPaise(price) * BigInt(thousandths), BigInt(Math.round(1000 * stockFactorOf(item))));

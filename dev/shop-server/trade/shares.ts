@@ -1,5 +1,5 @@
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import type { Paise } from "#shared/money/paise.ts";
+import { type Paise, sumPaise } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
@@ -38,7 +38,7 @@ export function settling(
   shares: ReadonlyMap<string, Paise>,
 ): Line[] {
   const sign = paise < 0n ? -1n : 1n;
-  const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  const given = sumPaise([...shares.values()]);
   return [
     ...[...shares].map(([documentId, share]) => ({ ...party, documentId, paise: sign * share })),
     { ...party, paise: paise - sign * given },

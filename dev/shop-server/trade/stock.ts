@@ -21,7 +21,7 @@ import { stockFactorOf, worthAt } from "./quantities.ts";
 
 // All quantities here are whole thousandths of the item's stock unit.
 
-export interface StockCause {
+interface StockCause {
   reason: StockReason;
   sourceType?: string;
   sourceId?: string;
@@ -38,7 +38,7 @@ export function stockOf(shop: Shop, itemId: string, branchIds: readonly string[]
   return layersAt(shop, itemId, branchIds).reduce((sum, layer) => sum + layer.remaining, 0);
 }
 
-export function addLayer(
+function addLayer(
   shop: Shop,
   known: Pick<StockLayer, "itemId" | "branchId" | "origin" | "received" | "receivedAt"> & Partial<StockLayer>,
 ): StockLayer {

@@ -118,8 +118,6 @@ export function openTill(at: Counter, tenantId: string) {
   stored.clear();
   hearers.clear();
   Object.assign(globalThis, {
-    // No field on it holds half a date, and no dialog lies over it.
-    document: { querySelectorAll: () => [], body: { querySelector: () => null } },
     window: {
       tobrenk: {
         kind: "desktop",

@@ -15,6 +15,9 @@ import { today, type World } from "./world.ts";
 
 // What an invoice does to the plain sum, whoever made it.
 
+/** How a customer pays. */
+export const METHODS = ["cash", "upi", "card"] as const;
+
 export interface Wanted extends Asked {
   goods: Goods;
 }

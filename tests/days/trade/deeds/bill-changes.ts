@@ -4,12 +4,11 @@ import { ACCOUNT } from "../plain/accounts.ts";
 import { grossOf } from "../plain/bill.ts";
 import { add } from "../plain/parts.ts";
 import type { Bill, Money } from "../records.ts";
-import { bookCommission, bookSale, discountOf, reckon, roundingOf, takeMoney } from "../sales.ts";
+import { bookCommission, bookSale, discountOf, METHODS, reckon, roundingOf, takeMoney } from "../sales.ts";
 import { paise, rupees } from "../texts.ts";
 import { isOpenStill, someOf, today, type World } from "../world.ts";
 import { lineOf } from "./sell.ts";
 
-export const METHODS = ["cash", "upi", "card"] as const;
 export const hasReturn = (world: World, bill: Bill) =>
   world.creditNotes.some((note) => note.bill === bill && note.stands);
 

@@ -5,11 +5,11 @@ import { api } from "#ui/api/endpoints.ts";
 import { ACCOUNT } from "../plain/accounts.ts";
 import { add, fill, portion } from "../plain/parts.ts";
 import type { Payment } from "../records.ts";
+import { METHODS } from "../sales.ts";
 import { paise, rupees } from "../texts.ts";
 import { shared, someOf, today, type World } from "../world.ts";
 
 type Shares = [document: string, paise: number][];
-const METHODS = ["cash", "upi", "card"] as const;
 
 /** How somebody says what the money is for. */
 const WAYS = ["on account", "newest first", "oldest first", "without saying what for"] as const;

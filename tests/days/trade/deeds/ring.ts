@@ -4,7 +4,7 @@ import { openBills } from "#ui/billing/open-bill/store.ts";
 import { sleep } from "../../world/clock.ts";
 import { sumOfBill } from "../plain/bill.ts";
 import { portion } from "../plain/parts.ts";
-import type { Wanted } from "../sales.ts";
+import { METHODS, type Wanted } from "../sales.ts";
 import { amount, paise, priceText, rupees } from "../texts.ts";
 import { dayAt, today, type World } from "../world.ts";
 import { type CartTerms, layDown, readToOpen, settleTerms } from "./cart.ts";
@@ -122,7 +122,7 @@ function checkScreen(world: World, mark: string, wanted: Wanted[], asked: CartTe
 async function save(world: World, mark: string, mayOwe: boolean) {
   const { luck, till } = world;
   const share = mayOwe ? luck.pick([1, 1, 2, 0]) : 1;
-  const method = luck.pick(["cash", "upi", "card"] as const);
+  const method = luck.pick(METHODS);
   const rung = { mark, day: today(), isSold: false, total: 0, paid: 0 };
   world.rung.push(rung);
   for (let tries = 0; tries < MOST_TRIES && !rung.isSold && !till.isGone; tries += 1) {

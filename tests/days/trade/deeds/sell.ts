@@ -2,7 +2,16 @@ import { api } from "#ui/api/endpoints.ts";
 import { grossOf, type Terms } from "../plain/bill.ts";
 import { add, portion } from "../plain/parts.ts";
 import type { Bill, Goods, Party } from "../records.ts";
-import { bookCommission, bookSale, discountOf, reckon, takeMoney, type Wanted, wantedOf } from "../sales.ts";
+import {
+  bookCommission,
+  bookSale,
+  discountOf,
+  METHODS,
+  reckon,
+  takeMoney,
+  type Wanted,
+  wantedOf,
+} from "../sales.ts";
 import { amount, paise, priceText, rupees } from "../texts.ts";
 import { someOf, today, type World } from "../world.ts";
 
@@ -72,7 +81,7 @@ export async function sell(world: World) {
   );
   if (!draft) return;
   const sum = customer ? luck.pick([0, total, someOf(luck, total)]) : total;
-  const method = luck.pick(["cash", "upi", "card"] as const);
+  const method = luck.pick(METHODS);
   const payments = sum ? [{ method, amount: rupees(sum) }] : [];
   const done = await world.attempt(() => api.bills.finalize(draft.id, { payments }), branch);
   if (!done) return;
