@@ -1,6 +1,7 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
+import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { pageTexts } from "./dev/page-texts.ts";
@@ -40,6 +41,20 @@ class LongestFirst extends BaseSequencer {
   }
 }
 
+/** Each test file opens a page of its own. In a run that ends, all of them take the modules that the browser has. */
+const keptModules: Plugin = {
+  name: "kept-modules",
+  configureServer({ middlewares }) {
+    if (!process.argv.includes("run")) return;
+    middlewares.use((request, reply, next) => {
+      const setHeader = reply.setHeader.bind(reply);
+      if (request.url?.startsWith("/packages/"))
+        reply.setHeader = (name, value) => setHeader(name, name === "Cache-Control" ? "max-age=3600" : value);
+      next();
+    });
+  },
+};
+
 export default defineConfig({
   test: {
     passWithNoTests: true,
@@ -54,7 +69,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [react(), tailwindcss(), pageTexts()],
+        plugins: [react(), tailwindcss(), pageTexts(), keptModules],
         optimizeDeps: {
           include: [
             "react",
