@@ -2,8 +2,8 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
-import { scan } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
+import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 

@@ -8,7 +8,7 @@ import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { scan, typeAtOnce } from "./scanner.fixture.ts";
+import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { useScanner } from "./use-scanner.ts";
 
 function Till({ onScan }: { onScan: (code: string) => void }) {

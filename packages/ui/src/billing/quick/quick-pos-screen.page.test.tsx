@@ -4,7 +4,7 @@ import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
-import { scan } from "#ui/goods/scanner.fixture.ts";
+import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { cartLineFromItem } from "../cart/line.ts";

@@ -5,6 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { GstRateOptionElements, gstRateOptions } from "./gst-rates.tsx";
 import { NativeSelectHost } from "./native-select-host.tsx";
@@ -132,22 +133,14 @@ test("typed letters lead to an option of an open list, and change nothing before
     </>,
   );
   await page.getByRole("combobox").click();
-  await press("1");
+  const typedAt = performance.now();
+  typeAtOnce(["1"], typedAt);
   await expect.poll(activeOption).toBe("18%");
-  await press("2");
+  typeAtOnce(["2"], typedAt + 300);
   await expect.poll(activeOption).toBe("12%");
   await press("{Enter}");
   await expect.poll(() => onChange.mock.calls).toEqual([["12"]]);
 });
-
-/** As a scanner types, without a pause between its keys. */
-function scan(code: string) {
-  for (const key of [...code, "Enter"]) {
-    document.activeElement?.dispatchEvent(
-      new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }),
-    );
-  }
-}
 
 test("a scanned code changes no select, a typed letter does", async () => {
   const onChange = vi.fn();

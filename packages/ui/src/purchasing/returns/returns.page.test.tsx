@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
-import { scan } from "#ui/goods/scanner.fixture.ts";
+import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SETTINGS } from "../order.fixture.ts";
 

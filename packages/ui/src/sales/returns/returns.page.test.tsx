@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { scan } from "#ui/goods/scanner.fixture.ts";
+import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const line = (billItemId: string, itemName: string, quantityReturnable: string) => ({
