@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { isPending, lineAdjustment, newLine, newStockOf } from "./line.ts";
+import { counted, edited, isPending, lineAdjustment, newLine, newStockOf } from "./line.ts";
 
 const piece = { unitId: "pcs", code: "pcs", name: "Piece", factorToPrimary: "1", priceOverride: null };
 const item = {
@@ -38,4 +38,12 @@ test.each([
   ["in", "0.0004"],
 ] as const)("%s %s changes nothing", (mode, entered) => {
   expect(isPending(newLine(item, { mode, quantity: entered }))).toBe(false);
+});
+
+test.each([
+  ["that waited is counted", newLine(item), 3],
+  ["keeps the type that it got in the list", edited(newLine(item), { mode: "out" }), 7],
+  ["that was begun goes on as it was", newLine(item, { quantity: "2" }), 15],
+] as const)("of goods scanned for a count, a line %s", (_, line, left) => {
+  expect(newStockOf(counted(line, { mode: "recount", quantity: "3", unitKey: "primary" }))).toBe(left);
 });

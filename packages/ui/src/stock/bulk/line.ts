@@ -18,6 +18,8 @@ export const BULK_STOCK_MODE_LABELS: Readonly<Record<AdjustMode, TextKey>> = {
 export interface BulkStockLine extends GoodsLine {
   item: ItemWithCostResponse;
   mode: AdjustMode;
+  /** Chosen in the list, so that it holds whatever is chosen for the goods that are scanned. */
+  hasOwnMode?: boolean;
   /** As typed, in the chosen unit. */
   quantity: string;
   unitKey: string;
@@ -26,7 +28,7 @@ export interface BulkStockLine extends GoodsLine {
   message?: string;
 }
 
-export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "quantity" | "unitKey">>;
+export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "hasOwnMode" | "quantity" | "unitKey">>;
 
 export const newLine = (item: ItemWithCostResponse, start?: LineEdit): BulkStockLine => ({
   uid: item.id,
@@ -42,6 +44,7 @@ export const newLine = (item: ItemWithCostResponse, start?: LineEdit): BulkStock
 
 export const edited = (line: BulkStockLine, edit: LineEdit): BulkStockLine => ({
   ...line,
+  ...(edit.mode && { hasOwnMode: true }),
   ...edit,
   // What changes while it is being saved is left for the next time.
   state: line.state === "saving" ? "saving" : "open",
@@ -53,10 +56,17 @@ const factorOf = ({ item }: BulkStockLine, unitKey: string) =>
 
 const inPrimary = (line: BulkStockLine) => Number(line.quantity) * factorOf(line, line.unitKey);
 
-/** What is found again is counted to what was there: two shelves, or six pieces and a box. */
-export function counted(line: BulkStockLine, quantity: string, unitKey: string): BulkStockLine {
+/**
+ * What is found again is counted to what was there: two shelves, or six pieces and a box. A line that waited for its
+ * quantity does what was chosen for scanned goods.
+ */
+export function counted(
+  line: BulkStockLine,
+  { mode, quantity, unitKey }: Pick<BulkStockLine, "mode" | "quantity" | "unitKey">,
+): BulkStockLine {
   const more = { ...line, quantity, unitKey };
-  if (line.quantity.trim() === "") return edited(line, { quantity, unitKey });
+  if (line.quantity.trim() === "")
+    return edited(line, { quantity, unitKey, ...(!line.hasOwnMode && { mode, hasOwnMode: false }) });
   if (line.unitKey === unitKey)
     return edited(line, { quantity: formatQty(Number(line.quantity) + Number(quantity)) });
   return edited(line, { quantity: formatQty(inPrimary(line) + inPrimary(more)), unitKey: PRIMARY_UNIT_KEY });

@@ -79,7 +79,8 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     const leave = (currentStock: string | null, rest: Partial<BulkStockLine>) =>
       changeLine(id, (now) => {
         const left = leftOf(now, listed);
-        const line = newLine({ ...now.item, currentStock: currentStock ?? "0" }, { mode: now.mode });
+        const { mode, hasOwnMode } = now;
+        const line = newLine({ ...now.item, currentStock: currentStock ?? "0" }, { mode, hasOwnMode });
         return left ? { ...line, ...left } : { ...line, ...rest };
       });
     try {
@@ -139,7 +140,7 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
         }
         const isListed = linesNow().some((line) => line.itemId === item.id);
         if (!isListed) change((known) => [...known, newLine(item, { mode })]);
-        changeLine(item.id, (line) => counted(line, quantity, packKey(item, packId)));
+        changeLine(item.id, (line) => counted(line, { mode, quantity, unitKey: packKey(item, packId) }));
         return true;
       },
       sizeOf(item, packId) {
