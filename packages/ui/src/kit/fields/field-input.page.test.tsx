@@ -98,6 +98,21 @@ test("Ctrl+Z takes back what was typed or pasted, also where the form has it in 
   await expect.element(page.getByText('"price":"45"')).toBeVisible();
 });
 
+test("prices copied from a column of a spreadsheet do not become one large price", async () => {
+  await render(<Form onSave={() => {}} />);
+  const price = page.getByLabelText("Price");
+  await price.click();
+  await navigator.clipboard.writeText("98\n110\n112\n");
+  await userEvent.paste();
+  await expect.element(price).toHaveValue("98\t110\t112");
+  await press("{Tab}");
+  await expect.element(price).toBeInvalid();
+  await navigator.clipboard.writeText("98\n");
+  await press("{Shift>}{Tab}{/Shift}");
+  await userEvent.paste();
+  await expect.element(page.getByText('"price":"98"')).toBeVisible();
+});
+
 test("digits that an input method writes are there once", async () => {
   await render(<Form onSave={() => {}} />);
   const price = page.getByLabelText("Price");

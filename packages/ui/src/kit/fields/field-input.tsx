@@ -1,4 +1,10 @@
-import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useState } from "react";
+import {
+  type ChangeEvent,
+  type ClipboardEvent,
+  type ComponentProps,
+  type KeyboardEvent,
+  useState,
+} from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { isComposing, latinDigits, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
@@ -87,6 +93,14 @@ const asRead = (field: HTMLInputElement, value: string) =>
     },
   });
 
+/** Copied cells of a column: the browser would join them with blanks, and 98, 110 and 112 be 98,110,112. */
+function pasteLines(event: ClipboardEvent<HTMLInputElement>): void {
+  const text = event.clipboardData.getData("text").trim();
+  if (!/[\r\n]/.test(text)) return;
+  event.preventDefault();
+  document.execCommand("insertText", false, text.replace(/[\r\n]+/g, "\t"));
+}
+
 interface ReadingInputProps extends FieldInputProps {
   value: string;
   reads: (text: string) => Typed<string>;
@@ -104,6 +118,7 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
 
   return (
     <ComposedInput
+      onPaste={pasteLines}
       {...input}
       {...mark}
       aria-invalid={fault ? true : input["aria-invalid"]}

@@ -29,10 +29,10 @@ const PRICE_MARKS = /^(?:₹|rs\.?|inr)\s*|\s*(?:\/-|₹|rs\.?|inr)$/gi;
 const WHOLE = /^\d*$|^\d{1,3}(?:,\d{3})+$|^\d{1,2}(?:,\d{2})*,\d{3}$/;
 
 function numberIn(text: string, decimals: number, digits: number): string | undefined {
-  // "1 250" is grouped too.
+  // "1 250" is grouped too; a tab or a new line stands between two cells.
   const plain = latinDigits(text.trim())
     .replace(PRICE_MARKS, "")
-    .replace(/(?<=\d)\s(?=\d)/g, ",");
+    .replace(/(?<=\d)[^\S\t\r\n](?=\d)/g, ",");
   const [whole = "", fraction = "", ...rest] = plain.split(".");
   const ofWhole = whole.replaceAll(",", "");
   const isNumber =
