@@ -21,6 +21,7 @@ import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
 import { openShop } from "./shop.fixture.ts";
 import { type TestClient, testClient } from "./test-client.ts";
+import { accountFor } from "./trade/postings.ts";
 
 const GIFT = {
   itemName: "Gift wrap",
@@ -337,6 +338,7 @@ test("the sender of a transfer calls it back, the receiver takes it in", async (
   const arrived = { lines: sent.lines.map((line) => ({ lineId: line.id, quantityReceived: "2" })) };
   const receive = `POST /stock-transfers/${sent.id}/receive`;
   expect(await refusal(receive, arrived, from)).toBe("FORBIDDEN");
+  expect(await refusal(`DELETE /inventory/items/${item?.id}`)).toBe("CONFLICT");
   expect(await refusal(`POST /stock-transfers/${sent.id}/cancel`, {}, to)).toBe("FORBIDDEN");
   expect(await refusal(receive, arrived, to)).toBeUndefined();
 });
@@ -358,6 +360,10 @@ test("a request that is refused in the end has changed nothing", async () => {
     ],
     ["/purchasing/receipts", { supplierId, receivedAt: "2026-06-01", lines: [received, tooMuch] }],
     [
+      "/purchasing/receipts",
+      { supplierId, receivedAt: "2026-06-01", lines: [received, { ...received, itemId: nowhere }] },
+    ],
+    [
       `/accounting/payables/${supplierId}/payments`,
       {
         amount: "1",
@@ -370,7 +376,10 @@ test("a request that is refused in the end has changed nothing", async () => {
   ];
   const codes = [];
   for (const [path, body] of wrong) codes.push(await refusal(`POST ${path}`, body));
-  expect([codes, await stock()]).toEqual([["NOT_FOUND", "VALIDATION_ERROR", "NOT_FOUND"], before]);
+  expect([codes, await stock()]).toEqual([
+    ["NOT_FOUND", "VALIDATION_ERROR", "CONFLICT", "NOT_FOUND"],
+    before,
+  ]);
   expect(await ask("GET /accounting/money-accounts")).toHaveLength(moneyAccounts.size);
 });
 
@@ -388,6 +397,24 @@ test("goods go back once, and the last of them is worth nothing rather than less
   expect(await ask("POST /returns", { ...back, lines: [last] })).toMatchObject({ total: "0.00" });
 });
 
+async function sellOne(itemId: string): Promise<string> {
+  const line = { itemId, quantity: "1", unitPrice: "40" };
+  const { id, total } = await ask<BillDetailResponse>("POST /bills", { lines: [line] });
+  await ask(`POST /bills/${id}/finalize`, { payments: [{ method: "cash", amount: total }] });
+  return id;
+}
+
+test("goods of an item deleted since they were sold do not come back into the books", async () => {
+  const { books } = shop.state.shop;
+  const inventory = accountFor(shop.state.shop, "inventory");
+  const before = books.balance({ account: inventory });
+  const item = await addItem({ purchasePrice: "100", openingStock: "5" });
+  const billId = await sellOne(item.id);
+  await ask(`DELETE /inventory/items/${item.id}`);
+  await ask(`POST /bills/${billId}/void`, { reason: "sent back" });
+  expect(books.balance({ account: inventory })).toBe(before);
+});
+
 test("what one branch sold before it had it does not lower what the goods of another cost", async () => {
   const item = await addItem({ purchasePrice: "100", costPriceType: "exclusive", gstType: "exclusive" });
   const [here, there] = shop.state.shop.branches.all().map(({ id }) => ({ [BRANCH_HEADER]: id }));
@@ -401,15 +428,9 @@ test("what one branch sold before it had it does not lower what the goods of ano
 
 test("an empty shelf is worth nothing, though what was sold ahead cost less than what came back", async () => {
   const item = await addItem({ purchasePrice: "100", costPriceType: "exclusive", openingStock: "1" });
-  const sell = async () => {
-    const line = { itemId: item.id, quantity: "1", unitPrice: "40" };
-    const { id, total } = await ask<BillDetailResponse>("POST /bills", { lines: [line] });
-    await ask(`POST /bills/${id}/finalize`, { payments: [{ method: "cash", amount: total }] });
-    return id;
-  };
-  const first = await sell();
+  const first = await sellOne(item.id);
   await ask(`PATCH /inventory/items/${item.id}`, { purchasePrice: "80" });
-  await sell();
+  await sellOne(item.id);
   await ask(`POST /bills/${first}/void`, { reason: "Wrong" });
   const { rows, totals } = await ask<ReportTable>("GET /reports/table/item-stock?limit=500");
   expect(rows.find(({ cells }) => cells.item === item.name)?.cells).toMatchObject({

@@ -18,7 +18,7 @@ import type { Call } from "../call.ts";
 import { holds, inOrder, named, newRecord, pageOf } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { ItemPack, ItemRow } from "../store.ts";
+import type { ItemPack, ItemRow, Shop } from "../store.ts";
 import { fitsCustomFilters } from "../trade/custom-filters.ts";
 import { refuseMissing } from "../trade/custom-values.ts";
 import { refuseSharedName } from "../trade/item-names.ts";
@@ -204,6 +204,15 @@ function writeOff(call: Call, { id, name, itemCode: number }: ItemRow): void {
   shop.layers.delete(id);
 }
 
+/** Goods that are on their way have no shelf yet from which they could leave the books. */
+function refuseOnItsWay({ stockTransfers }: Shop, { id, name }: ItemRow): void {
+  const transfer = stockTransfers
+    .all()
+    .find(({ status, lines }) => status === "in_transit" && lines.some(({ itemId }) => itemId === id));
+  if (transfer)
+    throw conflict(`${name} is on its way to ${transfer.toBranchName} with ${transfer.transferNumber}`);
+}
+
 function update(call: Call) {
   const known = call.shop.items.find(call.param("id"));
   const item = checkItem(call, written(call, call.read(UpdateItemSchema), known), known);
@@ -241,6 +250,7 @@ export const itemRoutes = [
   route(`PATCH ${ONE}`, "inventory.item.manage", update),
   route(`DELETE ${ONE}`, "inventory.item.manage", (call) => {
     const item = call.shop.items.find(call.param("id"));
+    refuseOnItsWay(call.shop, item);
     writeOff(call, item);
     call.shop.items.remove(item.id);
     return { ok: true };

@@ -75,7 +75,10 @@ function priceLine(
 ) {
   const ordered = order?.lines.find((line) => line.id === input.purchaseOrderLineId);
   if (input.purchaseOrderLineId && !ordered) throw notFound("That line of the order");
-  const item = shop.items.get(ordered?.itemId ?? input.itemId);
+  const itemId = ordered?.itemId ?? input.itemId;
+  const item = shop.items.get(itemId);
+  if (itemId && !item)
+    throw conflict(`${ordered?.name ?? "An item"} has been deleted: take it off, or add it anew`);
   const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? item?.lastPurchasePrice ?? "0.00";
   const listedRate = ordered?.gstRate ?? item?.gstRate ?? input.gstRate ?? "0";
   const gstRate = taxType === "no_gst" ? "0" : listedRate;

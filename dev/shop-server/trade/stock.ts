@@ -209,9 +209,22 @@ export function reverseStock(
         .filter((draw) => draw.quantity !== 0);
       for (const draw of draws) move(shop, itemId, draw);
       record(shop, itemId, branchId, cause, draws);
-      evenOut(shop, itemId, branchId, cause.time);
+      if (shop.items.get(itemId)) evenOut(shop, itemId, branchId, cause.time);
+      else dropDeleted(shop, { itemId, branchId, worth: worthIn(draws) }, cause);
     }
   }
+}
+
+/** No shelf takes the goods of a deleted item back: they leave the books again, as the others did with it. */
+function dropDeleted(
+  shop: Shop,
+  { itemId, branchId, worth }: { itemId: string; branchId: string; worth: Paise },
+  { time, reference = null }: StockCause,
+): void {
+  if (worth === 0n) return;
+  const narration = `${reference}: goods of a deleted item`;
+  const document = { id: itemId, number: reference, branchId, date: businessDate(time), narration };
+  post({ shop, time }, "stock_cost_correction", document, goodsLines(shop, -worth));
 }
 
 /** Goods that are back stand for what was sold before it was there too. The books follow what that cost more or less. */
