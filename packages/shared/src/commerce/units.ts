@@ -234,6 +234,19 @@ export function priceForUnit(item: ItemPriceUnits): string {
     : item.sellingPrice;
 }
 
+/** A price as lists give it: what billing charges, for the unit that the item is counted in. */
+export function listPrice(
+  item: ItemPriceUnits & {
+    branchSellingPrice?: string | null;
+    mrp?: string | null;
+    minSellingPrice?: string | null;
+  },
+  field: "sellingPrice" | "mrp" | "minSellingPrice",
+): string | null | undefined {
+  const amount = field === "sellingPrice" ? effectiveSellingPrice(item) : item[field];
+  return amount && priceForUnit({ ...item, sellingPrice: amount });
+}
+
 // An item sold only in packs need not list its price unit among its sellable units.
 function priceUnitSize(item: ItemPriceUnits): string | undefined {
   if (item.priceFactorToStock !== undefined) return item.priceFactorToStock;

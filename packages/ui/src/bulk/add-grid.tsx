@@ -16,6 +16,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { emptyPhotoBundle, findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import {
   type BulkGridDescriptor,
+  columnLabelOf,
   type GridFieldConfig,
   type ReferenceOptions,
   requiredElsewhereKeys,
@@ -226,7 +227,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const leaveOutKnown = async (rowsToSave: readonly { id: string; payload: Payload }[]) => {
     const known = await findKnown(rowsToSave).catch((error: unknown) => {
       // Whoever may only add cannot look.
-      if (isForbiddenError(error)) return new Set<string>();
+      if (isForbiddenError(error)) return new Map<string, Created>();
       throw error;
     });
     if (known.size === 0 || !props.mayRepeat) return known;
@@ -243,7 +244,14 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         { id: "leave-out", label: translate("inventory.bulk.known.leaveOut") },
       ],
     });
-    return choice === "save" ? new Set<string>() : known;
+    return choice === "save" ? new Map<string, Created>() : known;
+  };
+
+  const keptText = (stored: Created, payload: Payload): string | undefined => {
+    const keys = props.differsIn?.(stored, payload) ?? [];
+    if (keys.length === 0) return undefined;
+    const labels = keys.map((key) => columnLabelOf(descriptor.columns, key)).join(", ");
+    return fillPlaceholders(translate("inventory.bulk.known.kept"), { records: recordNoun, columns: labels });
   };
 
   const save = async () => {
@@ -254,7 +262,9 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     leftOut.catch(() => {});
     const { ok, failed, warned, known, left } = await saver.run(ready, async (row) => {
       const payload = payloads.get(row.id);
-      if (!payload || (await leftOut).has(row.id)) return { kind: "known" };
+      const stored = (await leftOut).get(row.id);
+      if (!payload || stored)
+        return { kind: "known", warning: payload && stored && keptText(stored, payload) };
       const { record, warning } = await create({ id: row.id, payload });
       return withPhoto(row, record.id, warning);
     });
@@ -263,9 +273,8 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       toast({ tone: "success", message: `${ok - known} ${translate("inventory.bulk.resultCreated")}` });
       return;
     }
-    const isWhole = failed.length + skipped + warned === 0;
     toast({
-      tone: isWhole ? "success" : "error",
+      tone: latest.current.some(isProblem) ? "error" : "success",
       message: addSummary({ created: ok - known, failed: failed.length, skipped, warned, known }, recordNoun),
     });
     leaveWhenDone();

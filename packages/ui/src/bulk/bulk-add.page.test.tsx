@@ -5,6 +5,7 @@ import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
+import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -98,12 +99,48 @@ test("an item whose answer was lost is found again, and not created twice", asyn
 });
 
 test("equal rows are records of their own, and what the shop has already is not made again", async () => {
-  const { sent, router } = await openBulkAdd({}, undefined, [{ ...SUGAR, id: "older", name: "SALT" }]);
+  const salt = { ...SUGAR, id: "older", name: "SALT", sellingPrice: "20.00" };
+  const { sent, router } = await openBulkAdd({}, undefined, [salt]);
   await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
   await press("Dal{Tab}{Tab}20{Enter}Dal{Tab}{Tab}20{Enter}Salt{Tab}{Tab}20{Control>}s{/Control}");
   await expect.element(page.getByText("2 created · 1 already there")).toBeVisible();
   await expect.poll(() => router.state.location.pathname).toBe("/items");
   expect(names(sent)).toEqual(["Dal", "Dal"]);
+});
+
+test("a list with another price for what the shop has says that the price stays, and does not leave", async () => {
+  const { sent, router } = await openBulkAdd({}, undefined, [SUGAR]);
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await press("Sugar{Tab}{Tab}48{Control>}s{/Control}");
+  await expect.element(page.getByText("Already in your items. Not changed there: Sell Price")).toBeVisible();
+  expect(sent).toEqual([]);
+  expect(router.state.location.pathname).toBe("/items/bulk-add");
+});
+
+test("a debt in the list of a customer whom the shop has already is not passed over", async () => {
+  await page.viewport(1366, 768);
+  const known = { id: "asha", name: "Asha Sarvan", phone: "9876543210", openingBalance: "0.00" };
+  const { router } = await openFrame("/", {
+    screens: { "/customers/bulk-add": CustomerBulkAddPage },
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: ["customers.view", "customers.create"] },
+      "GET /api/v1/settings/fields/customer/form-config": NO_CONFIG,
+      "GET /api/v1/customers": { items: [known], nextCursor: null },
+    },
+  });
+  await expect.element(page.getByText("another screen")).toBeVisible();
+  await router.navigate("/customers/bulk-add");
+  await page.getByRole("textbox", { name: "Customer Name" }).fill("Asha");
+  await page.getByRole("textbox", { name: "Phone" }).fill("98765 43210");
+  await page.getByRole("button", { name: "Columns" }).click();
+  await page.getByText("Opening Balance").click();
+  await press("{Escape}");
+  await page.getByRole("textbox", { name: "Opening Balance" }).fill("5000");
+  await press("{Control>}s{/Control}");
+  await expect
+    .element(page.getByText("Already in your customers. Not changed there: Opening Balance"))
+    .toBeVisible();
+  expect(router.state.location.pathname).toBe("/customers/bulk-add");
 });
 
 test("a spreadsheet fills the grid, and its new names become records first", async () => {

@@ -137,3 +137,12 @@ test("nobody turns kilograms into boxes without being asked", async () => {
   await page.getByRole("button", { name: "Change the unit" }).click();
   await expect.poll(() => shop.sent).toEqual([{ unitId: "box" }]);
 });
+
+test("a new price that the branch's own one hides from the till is told", async () => {
+  const shop = await openItemEdit();
+  Object.assign(shop.sugar, { branchSellingPrice: "44.00" });
+  await page.getByRole("textbox", { name: "Sell Price" }).fill("48");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("₹44.00 stays here: this branch has its own price")).toBeVisible();
+  expect(shop.sent).toEqual([{ sellingPrice: "48" }]);
+});

@@ -19,6 +19,7 @@ import {
   fillColumn,
   isOpenRow,
   isSavedRow,
+  type RowResult,
   withCell,
 } from "./rows.ts";
 import { unsavedText } from "./save-summary.ts";
@@ -42,7 +43,9 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   references?: ReferenceOptions;
   toRowValues: (record: Entity) => CellValues;
   toUpdatePayload: (row: BulkGridRow, changed: readonly string[]) => Payload;
-  update: (id: string, payload: Payload) => Promise<unknown>;
+  update: (id: string, payload: Payload) => Promise<Entity>;
+  /** What a change in these columns has not moved in the saved record. */
+  keeps?: (record: Entity, changed: readonly string[]) => string | undefined;
   read: (id: string) => Promise<Entity>;
   /** A change in this column is asked about first, once for all rows. */
   asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
@@ -128,31 +131,28 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   };
 
   /** A save whose answer was lost is done when the record has what was typed. */
-  const update = async (row: BulkGridRow) => {
+  const update = async (row: BulkGridRow): Promise<RowResult> => {
     const typed = changesOf(row);
-    try {
-      await props.update(row.id, props.toUpdatePayload(row, typed));
-    } catch (error) {
-      const record = wasNotDone(error) ? null : await props.read(row.id).catch(() => null);
-      const left = record && changedKeys(row, toRowValues(record));
+    const record = await props.update(row.id, props.toUpdatePayload(row, typed)).catch(async (error) => {
+      const stored = wasNotDone(error) ? null : await props.read(row.id).catch(() => null);
+      const left = stored && changedKeys(row, toRowValues(stored));
       if (!left || typed.some((key) => left.includes(key))) throw error;
-    }
+      return stored;
+    });
+    return { kind: "created", warning: props.keeps?.(record, typed) };
   };
 
   const save = async () => {
     const { asked } = props;
     const count = ready.filter((row) => asked && changesOf(row).includes(asked.column)).length;
     if (count > 0 && !(await asked?.mayChange(count))) return;
-    const { ok, failed: refused } = await saver.run(ready, async (row) => {
-      await update(row);
-      return { kind: "created" };
-    });
+    const { ok, failed: refused, warned } = await saver.run(ready, update);
     void props.settle();
     const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
     const [first] = refused;
     if (!first) {
       toast({ tone: "success", message: saved });
-      if (!latest.current.some(isChanged)) departure.leave();
+      if (warned === 0 && !latest.current.some(isChanged)) departure.leave();
       return;
     }
     const rest = `${refused.length} ${translate("inventory.bulk.resultFailed")} - ${translate("inventory.bulk.someFailed")}`;

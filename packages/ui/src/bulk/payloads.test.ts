@@ -47,6 +47,7 @@ test("an edited item sends what changed", () => {
   };
   expect(changes({ sellingPrice: "46" })).toEqual({ sellingPrice: "46" });
   expect(changes({ mrp: "", gstRate: "5" })).toEqual({ mrp: null });
+  expect(changes({ gstRate: "18" })).toEqual({ gstRate: "18", taxCategory: "taxable" });
   expect(changes({ itemType: "service" })).toEqual({ itemType: "service", trackInventory: false });
   expect(changes({ "cf:organic": "" })).toStrictEqual({ customFields: { organic: false } });
   expect(changes({ "cf:origin": " " })).toStrictEqual({ customFields: { origin: undefined } });

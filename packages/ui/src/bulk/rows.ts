@@ -16,7 +16,7 @@ export type RowResult =
       photoless?: string;
     }
   /** The shop has it already, and it was left out. */
-  | { kind: "known" }
+  | { kind: "known"; warning?: string }
   | { kind: "error"; message: string };
 
 /** One record of a grid. */
@@ -61,7 +61,7 @@ export function rowNeedsAttention(
   requiredKeys: readonly string[],
 ): boolean {
   const { result } = row;
-  if (result?.kind === "error" || (result?.kind === "created" && result.warning) || row.issues) return true;
+  if (result?.kind === "error" || result?.warning || row.issues) return true;
   return !isBlankRow(row) && bulkRowState(row, identityKey, requiredKeys) !== "valid";
 }
 

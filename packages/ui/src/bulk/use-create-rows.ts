@@ -14,6 +14,8 @@ export interface CreateRoad<Payload, Created> {
   mark: (record: Payload | Created) => string | null;
   /** Where two records may have one mark. */
   isOther?: (record: Created, payload: Payload) => boolean;
+  /** The columns in which the list has something else than the shop's record, which stays as it is. */
+  differsIn?: (record: Created, payload: Payload) => readonly string[];
 }
 
 interface NewRow<Payload> {
@@ -58,21 +60,15 @@ export function useCreateRows<Payload extends object, Created extends { id: stri
     }
   }
 
-  /** The rows that the shop has already, as after the same file a second time. Asks in whichever way takes fewer requests. */
-  async function findKnown(rows: readonly NewRow<Payload>[]): Promise<ReadonlySet<string>> {
-    const fresh = rows.filter(({ id }) => !openings.has(id));
-    if (fresh.length === 0) return new Set();
+  /** What the shop has of these already. Asks in whichever way takes fewer requests. */
+  async function findStored(payloads: readonly Payload[]): Promise<(Created | null | undefined)[]> {
     const markOf = (record: Payload | Created) => normalizeName(road.mark(record) ?? "");
     const isSame = (record: Created, payload: Payload) =>
       markOf(record) === markOf(payload) && !road.isOther?.(record, payload);
 
     let page = await road.list({ sort: "recent", limit: PAGE_ROWS, cursor: null, withTotal: true });
-    if (fresh.length * PAGE_ROWS < (page.total ?? 0)) {
-      const found = await mapInParallel(fresh, ({ payload }) =>
-        find(payload, (record) => isSame(record, payload)),
-      );
-      return new Set(fresh.filter((_, index) => found[index]).map(({ id }) => id));
-    }
+    if (payloads.length * PAGE_ROWS < (page.total ?? 0))
+      return mapInParallel(payloads, (payload) => find(payload, (record) => isSame(record, payload)));
     const stored = new Map<string, Created[]>();
     for (;;) {
       for (const record of page.items)
@@ -80,9 +76,19 @@ export function useCreateRows<Payload extends object, Created extends { id: stri
       if (!page.nextCursor) break;
       page = await road.list({ sort: "recent", limit: PAGE_ROWS, cursor: page.nextCursor });
     }
-    const isKnown = ({ payload }: NewRow<Payload>) =>
-      stored.get(markOf(payload))?.some((record) => isSame(record, payload));
-    return new Set(fresh.filter(isKnown).map(({ id }) => id));
+    return payloads.map((payload) => stored.get(markOf(payload))?.find((record) => isSame(record, payload)));
+  }
+
+  /** The rows that the shop has already, as after the same file a second time, with its records. */
+  async function findKnown(rows: readonly NewRow<Payload>[]): Promise<ReadonlyMap<string, Created>> {
+    const fresh = rows.filter(({ id }) => !openings.has(id));
+    const stored = fresh.length > 0 ? await findStored(fresh.map(({ payload }) => payload)) : [];
+    return new Map(
+      fresh.flatMap(({ id }, index) => {
+        const record = stored[index];
+        return record ? [[id, record] as const] : [];
+      }),
+    );
   }
 
   return { create, findKnown };

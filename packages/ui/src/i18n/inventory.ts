@@ -592,6 +592,7 @@ export const inventory = {
     listsFailed: "Could not load your categories, brands and units",
     known: {
       row: "Already in your {records}",
+      kept: "Already in your {records}. Not changed there: {columns}",
       title: "{n} {records} are already there",
       titleOne: "{n} {records} is already there",
       text: "Your shop has the same name or number already. Leave that out here, or you have it twice.",

@@ -99,12 +99,12 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   const fixed = fixedState(row.values);
   const isOff = isSaved || row.saving === true;
   const failure = row.result?.kind === "error" ? row.result.message : null;
-  const warning = row.result?.kind === "created" ? row.result.warning : null;
+  const warning = row.result?.kind === "error" ? null : row.result?.warning;
   const standard = props.standardOf?.(row.values) ?? {};
   const problems = problemsOf(props, !hasFocus || isAsked);
   const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
   const known = row.result?.kind === "known" ? props.knownLabel : null;
-  const message = failure ?? known ?? warning ?? summaryOf(problems, props);
+  const message = failure ?? warning ?? known ?? summaryOf(problems, props);
 
   return (
     <TableRow

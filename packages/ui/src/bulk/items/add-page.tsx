@@ -11,7 +11,7 @@ import { type GridFieldConfig, NO_FIELD_CONFIG, type ReferenceOptions } from "..
 import { GridLoading } from "../loading.tsx";
 import { type BulkGridRow, withPriceJudged } from "../rows.ts";
 import { ITEM_BULK_ADD_DEFAULT_COLUMNS, ITEM_BULK_ADD_LIST_ID, itemBulkDescriptor } from "./columns.ts";
-import { itemCreatePayload, newItemStandard } from "./payloads.ts";
+import { itemCreatePayload, newItemStandard, otherwiseListed } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
 export function ItemBulkAddPage() {
@@ -62,6 +62,7 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       mark={({ name }) => name}
       mayRepeat={settings.allowDuplicateItemNames}
       isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
+      differsIn={otherwiseListed}
       attachImage={attach}
       onCreateReferences={useCreateItemReferences()}
     />

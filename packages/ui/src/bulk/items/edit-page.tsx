@@ -9,6 +9,7 @@ import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
@@ -85,6 +86,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
+      keeps={keptBranchPrice}
       read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={settle}
@@ -105,6 +107,13 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
     />
   );
+}
+
+/** The till goes on with the branch's own price, whatever the item's is now. */
+function keptBranchPrice({ branchSellingPrice }: ItemWithCostResponse, changed: readonly string[]) {
+  if (!branchSellingPrice || !changed.includes("sellingPrice")) return undefined;
+  const price = formatRupees(branchSellingPrice);
+  return fillPlaceholders(translate("purchasing.receive.branchPriceStays"), { price });
 }
 
 /** A stock counted in pieces would be one in dozens, at the price of a piece. */

@@ -1,10 +1,11 @@
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { UnitResponse } from "#shared/commerce/units.ts";
+import { listPrice, type UnitResponse } from "#shared/commerce/units.ts";
 import { findGstSlab, GST_TYPES, type GstType } from "#shared/money/gst.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { api } from "#ui/api/endpoints.ts";
+import { shows } from "#ui/data/once.ts";
 import { newItemFormValues } from "#ui/items/form/values.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
@@ -88,6 +89,20 @@ export function itemCreatePayload(row: BulkGridRow, standardOf: StandardOfItem, 
   };
 }
 
+const TRADE_KEYS = ["sellingPrice", "mrp", "minSellingPrice", "barcode", "openingStock"] as const;
+
+/** The columns that sales and stock go by, where a list has them otherwise than the shop's own item. */
+export function otherwiseListed(item: ItemWithCostResponse, listed: NewItem): string[] {
+  const own = {
+    sellingPrice: listPrice(item, "sellingPrice"),
+    mrp: listPrice(item, "mrp"),
+    minSellingPrice: listPrice(item, "minSellingPrice"),
+    barcode: item.barcode,
+    openingStock: item.currentStock,
+  };
+  return TRADE_KEYS.filter((key) => !shows(own[key], listed[key]));
+}
+
 function customFieldCellValue(stored: unknown, { fieldType }: CustomFieldDefResponse): string {
   if (fieldType === "boolean") return stored === true ? "true" : "";
   return stored === null || stored === undefined ? "" : String(stored);
@@ -151,6 +166,8 @@ export function itemUpdatePayload(
   if (is("name")) changes.name = text("name");
   if (is("sellingPrice")) changes.sellingPrice = text("sellingPrice");
   if (is("gstRate")) changes.gstRate = findGstSlab(text("gstRate")) ?? undefined;
+  // Exempt goods would go on without it.
+  if (Number(changes.gstRate) > 0) changes.taxCategory = "taxable";
   if (is("gstType")) changes.gstType = gstTypeOf(text("gstType"));
   if (is("costPriceType")) changes.costPriceType = gstTypeOf(text("costPriceType")) ?? null;
   if (is("brand")) changes.brandId = cellOrNull(row, "brand");

@@ -1,5 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { effectiveSellingPrice, priceForUnit } from "#shared/commerce/units.ts";
+import { listPrice } from "#shared/commerce/units.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { inventory } from "#ui/i18n/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -23,15 +23,10 @@ const column = (field: PlainField, type: ExportColumnType = "text"): Column => (
   field,
 });
 
-type SellingPrice = "sellingPrice" | "mrp" | "minSellingPrice";
-
 /** Of the unit that the row names: sugar may be priced per Kg and counted in bags. */
-const price = (field: SellingPrice): Column => ({
+const price = (field: Parameters<typeof listPrice>[1]): Column => ({
   ...column(field, "money"),
-  value(item) {
-    const amount = field === "sellingPrice" ? effectiveSellingPrice(item) : item[field];
-    return amount && priceForUnit({ ...item, sellingPrice: amount });
-  },
+  value: (item) => listPrice(item, field),
   required: field === "sellingPrice",
 });
 
