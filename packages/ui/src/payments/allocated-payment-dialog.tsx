@@ -78,7 +78,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [failure, setFailure] = useState<{ error: unknown; booked: BookedPayment[] } | null>(null);
   const [isBusy, setIsBusy] = useState(false);
-  const unanswered = useRef<{ contents: string; tender: AllocatedTender<Method> }>(null);
+  const unanswered = useRef<{ contents: string; tender: AllocatedTender<Method> }[]>([]);
   const bookedHere = useRef<string[]>([]);
   const methodRef = useRef<HTMLElement>(null);
   const shownDue = useRef<string>(null);
@@ -103,18 +103,26 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     isAllocationValid(rows, amount);
 
   /**
-   * A tender whose answer was lost goes out again just as it was: the shares that are proposed by then may count it
-   * already.
+   * After a lost answer all tenders go out again just as they were: the shares that are proposed by then may count the
+   * first of them already, and would lead the others to other documents.
    */
-  function tenderFor(method: Method, paid: string, allocations: readonly Allocation[]) {
-    const decided = { method, amount: paid, date, accountId: accounts[method] ?? null };
-    const contents = JSON.stringify([decided, details]);
-    if (unanswered.current?.contents !== contents) {
-      const shared = allocations.map(({ key, paise }) => ({ key, amount: toRupees(paise) }));
-      const tender = { ...decided, allocations: shared, known: [...known, ...bookedHere.current] };
-      unanswered.current = { contents, tender };
-    }
-    return unanswered.current.tender;
+  function decidedTenders(): AllocatedTender<Method>[] {
+    const parts = splitAllocationsOverTenders(
+      tenders.map(({ method, amount: paid }) => ({ method, paise: toPaise(paid) })),
+      rows.map(({ key, value }): Allocation => ({ key, paise: paiseOrZero(value) })),
+    );
+    const decided = parts.map(({ method, paise, allocations }) => {
+      const terms = { method, amount: toRupees(paise), date, accountId: accounts[method] ?? null };
+      const shared = allocations.map(({ key, paise: share }) => ({ key, amount: toRupees(share) }));
+      const tender = { ...terms, allocations: shared, known: [...known, ...bookedHere.current] };
+      return { contents: JSON.stringify([terms, details]), tender };
+    });
+    const asBefore = ({ contents }: (typeof decided)[number]) =>
+      unanswered.current.find((earlier) => earlier.contents === contents);
+    // Beside another amount, only the one that may be booked already stays as it was.
+    if (!decided.every(asBefore)) unanswered.current = unanswered.current.slice(0, 1);
+    unanswered.current = decided.map((now) => asBefore(now) ?? now);
+    return unanswered.current.map(({ tender }) => tender);
   }
 
   async function submit() {
@@ -122,22 +130,18 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     setIsBusy(true);
     const booked: BookedPayment[] = [];
     const book = (payment: BookedPayment) => {
-      unanswered.current = null;
+      unanswered.current = unanswered.current.slice(1);
       booked.push(payment);
       // Of an earlier dialog, it was counted when this one opened.
       if (![...known, ...bookedHere.current].includes(payment.id)) onBooked(payment);
       bookedHere.current.push(payment.id);
     };
-    const parts = splitAllocationsOverTenders(
-      tenders.map(({ method, amount: paid }) => ({ method, paise: toPaise(paid) })),
-      rows.map(({ key, value }): Allocation => ({ key, paise: paiseOrZero(value) })),
-    );
+    const decided = decidedTenders();
     try {
-      for (const [at, { method, paise, allocations }] of parts.entries()) {
-        const tender = tenderFor(method, toRupees(paise), allocations);
+      for (const [at, tender] of decided.entries()) {
         const payment = await record(tender);
         // An earlier try was taken after all: the rest, if there is one, was meant beside another amount.
-        const isAllMeant = isEarlierTry(payment) && at === parts.length - 1;
+        const isAllMeant = isEarlierTry(payment) && at === decided.length - 1;
         if (!isAllMeant && !isBookedAs(tender, payment)) throw new AlreadySavedError(payment, payment.number);
         book(payment);
       }
@@ -145,7 +149,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
       onRecorded();
     } catch (error) {
       if (error instanceof AlreadySavedError) book(error.answer as BookedPayment);
-      else if (isRefusal(error)) unanswered.current = null;
+      else if (isRefusal(error)) unanswered.current = [];
       setFailure({ error, booked });
       if (booked.length > 0) {
         // What is recorded must not be asked for again. Beside "on account" the other amounts stay as typed.
@@ -208,7 +212,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
           copy={copy}
           guides={guides}
           onChange={(key, value) => {
-            unanswered.current = null;
+            unanswered.current = [];
             shares.type(key, value);
           }}
         />
