@@ -11,6 +11,8 @@ interface GoodsBack<Quantities> {
   setQuantities: (quantities: Quantities) => void;
   /** With what was scanned among them, or the text that says why it cannot be. */
   takeBack: (quantities: Quantities, found: FoundByCode) => Quantities | string;
+  /** The return is being saved: what is scanned now is not in it. */
+  isBusy: boolean;
 }
 
 /** Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way. */
@@ -28,8 +30,8 @@ export function useScannedBack<Quantities extends object>(
   const take = useCallback(
     (found: FoundByCode | null) => {
       if (!found) return false;
-      const { quantities, setQuantities, takeBack } = latest.current;
-      const now = takeBack(quantities, found);
+      const { quantities, setQuantities, takeBack, isBusy } = latest.current;
+      const now = isBusy ? translate("common.scannedLate") : takeBack(quantities, found);
       if (typeof now === "string") {
         toast({ tone: "error", message: fillPlaceholders(now, { name: found.item.name }) });
         return false;

@@ -76,6 +76,8 @@ export const common = {
     unreadable: "This doesn’t look right",
   },
   savedAs: "{name} saved",
+  leftOut: "{number} was being saved already, and is without what was entered after that: {lines}",
+  scannedLate: "{name} was scanned after the save key, and is not in it.",
   savedAtBranch: "{name} saved at {branch}",
   forBranch: "for {branch}",
   ofAllBranches: "balances of all branches",

@@ -142,6 +142,8 @@ export const purchasing = {
     forcedSupplier:
       "This supplier has no GSTIN, so no GST can be claimed. Add their GSTIN to the supplier to change this.",
   },
+  otherTotal:
+    "{number} comes to {booked}, not {shown} as shown before: prices or GST were changed meanwhile. Compare it with the supplier's invoice.",
   missing: {
     supplier: "Choose the supplier first.",
     goods: "Nothing to save yet: add the goods first.",
@@ -279,6 +281,8 @@ export const purchasing = {
       post: "Post the delivery",
     },
     keepExistingPrice: "Keep old price",
+    keepExistingNeedsBatches:
+      "All stock sells at one price here. Switch on “Price stock by batch” in the inventory settings first",
     keepExistingNeedsPrice:
       "Type a new price first - stock on the shelf keeps its price unless you change it",
     removeLine: "Remove from this delivery",

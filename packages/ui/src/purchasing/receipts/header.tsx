@@ -46,7 +46,7 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
         <p className="truncate text-read font-medium">
           {order.supplierName} <span className="font-normal text-ink-3">· {order.poNumber}</span>
         </p>
-        {form.isAdopted && (
+        {form.mayLeaveOrder && (
           <Button
             type="button"
             variant="subtle"

@@ -9,6 +9,7 @@ import {
   receiptLineFromOrderLine,
   receiptLinesPayload,
   withLastCost,
+  withoutOrder,
 } from "./lines.ts";
 
 const ordered = (quantity: string, receivedQuantity: string): ReceiptLineDraft =>
@@ -28,6 +29,15 @@ test("an ordered line opens at what is outstanding, and says when more comes tha
   expect(checkReceiptLine(line).excess).toBeNull();
   expect(checkReceiptLine({ ...line, quantity: "7" }).excess).toBe("0.3");
   expect(ordered("10", "12").quantity).toBe("0");
+});
+
+test("goods that came without the order after all stay as they were counted, without what it proposed", () => {
+  const counted = { ...ordered("5", "1"), isProposed: false, quantity: "3", supplierBatchNo: "L7" };
+  const [line, ...others] = withoutOrder([ordered("10", "0"), counted], false);
+  expect(others).toEqual([]);
+  expect(withoutOrder([ordered("10", "0"), counted], true)).toHaveLength(2);
+  expect(line).toMatchObject({ quantity: "3", supplierBatchNo: "L7", ordered: "0", already: "0" });
+  expect(receiptLinesPayload(line ? [line] : [], false)).toMatchObject([{ itemId: "rice" }]);
 });
 
 test.each([

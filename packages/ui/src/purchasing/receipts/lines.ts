@@ -89,6 +89,21 @@ export const receiptLineFromItem = (item: ItemWithCostResponse): ReceiptLineDraf
   isCostUnread: item.lastPurchasePrice === undefined,
 });
 
+/** The goods on the list when they turn out to have come without the order. What it only proposed goes with it. */
+export const withoutOrder = (
+  lines: readonly ReceiptLineDraft[],
+  hasAllArrived: boolean,
+): ReceiptLineDraft[] =>
+  lines
+    .filter(({ itemId, quantity }) => itemId !== null && isAboveZero(quantity))
+    .filter(({ isProposed }) => hasAllArrived || !isProposed)
+    .map(({ gstType: _, hasOrderPrice: __, ...line }) => ({
+      ...line,
+      purchaseOrderLineId: null,
+      ordered: "0",
+      already: "0",
+    }));
+
 /** What was typed in the meantime stays. */
 export function withLastCost(
   line: ReceiptLineDraft,

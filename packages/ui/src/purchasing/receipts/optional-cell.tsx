@@ -11,7 +11,7 @@ import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import { NumberField } from "../number-field.tsx";
-import { RECEIVE_COLUMN_LABELS, type ReceiveColumn } from "./columns.ts";
+import { RECEIVE_COLUMN_LABELS, type ReceiveColumn, useReceivingPolicy } from "./columns.ts";
 import type { ReceiptLineCheck, ReceiptLineDraft } from "./lines.ts";
 
 interface OptionalCellProps {
@@ -116,7 +116,10 @@ function OrderedCell({ line }: { line: ReceiptLineDraft }) {
 
 function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
   const { line, mrpCeiling, wrong } = check;
+  const { batchPricing } = useReceivingPolicy();
   const hasPrice = line.sellingPrice.trim() !== "";
+  const canKeep = hasPrice && batchPricing;
+  const missing = batchPricing ? "keepExistingNeedsPrice" : "keepExistingNeedsBatches";
   const ownPrice = item?.branchSellingPrice;
   return (
     <TableCell align="right" className="py-1!">
@@ -143,9 +146,9 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
       <CheckboxInput
         label={translate("purchasing.receive.keepExistingPrice")}
         className="mt-0.5 flex! text-label!"
-        title={hasPrice ? undefined : translate("purchasing.receive.keepExistingNeedsPrice")}
-        disabled={!hasPrice}
-        checked={hasPrice && (line.keepExistingPrice ?? keepOldPrice)}
+        title={canKeep ? undefined : translate(`purchasing.receive.${missing}`)}
+        disabled={!canKeep}
+        checked={canKeep && (line.keepExistingPrice ?? keepOldPrice)}
         onChange={({ target }) => patch({ keepExistingPrice: target.checked })}
         {...guideId("purchasing.receive.keep-existing-price")}
       />

@@ -5,6 +5,7 @@ import { branchViewStore } from "#ui/data/branch-view.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
@@ -64,6 +65,30 @@ test("a refused payment does not bring the goods in twice", async () => {
     },
   ]);
   expect(paid).toMatchObject([{ amount: "100" }, { amount: "90", memo: "Paid on delivery GRN-3" }]);
+});
+
+test.each([true, false])(
+  "old prices can be kept where stock is priced by batch: %s",
+  async (batchPricing) => {
+    const inventory = { ...SETTINGS.inventory, updatePricesOnReceive: true, batchPricing };
+    testServer({ ...shop, "GET /api/v1/settings": { ...SETTINGS, inventory } });
+    await openPage("/purchase-orders/o1/receive");
+    await page.getByRole("textbox", { name: /^New price - sugar/ }).fill("50");
+    const keep = page.getByRole("checkbox", { name: "Keep old price" }).first();
+    if (batchPricing) await expect.element(keep).toBeEnabled();
+    else await expect.element(keep).toBeDisabled();
+  },
+);
+
+test("a delivery that is booked at another sum than was shown says so", async () => {
+  testServer({
+    ...shop,
+    "POST /api/v1/purchasing/orders/o1/receive": RECEIPT,
+    "GET /api/v1/purchasing/receipts": { items: [{ id: RECEIPT.id, amountPayable: "252.00" }] },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await post.click();
+  await expect.element(page.getByText("GRN-3 comes to ₹252.00, not ₹240.00", { exact: false })).toBeVisible();
 });
 
 test("a delivery without an order can still take one over, and give it back", async () => {
@@ -126,6 +151,33 @@ test.each([
   await openPage("/purchase-orders/o1/receive");
   await expect.element(page.getByText(told)).toBeVisible();
   expect(post.query()).toBeNull();
+});
+
+test("goods whose order is cancelled while they are counted come in without it", async () => {
+  const received: unknown[] = [];
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/suppliers/mill": MILL,
+    "POST /api/v1/purchasing/orders/o1/receive": new Refused(409, "The order is cancelled"),
+    "POST /api/v1/purchasing/receipts": (input) => {
+      received.push(input);
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
+  const withoutIt = page.getByRole("button", { name: "Not against an order" });
+  expect(withoutIt.query()).toBeNull();
+  const cancelled = { ...ORDER, status: "cancelled" };
+  server.answers = { ...server.answers, "GET /api/v1/purchasing/orders/o1": cancelled };
+  await post.click();
+  await expect.element(page.getByText("The order is cancelled")).toBeVisible();
+  await withoutIt.click();
+  await post.click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  expect(received).toMatchObject([
+    { supplierId: MILL.id, lines: [{ itemId: "sugar", quantityReceived: "6", unitCost: "40" }] },
+  ]);
 });
 
 test("goods of another branch are not taken into this counter's own", async () => {
@@ -192,6 +244,28 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
   await page.getByLabelText("Supplier invoice no.").click();
   scan("INV-2026-118");
   await expect.element(page.getByLabelText("Supplier invoice no.")).toHaveValue("INV-2026-118");
+});
+
+test("goods that are scanned while their delivery is being posted are named: it is without them", async () => {
+  const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
+  const { wait: isPosting, letGo: answer } = heldBack();
+  const received: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [salt], nextCursor: null },
+    "POST /api/v1/purchasing/orders/o1/receive": async (input) => {
+      received.push(input);
+      await isPosting;
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await post.click();
+  await expect.poll(() => received.length).toBe(1);
+  scan(salt.barcode);
+  await expect.element(page.getByLabelText("Receive now - Salt")).toHaveValue("1");
+  answer();
+  await expect.element(page.getByText(/^GRN-3 was being saved already.*: Salt 1$/)).toBeVisible();
 });
 
 test("a supplier who is entered before a scan is kept, also where the scanner pauses in its code", async () => {

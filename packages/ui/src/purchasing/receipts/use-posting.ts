@@ -12,6 +12,7 @@ import { useIsGone } from "#ui/lib/is-gone.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { milliOrZero } from "../lines.ts";
 import { isReceivable } from "../statuses.ts";
+import { useTellOtherTotal } from "../use-tell-other-total.ts";
 import { changesOfOrder, onOrderNow } from "./changed-order.ts";
 import { paymentOnDelivery, type ReceivePayment } from "./payment.ts";
 
@@ -21,6 +22,8 @@ interface Posting {
   delivery: Delivery;
   payment: ReceivePayment;
   files: readonly File[];
+  /** What the delivery comes to on the screen; null while that hides costs. */
+  total: string | null;
 }
 
 export const postedUnpaidText = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
@@ -60,21 +63,30 @@ async function mayReceive(
 /** Brings the goods into the books, then the money handed over with them, then the papers: each of them once. */
 export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
   const toast = useToast();
+  const tellOtherTotal = useTellOtherTotal();
   const isGone = useIsGone();
   const receiveGoods = useReceiveGoods();
   const pay = usePayForDelivery();
   const upload = usePurchaseAttachmentUpload();
   const orderNow = useRef<PurchaseOrderResponse>(null);
+  const [isOrderCancelled, setOrderCancelled] = useState(false);
   const [isPosting, setPosting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [posted, setPosted] = useState<PurchaseReceiptResponse | null>(null);
 
+  async function compareTotal({ id, receiptNumber: number }: PurchaseReceiptResponse, shown: string) {
+    const { items } = await api.purchasing.listReceipts({ search: number });
+    tellOtherTotal(number, items.find((receipt) => receipt.id === id)?.amountPayable ?? shown, shown);
+  }
+
   return {
     isPosting,
     error,
+    /** Somebody has cancelled the order meanwhile: the goods are here all the same. */
+    isOrderCancelled,
     /** Set once the goods are in the books, though the payment may still be missing. */
     posted,
-    async post({ order, delivery, payment, files }: Posting): Promise<void> {
+    async post({ order, delivery, payment, files, total }: Posting): Promise<void> {
       setError(null);
       setPosting(true);
       let receipt = posted;
@@ -82,6 +94,7 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
         // After a first try, what came in may be that one.
         if (order && receiveGoods.isIdle) {
           orderNow.current = await api.purchasing.get(order.id);
+          setOrderCancelled(orderNow.current.status === "cancelled");
           if (!(await mayReceive(delivery, order, orderNow.current))) {
             setPosting(false);
             return;
@@ -89,6 +102,8 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
         }
         const lines = order ? onOrderNow(delivery.lines, order, orderNow.current ?? order) : delivery.lines;
         receipt ??= await receiveGoods.mutateAsync({ ...delivery, lines });
+        // Unanswered, the delivery's own page still shows what is owed.
+        if (!posted && total) void compareTotal(receipt, total).catch(() => {});
         setPosted(receipt);
         if (payment.isOn) await pay.mutateAsync(paymentOnDelivery(payment, receipt, delivery));
         if (files.length > 0) {

@@ -5,6 +5,7 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { branchOutOfSight } from "#ui/data/branch-view.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -14,7 +15,7 @@ import { purchaseLinesTotals } from "../lines.ts";
 import type { ChosenSupplier } from "../supplier-card.tsx";
 import { useTellMissing } from "../use-tell-missing.ts";
 import { useReceiveColumns, useReceivingPolicy } from "./columns.ts";
-import { receiptLinesPayload } from "./lines.ts";
+import { type ReceiptLineDraft, receiptLinesPayload } from "./lines.ts";
 import { canBePaid, NO_PAYMENT } from "./payment.ts";
 import { usePosting } from "./use-posting.ts";
 import { type ReceiptHeaderField, useReceiptHeader } from "./use-receipt-header.ts";
@@ -26,14 +27,14 @@ export type ReceiptForm = ReturnType<typeof useReceiptForm>;
 export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const navigate = useNavigate();
   const toast = useToast();
-  const [adoptedOrder, setAdoptedOrder] = useState<PurchaseOrderResponse | null>(null);
+  const [order, setOrder] = useState(routeOrder ?? null);
   const [supplier, setSupplier] = useState<ChosenSupplier | null>(null);
   const [files, setFiles] = useState<readonly File[]>([]);
   const [payment, setPayment] = useState(NO_PAYMENT);
   const [wasTried, setTried] = useState(false);
   const fieldsRef = useRef<HTMLDivElement>(null);
+  const sentLines = useRef<readonly ReceiptLineDraft[]>([]);
 
-  const order = routeOrder ?? adoptedOrder;
   const supplierId = order?.supplierId ?? supplier?.id;
   const policy = useReceivingPolicy();
   const canPay = usePermission("accounting.payable.pay") && policy.recordPaymentOnReceive;
@@ -42,8 +43,10 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const goods = useReceiptLines(routeOrder, columns.shown);
 
   const hasTyped = header.hasTyped || goods.hasTyped || files.length > 0;
+  const tellLeftOut = useTellLeftOut();
   const posting = usePosting((receipt) => {
     const { receiptNumber: number } = receipt;
+    tellLeftOut(number, sentLines.current, goods.linesNow());
     // Where another branch is shown, the write itself has said where the goods are.
     if (!branchOutOfSight())
       toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name: number }) });
@@ -55,6 +58,16 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
   const canPost = !isPosting && supplierId !== undefined && goods.isReady && isPaymentKnown;
 
+  // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
+  const orderedFrom = useSupplier(order?.supplierId).data;
+  const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
+  const isTaxed = header.taxType.effective !== "no_gst";
+  const totalOf = (lines: readonly ReceiptLineDraft[]) =>
+    purchaseLinesTotals(
+      isTaxed ? lines : lines.map((line) => ({ ...line, gstRate: "0" })),
+      isWithGst ? "inclusive" : "exclusive",
+    ).total;
+
   async function post(): Promise<void> {
     // Drawn at once, so that the first wrong field can take the focus.
     flushSync(() => setTried(true));
@@ -65,13 +78,21 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     }
     const lines = await goods.counted();
     if (!lines) return;
+    // Afterwards only the payment is sent.
+    if (!posted) sentLines.current = lines;
     const delivery = {
       ...header.input,
       supplierId,
       purchaseOrderId: order?.id ?? null,
       lines: receiptLinesPayload(lines, policy.keepOldPriceOnReceive),
     };
-    await posting.post({ order, delivery, payment, files });
+    await posting.post({
+      order,
+      delivery,
+      payment,
+      files,
+      total: goods.hasHiddenCosts ? null : totalOf(lines),
+    });
   }
 
   const tellMissing = useTellMissing(fieldsRef);
@@ -82,18 +103,17 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     undefined;
   const save = useGoodsSave(goods.entry, () => (canPost ? void post() : tellMissing(missing)), isPosting);
 
-  // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
-  const orderedFrom = useSupplier(order?.supplierId).data;
-  const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
-  const isTaxed = header.taxType.effective !== "no_gst";
   return {
     /** For the element around the fields. */
     fieldsRef,
     order,
-    isAdopted: adoptedOrder !== null,
+    /** The goods may turn out to have come without it. */
+    mayLeaveOrder: !routeOrder || posting.isOrderCancelled,
     adoptOrder(adopted: PurchaseOrderResponse | null) {
-      setAdoptedOrder(adopted);
-      goods.adopt(adopted);
+      if (posting.isOrderCancelled && orderedFrom) setSupplier(orderedFrom);
+      setOrder(adopted);
+      // What was to be posted on a cancelled order has all arrived.
+      goods.adopt(adopted, posting.isOrderCancelled);
     },
     supplier,
     setSupplier,
@@ -110,9 +130,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     payment,
     setPayment,
     /** As the supplier's invoice ends. */
-    totalWithGst: isTaxed
-      ? purchaseLinesTotals(goods.lines, isWithGst ? "inclusive" : "exclusive").total
-      : null,
+    totalWithGst: isTaxed ? totalOf(goods.lines) : null,
     posting,
     canPost,
     post: () => save("save"),

@@ -21,6 +21,7 @@ import {
   receiptLineFromOrderLine,
   unscannedLines,
   withLastCost,
+  withoutOrder,
 } from "./lines.ts";
 import { useHiddenCosts } from "./use-hidden-costs.ts";
 
@@ -91,6 +92,7 @@ export function useReceiptLines(
   });
   return {
     lines,
+    linesNow,
     itemOf,
     isCostHidden,
     /** Somebody has to say what these goods cost. */
@@ -113,11 +115,12 @@ export function useReceiptLines(
       changeLines((current) => current.map((line) => (unscanned.includes(line) ? settled(line) : line)));
       return linesNow();
     },
-    /** Begins anew with what is outstanding on another order, or with nothing. */
-    adopt(adopted: PurchaseOrderResponse | null) {
+    /** Begins anew with what is outstanding on another order, or with nothing but what was counted. */
+    adopt(adopted: PurchaseOrderResponse | null, hasAllArrived: boolean) {
       const outstanding = linesOf(adopted);
+      const counted = withoutOrder(linesNow(), hasAllArrived);
       setOpened(outstanding);
-      changeLines(() => outstanding);
+      changeLines(() => (counted.length > 0 ? [...outstanding, ...counted] : outstanding));
     },
     hasTyped: lines !== opened,
     hasGoods,

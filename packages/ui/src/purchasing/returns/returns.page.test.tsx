@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SETTINGS } from "../order.fixture.ts";
 
@@ -104,6 +105,8 @@ test("goods go back by the keyboard, also after the server has said no", async (
   await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 is left");
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
+  // The office has corrected the delivery meanwhile.
+  await expect.element(page.getByText(/comes to ₹40\.00, not ₹60\.00/)).toBeVisible();
   expect(sent[0]).toEqual({
     purchaseReceiptId: "g1",
     returnDate: expect.any(String),
@@ -115,6 +118,7 @@ test("goods go back by the keyboard, also after the server has said no", async (
 });
 
 test("goods that go back are scanned, a carton with all that is in it", async () => {
+  const { wait: isSaving, letGo } = heldBack();
   const box = { id: "box", code: "BOX", barcode: "8901024", factorToPrimary: "2" };
   const item = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
   testServer({
@@ -124,6 +128,7 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
       ...delivery,
       lines: [line("sugar", "2.5"), { ...line("soap", "4"), itemId: "soap" }],
     },
+    "POST /api/v1/purchase-returns": () => isSaving,
   });
   await openPage("/purchase-returns/new?receipt=g1");
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
@@ -133,6 +138,14 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
   await expect.element(page.getByText(/, 3 of 4$/)).toHaveRole("status");
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can go back from this delivery")).toBeVisible();
+
+  await page.getByLabelText("Reason").fill("Wet");
+  await page.getByRole("button", { name: /Issue debit note/ }).click();
+  await expect.element(page.getByRole("button", { name: /Processing/ })).toBeVisible();
+  scan("8901001");
+  await expect.element(page.getByText("Soap was scanned after the save key", { exact: false })).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "3 of 4" })).toBeVisible();
+  letGo();
 });
 
 test("an issued debit note is edited: an emptied note is taken away, an emptied date stays", async () => {

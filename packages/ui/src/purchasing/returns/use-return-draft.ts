@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
+import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useDay, useToday } from "#ui/data/day.ts";
@@ -12,6 +13,7 @@ import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { milliOrZero } from "../lines.ts";
+import { useTellOtherTotal } from "../use-tell-other-total.ts";
 import { chosenLines, type ReturnQuantities } from "./quantities.ts";
 
 export type PurchaseReturnDraft = ReturnType<typeof usePurchaseReturnDraft>;
@@ -23,6 +25,7 @@ export function usePurchaseReturnDraft(
 ) {
   const navigate = useNavigate();
   const toast = useToast();
+  const tellOtherTotal = useTellOtherTotal();
   const [before] = useState(() => edited && editOf(edited));
   const [opened] = useState<ReturnQuantities>(() =>
     Object.fromEntries(
@@ -63,8 +66,11 @@ export function usePurchaseReturnDraft(
     };
     const typedNote = note.trim();
     const done = (message: string) => ({
-      onSuccess({ id }: PurchaseReturnResponse) {
+      onSuccess({ id, returnNumber, lines }: PurchaseReturnResponse) {
         toast({ tone: "success", message });
+        const booked = sumPaise(lines.map((line) => lineGrossPaise(line.quantity, line.unitCost)));
+        const shown = sumPaise(chosen.map(({ value }) => value));
+        tellOtherTotal(returnNumber, toRupees(booked), toRupees(shown));
         leaveTo(PURCHASE_RETURN_ROUTES.open(id));
       },
     });

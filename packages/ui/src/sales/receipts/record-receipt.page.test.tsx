@@ -190,6 +190,26 @@ test.each([
   expect(settled()).toEqual([["cash", "700.00", "INV-1 600.00", "INV-2 100.00"]]);
 });
 
+test("after a lost answer the other way to pay still settles what it was meant for", async () => {
+  refusesUpi = false;
+  const close = await open();
+  await amountOf("Cash").fill("700");
+  await page.getByRole("button", { name: "+ UPI" }).click();
+  await expect.element(amountOf("UPI")).toHaveValue("300");
+  loses = true;
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  loses = false;
+  // By now the first one counts, and ₹300.00 of the ₹1,000.00 are proposed.
+  await expect.element(page.getByText(/₹300\.00 allocated/)).toBeVisible();
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(settled()).toEqual([
+    ["cash", "700.00", "INV-1 600.00", "INV-2 100.00"],
+    ["upi", "300.00", "INV-2 300.00"],
+  ]);
+});
+
 test("a receipt whose answer was lost is not taken again from another dialog", async () => {
   await open();
   await amountOf("Cash").fill("700");

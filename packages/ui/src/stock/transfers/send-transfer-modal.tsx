@@ -10,6 +10,7 @@ import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useLateItems } from "#ui/goods/use-late-items.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
+import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -70,6 +71,7 @@ interface SendTransferModalProps {
 /** Sends stock of this branch to another one. Draw it while it is open. */
 export function SendTransferModal({ from, onClose, onSent }: SendTransferModalProps) {
   const toast = useToast();
+  const tellLeftOut = useTellLeftOut();
   const { branches } = useCurrentBranch();
   const targets = branches.filter(
     (branch) => branch.id !== from.id && branch.isTrading && branch.registrationId === from.registrationId,
@@ -112,6 +114,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
       onSuccess({ id, transferNumber }) {
         const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
         toast({ tone: "success", message });
+        tellLeftOut(transferNumber, lines, linesNow());
         onClose();
         onSent(id);
       },

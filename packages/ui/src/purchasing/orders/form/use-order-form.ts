@@ -14,6 +14,7 @@ import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } 
 import { isEarlierTry } from "#ui/data/writes.ts";
 import type { SaveWay } from "#ui/goods/lookups.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
+import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -79,6 +80,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     (!draft.supplier && "supplier") || (orderedLines(draft.lines).length === 0 && "goods") || undefined;
   const canSave = !isFrozen && !isBusy && !missing;
   const tellMissing = useTellMissing(fieldsRef);
+  const tellLeftOut = useTellLeftOut();
 
   const change = (changes: Partial<OrderDraft>) => drafts.setState(changes);
   // The same functions for good: a line is then drawn again only when it changes itself.
@@ -125,6 +127,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       // Whoever went on to a customer meanwhile stays there. Until the next screen is there the form stays busy: a
       // second press would order once more.
       if (isGone.current) return;
+      tellLeftOut(saved.poNumber, draft.lines, drafts.getState().lines);
       // Where another branch is shown, the write itself has said so.
       if ((isSent || way === "draft") && !isEarlier && !branchOutOfSight()) {
         const message = fillPlaceholders(translate("common.savedAs"), { name: saved.poNumber });

@@ -1,0 +1,21 @@
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { GoodsLine } from "./use-goods-entry.ts";
+
+type Entered = Pick<GoodsLine, "uid" | "name" | "quantity">;
+
+/** Goods that were entered while their document was being saved are not in it, and would go with the screen unseen. */
+export function useTellLeftOut() {
+  const toast = useToast();
+  return (number: string, saved: readonly Entered[], now: readonly Entered[]) => {
+    const late = now.flatMap(({ uid, name, quantity }) => {
+      const before = saved.find((line) => line.uid === uid)?.quantity;
+      if (before === quantity) return [];
+      return before === undefined ? `${name} ${quantity}` : `${name} ${before} → ${quantity}`;
+    });
+    if (late.length === 0) return;
+    const message = fillPlaceholders(translate("common.leftOut"), { number, lines: late.join(", ") });
+    // Somebody has to enter them again: it stays until it is read.
+    toast({ tone: "warning", duration: 0, message });
+  };
+}
