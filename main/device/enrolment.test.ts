@@ -149,3 +149,17 @@ test("a counter that was switched off becomes another one when it is activated a
   // Refused at the other counter, it would cost her the PIN.
   expect(db.prepare("SELECT user_id FROM device_tokens").all()).toEqual([]);
 });
+
+test("a double click makes one new counter of one that was switched off", async () => {
+  const { requests, enrol } = machine();
+  const db = temporaryMirror();
+  await enrol(db);
+  noteRefusal(db, "DEVICE_REVOKED");
+  const revokedKey = requests[0]?.idempotencyKey;
+  const shop = async ({ idempotencyKey }: EnrolDevice) =>
+    idempotencyKey === revokedKey ? { ...reply, status: "revoked" } : { ...reply, id: idempotencyKey };
+  const click = () => enrol(db, reply, { enrol: shop });
+  const [first, second] = await Promise.all([click(), click()]);
+  expect(second.deviceId).toBe(first.deviceId);
+  expect(first.deviceId).not.toBe(reply.id);
+});

@@ -188,9 +188,12 @@ async function register(options: EnrolOptions) {
         appVersion,
       }),
     );
-  const reply = await ask(ensureEnrolmentKey(db, enrolmentKeySidecar));
+  const former = ensureEnrolmentKey(db, enrolmentKeySidecar);
+  const reply = await ask(former);
   if (reply.status !== "revoked") return reply;
-  // What the shop has switched off stays so: this machine becomes another counter.
+  // What the shop has switched off stays so: this machine becomes another counter. A double click makes it one, not two.
+  const later = readMeta(db, META_KEYS.enrolmentKey);
+  if (later && later !== former) return ask(later);
   const key = randomUUID();
   writeMeta(db, META_KEYS.enrolmentKey, key);
   enrolmentKeySidecar?.write(key);

@@ -111,7 +111,8 @@ async function openItemEdit() {
   });
   await expect.element(page.getByText("another screen")).toBeVisible();
   await router.navigate("/items/bulk-edit", { state: { itemIds: ["sugar"], columns: ["uom"] } });
-  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  // A digit typed at once is meant for what somebody came to change: in the name it would be the item's new name.
+  await expect.element(page.getByRole("combobox", { name: "Unit" })).toHaveFocus();
   return shop;
 }
 

@@ -36,6 +36,8 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   /** The required ones, where it does not say. */
   alwaysOnColumns?: readonly string[];
   defaultVisible: readonly string[];
+  /** The column that the person came for. */
+  startsAt?: string | undefined;
   /** Under which the choice of columns is kept. */
   columnsListId: string;
   guidePrefix: string;
@@ -202,6 +204,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       <BulkGrid
         ref={gridRef}
         autoFocus
+        startsAt={props.startsAt}
         rows={rows.map((row, index) => ({ row, number: index + 1 }))}
         columns={shown}
         identityKey={identityKey}

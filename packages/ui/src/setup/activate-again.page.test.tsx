@@ -107,6 +107,7 @@ test("in another shop the counter opens nothing before it is activated there, an
   const { screen } = await openPage("/dashboard", { auth: counterAuth, device });
   await expect.element(screen.getByText("This counter belongs to another shop.")).toBeVisible();
   await expect.element(screen.getByText("Not sent to the other shop yet: 2.")).toBeVisible();
+  await expect.element(screen.getByText("An owner or manager can do this.")).toBeVisible();
   await screen.getByRole("button", { name: "Activate this counter" }).click();
   await expect.element(screen.getByText(/somebody who may manage the shop that it belongs to/)).toBeVisible();
   await userEvent.keyboard("482913");

@@ -10,6 +10,7 @@ import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { ManagerApprovalForm } from "./manager-approval.tsx";
 
 /** Makes this machine a counter of the shop. What stands above its fields gives way to a question. */
@@ -18,7 +19,7 @@ export function ActivationForm({ children }: { children?: ReactNode }) {
   const [name, setName] = useState(state?.displayName ?? "");
   const branch = useStandsIn(state?.branchId);
   const enrol = useEnrolDevice();
-
+  const mayActivate = usePermission("devices.manage");
   const [question, setQuestion] = useState<ApprovalQuestion | null>(null);
 
   async function activate(approval?: ManagerApproval) {
@@ -81,6 +82,7 @@ export function ActivationForm({ children }: { children?: ReactNode }) {
           onChange={setName}
           guide="devices.activate.name-input"
         />
+        {!mayActivate && <p className="text-ink-2">{translate("devices.again.askManager")}</p>}
         <ErrorLine error={enrol.error && mainErrorText(enrol.error)} />
         <SubmitButton loading={enrol.isPending} disabled={!name.trim()} guide="devices.activate.submit-btn">
           {translate("devices.activate.submit")}

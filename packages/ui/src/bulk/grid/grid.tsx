@@ -40,20 +40,25 @@ interface BulkGridProps extends Omit<SharedRowProps, "choices">, HeaderProps {
   /** Leaves out the others. The row with the keys stays: it may become whole with the first digit of a price. */
   isShown?: (row: BulkGridRow) => boolean;
   autoFocus: boolean;
+  /** The column where the work begins; in the first one without it. */
+  startsAt?: string | undefined;
   /** Enter goes from row to row; in the last one it does this. */
   onLastEnter?: () => void;
 }
 
 /** The table of a grid. Rows have one height, so that of thousands only those in view need to be drawn. */
 export function BulkGrid(props: BulkGridProps) {
-  const { ref, rows: all, isShown, autoFocus, onLastEnter, ...others } = props;
+  const { ref, rows: all, isShown, autoFocus, startsAt, onLastEnter, ...others } = props;
   const { references, guide, editable, onFill, ...shared } = others;
   const { columns, identityKey, requiredKeys } = shared;
   const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
   const scrollRef = useRef<HTMLDivElement>(null);
   const [firstInView, setFirstInView] = useState(0);
   const [activeId, setActiveId] = useState<string>();
-  const [focusCall, setFocusCall] = useState<{ id?: string } | null>(autoFocus ? {} : null);
+  const [focusCall, setFocusCall] = useState<{ id?: string; cell?: number } | null>(
+    // In front of them is the number of the row.
+    autoFocus ? { cell: columns.findIndex(({ key }) => key === startsAt) + 1 } : null,
+  );
 
   const rows = isShown ? all.filter(({ row }) => row.id === activeId || isShown(row)) : all;
   const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
@@ -64,7 +69,8 @@ export function BulkGrid(props: BulkGridProps) {
   useLayoutEffect(() => {
     if (!focusCall) return;
     const meant = focusCall.id === undefined ? "[data-row]" : `[data-row="${focusCall.id}"]`;
-    focusFirstField(scrollRef.current?.querySelector(meant));
+    const row = scrollRef.current?.querySelector<HTMLTableRowElement>(meant);
+    focusFirstField(focusCall.cell ? row?.cells[focusCall.cell] : row);
   }, [focusCall]);
   useImperativeHandle(ref, () => ({
     focusRow,
@@ -156,8 +162,10 @@ function Gap({ rows }: { rows: number }) {
   );
 }
 
-function focusFirstField(row: Element | null | undefined): void {
-  const field = row?.querySelector<HTMLElement>("input:enabled:not([hidden]), button[role=combobox]:enabled");
+function focusFirstField(place: Element | null | undefined): void {
+  const field = place?.querySelector<HTMLElement>(
+    "input:enabled:not([hidden]), button[role=combobox]:enabled",
+  );
   field?.focus();
   if (field instanceof HTMLInputElement) field.select();
 }

@@ -75,6 +75,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       excludedColumns={maySeeCosts ? ITEM_BULK_EDIT_EXCLUDED_COLUMNS : EXCLUDED_WITHOUT_COSTS}
       alwaysOnColumns={[...ITEM_ALWAYS_ON_COLUMNS, ...columns]}
       defaultVisible={ITEM_BULK_EDIT_DEFAULT_COLUMNS}
+      startsAt={columns[0]}
       columnsListId={ITEM_BULK_EDIT_LIST_ID}
       guidePrefix="inventory.bulk-edit"
       titleKey="inventory.bulkEdit.title"
