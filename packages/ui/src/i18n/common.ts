@@ -258,6 +258,7 @@ export const common = {
     calendarTitle: "Pick a date",
     openCalendar: "Open calendar",
     unfinished: "Enter the whole date, or leave it empty",
+    noSuchDay: "There is no such day. Check the day and the month",
     today: "Today",
     clear: "Clear",
   },

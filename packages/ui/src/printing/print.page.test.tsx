@@ -231,6 +231,7 @@ test("a computer without a printer shows the ways on, and is not asked again aft
   await question.getByRole("button", { name: "Download PDF" }).click();
   await saved;
   expect(jobs.at(-1)).toBe("INV-1.pdf DRAFT 1");
+  await expect.poll(toasts).toEqual(["PDF saved. /downloads/INV-1.pdf"]);
 
   const skipped = screen().bills.print(invoice("2"));
   await question.getByRole("button", { name: "Go on without printing" }).click();

@@ -4,6 +4,8 @@ import { useNavigate } from "react-router";
 import { documentsDevice, type PrinterConfig, rememberDocumentsPrinter } from "#shared/printing/config.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
@@ -43,6 +45,7 @@ async function rememberPrinter(printers: Printers, device: string): Promise<Prin
 /** Prints a whole HTML document on paper. Answers false when no printer was picked. */
 export function useHtmlPrint() {
   const navigate = useNavigate();
+  const toast = useToast();
   const queryClient = useQueryClient();
   const { print: printers } = usePlatform();
   const readConfig = useReadPrinterConfig();
@@ -78,7 +81,10 @@ export function useHtmlPrint() {
           : undefined,
       };
       const deviceName = remembered ?? (await ask(waysOut));
-      if (wantsFile) await printers.savePdf(await embedDocumentFonts(html), `${title ?? "document"}.pdf`);
+      if (wantsFile) {
+        const path = await printers.savePdf(await embedDocumentFonts(html), `${title ?? "document"}.pdf`);
+        if (path) toast({ tone: "success", message: `${translate("printing.pdfSaved")} ${path}` });
+      }
       if (!deviceName) return false;
       await printers.printPage(await embedDocumentFonts(html), { copies, deviceName });
       if (!remembered && usePrinterPromptStore.getState().remember) {
@@ -89,6 +95,6 @@ export function useHtmlPrint() {
       }
       return true;
     },
-    [printers, readConfig, queryClient, navigate],
+    [toast, printers, readConfig, queryClient, navigate],
   );
 }

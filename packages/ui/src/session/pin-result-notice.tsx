@@ -3,6 +3,7 @@ import type { PinVerifyResult } from "#shared/staff/local-session.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { bringIntoView } from "#ui/lib/bring-into-view.ts";
 
 const REASONS = {
   "no-pin": "auth.counterSignIn.noPinForUser",
@@ -19,7 +20,7 @@ export function PinResultNotice({ refusal }: { refusal: Extract<PinVerifyResult,
     <div>
       <PinErrorNotice>{translate(REASONS[refusal.reason])}</PinErrorNotice>
       {left > 0 && (
-        <p role="alert" className="text-center text-label text-ink-3">
+        <p ref={bringIntoView} role="alert" className="text-center text-label text-ink-3">
           {left === 1
             ? translate("auth.counterSignIn.attemptsLeftOne")
             : `${left} ${translate("auth.counterSignIn.attemptsLeftAfter")}`}
@@ -31,7 +32,12 @@ export function PinResultNotice({ refusal }: { refusal: Extract<PinVerifyResult,
 
 export function PinErrorNotice({ guide, children }: { guide?: string; children: ReactNode }) {
   return (
-    <p role="alert" className="flex justify-center gap-1.5 text-center text-danger-ink" {...guideId(guide)}>
+    <p
+      ref={bringIntoView}
+      role="alert"
+      className="flex justify-center gap-1.5 text-center text-danger-ink"
+      {...guideId(guide)}
+    >
       <Icon name="alertCircle" className="mt-0.5" />
       {children}
     </p>

@@ -1,8 +1,12 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { useAfterPress } from "#ui/kit/fields/after-press.ts";
+import { FieldErrorText } from "#ui/kit/fields/error-text.tsx";
+import { aheadNote } from "#ui/kit/fields/faults.ts";
+import { FaultContext } from "#ui/kit/fields/unfinished.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
 import { BillExtraFieldInput } from "../controls/details/extra-field-input.tsx";
@@ -48,7 +52,7 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
           />
         )}
       </InvoiceFieldSlot>
-      <InvoiceFieldSlot label={dateLabel}>
+      <InvoiceFieldSlot label={dateLabel} hint={aheadNote(documentDate)}>
         <DateInput
           value={documentDate}
           onChange={(date) => patch({ documentDate: date })}
@@ -119,15 +123,27 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
 interface InvoiceFieldSlotProps {
   label: string;
   required?: boolean;
+  hint?: string | undefined;
   children: ReactNode;
 }
 
-export const InvoiceFieldSlot = ({ label, required = false, children }: InvoiceFieldSlotProps) => (
-  <div className="grid min-w-0 content-start gap-1">
-    <span title={label} className="truncate text-label font-medium text-ink-2">
-      {label}
-      {required && <span className="text-danger-ink"> *</span>}
-    </span>
-    <div className="flex h-8 min-w-0 items-center">{children}</div>
-  </div>
-);
+export function InvoiceFieldSlot({ label, required = false, hint, children }: InvoiceFieldSlotProps) {
+  const [fault, tellFault] = useState<string>();
+  const error = useAfterPress(fault);
+  return (
+    <div className="grid min-w-0 content-start gap-1">
+      <span title={label} className="truncate text-label font-medium text-ink-2">
+        {label}
+        {required && <span className="text-danger-ink"> *</span>}
+      </span>
+      <div className="flex h-8 min-w-0 items-center">
+        <FaultContext value={tellFault}>{children}</FaultContext>
+      </div>
+      {error ? (
+        <FieldErrorText>{error}</FieldErrorText>
+      ) : (
+        hint && <p className="text-label text-warning-ink">{hint}</p>
+      )}
+    </div>
+  );
+}

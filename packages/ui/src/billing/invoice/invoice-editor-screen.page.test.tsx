@@ -56,6 +56,18 @@ test("discarding the correction of an issued invoice leaves it: the next sale mu
   expect(server.asked.filter((route) => !route.startsWith("GET"))).toEqual([]);
 });
 
+test("a date that holds the save says why, and one that lies ahead is pointed out", async () => {
+  const { server } = await openEditor({});
+  const day = page.getByRole("textbox", { name: "Day" });
+  await day.click();
+  await userEvent.keyboard("31022027{Control>}s{/Control}");
+  await expect.element(page.getByText(/^There is no such day/)).toBeVisible();
+  await expect.element(day).toHaveFocus();
+  expect(server.asked).not.toContain("POST /api/v1/bills");
+  await userEvent.keyboard("01012999");
+  await expect.element(page.getByText("This date lies ahead of today.")).toBeVisible();
+});
+
 test("a save that ends after the editor was left takes nobody away from where they are", async () => {
   const { path, router, server } = await openEditor({});
   const answer = apiConfig.fetch;

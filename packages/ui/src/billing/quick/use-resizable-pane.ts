@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useCallback, useEffect, useRef, useState } from "react";
+import { scaleInForce } from "#ui/kit/theme/ui-scale.ts";
 import { readStored, writeStored } from "#ui/lib/stored.ts";
 import { drawnWidth, type PaneOptions, type PaneState, pulledTo, steppedBy } from "./pane-width.ts";
 
@@ -12,12 +13,6 @@ function storedPane(options: PaneOptions): PaneState {
     width: stored && Number.isFinite(width) ? width : options.defaultWidth,
     collapsed: readStored(collapsedKey(options)) === "1",
   };
-}
-
-/** The interface scale in force: the pointer moves in px of the screen, the panel in px at 100 %. */
-function uiScale(): number {
-  const scale = Number(getComputedStyle(document.documentElement).getPropertyValue("--ui-scale"));
-  return scale > 0 ? scale : 1;
 }
 
 /** Holds the width of a side panel, and keeps it on this computer. `options` must stay the same object. */
@@ -39,7 +34,8 @@ export function useResizablePane(options: PaneOptions) {
   useEffect(() => {
     if (!dragging) return;
     const follow = (event: globalThis.PointerEvent) => {
-      const moved = (event.clientX - drag.current.x) / uiScale();
+      // The pointer moves in px of the screen, the panel in px at 100 %.
+      const moved = (event.clientX - drag.current.x) / scaleInForce();
       apply(pulledTo(drag.current.width + (options.edge === "left" ? -moved : moved), options));
     };
     const end = () => setDragging(false);

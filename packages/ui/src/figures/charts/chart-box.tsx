@@ -1,22 +1,21 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { useUiScaleStore } from "#ui/kit/theme/ui-scale.ts";
+import { scaleInForce } from "#ui/kit/theme/ui-scale.ts";
 
 /** How wide an element is, in the pixels of the 100 % interface scale; 0 until it is measured. */
 export function useElementWidth(): [ref: RefObject<HTMLDivElement | null>, width: number] {
   const ref = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);
-  const scale = useUiScaleStore((state) => state.scale);
   useLayoutEffect(() => {
     const element = ref.current;
     if (!element) return;
-    const measure = () => setWidth(element.clientWidth);
+    const measure = () => setWidth(element.clientWidth / scaleInForce());
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(element);
     return () => observer.disconnect();
   }, []);
-  return [ref, width / scale];
+  return [ref, width];
 }
 
 interface ChartBoxProps {

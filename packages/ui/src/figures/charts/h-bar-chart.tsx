@@ -1,6 +1,6 @@
 import { ChartBox, Drawing } from "./chart-box.tsx";
 import { rightRoundedBarPath } from "./paths.ts";
-import { fitLabel, labelWidth, niceCeil } from "./scale.ts";
+import { fitLabel, LABEL_GAP, labelWidth, niceCeil } from "./scale.ts";
 
 const HBAR_ROW_HEIGHT = 30;
 const HBAR_THICKNESS = 10;
@@ -43,10 +43,18 @@ export function HBarChart({ points, format, description, unlabelled = "" }: HBar
               return (
                 // biome-ignore lint/suspicious/noArrayIndexKey: a row is its place in the ranking; names may repeat.
                 <g key={row}>
-                  <text x={0} y={middle + 4}>
-                    {fitLabel(name, start)}
-                    <title>{name}</title>
-                  </text>
+                  {/* Its edge cuts what is wider than reckoned, such as Tamil letters. */}
+                  <svg
+                    aria-hidden="true"
+                    y={middle - HBAR_ROW_HEIGHT / 2}
+                    width={start - LABEL_GAP}
+                    height={HBAR_ROW_HEIGHT}
+                  >
+                    <text y={HBAR_ROW_HEIGHT / 2 + 4}>
+                      {fitLabel(name, start)}
+                      <title>{name}</title>
+                    </text>
+                  </svg>
                   <rect
                     x={start}
                     y={top}

@@ -34,7 +34,7 @@ export function nearestIndex(x: number, count: number, width: number): number {
 /** At the usual width of a character, with a gap after it. */
 export const labelWidth = (text: string) => text.length * CHARACTER + LABEL_GAP;
 const CHARACTER = 6.1;
-const LABEL_GAP = 8;
+export const LABEL_GAP = 8;
 
 /** How much of a text fits. Of "Market Road · Counter A" the branch is cut, and the counter stays. */
 export function fitLabel(text: string, width: number): string {

@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { bringIntoView } from "#ui/lib/bring-into-view.ts";
 import { NavLeaf } from "./nav-leaf.tsx";
 import { NavLinkRow, narrowName } from "./nav-row.tsx";
 import { isNavEntryCurrent, isNavGroupVisible } from "./nav-rules.ts";
@@ -41,9 +42,6 @@ export function NavGroup(props: NavGroupProps) {
     />
   );
 }
-
-/** In a low window the entries unfold below the edge. */
-const bringIntoView = (entries: Element | null) => entries?.scrollIntoView({ block: "nearest" });
 
 function Entries({ group, collapsed, open, active, onToggle, onHover, onHoverEnd }: NavGroupProps) {
   const label = translate(group.labelKey);

@@ -27,6 +27,7 @@ export const branchesSettings = {
   registrationFixed: "A branch stays on the GST registration it was created with.",
   newRegistration: "Add a new GST registration",
   code: "Invoice code",
+  codeInvalid: "A code may use A–Z and 0–9.",
   codeMissing:
     "Give this branch a code. Another branch under this GSTIN has none, and both would print the same numbers.",
   codeOfTill: "{code} is a till’s letter: its invoices begin with {start}, too. Choose another code.",

@@ -16,6 +16,11 @@ const PARTS = [
   { part: "y", digits: 4, placeholder: "YYYY", label: "common.dateRange.yearLabel", width: "w-9.5" },
 ] as const;
 
+function whyNoDate({ d, m, y }: DateParts): string | undefined {
+  if (d && m && y.length === 4) return translate("common.date.noSuchDay");
+  return d || m || y ? translate("common.date.unfinished") : undefined;
+}
+
 interface DatePartsInputProps {
   value: string;
   /** "" while what stands there is no date. */
@@ -42,10 +47,7 @@ export function DatePartsInput(props: DatePartsInputProps) {
   const [parts, setParts] = useState(() => splitIsoDate(value));
 
   const date = dateOf(parts);
-  const isUnfinished = date === "" && Object.values(parts).some(Boolean);
-  const { mark, fault, onType, onLeave } = useUnfinished(
-    isUnfinished ? translate("common.date.unfinished") : undefined,
-  );
+  const { mark, fault, onType, onLeave } = useUnfinished(date ? undefined : whyNoDate(parts));
 
   const [seenValue, setSeenValue] = useState(value);
   const [isAnswered, setAnswered] = useState(true);

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { bringIntoView } from "#ui/lib/bring-into-view.ts";
 
 /** What is wrong with one field, under it. */
 export function FieldErrorText({ children }: { children: ReactNode }) {
@@ -15,7 +16,7 @@ export function FieldErrorText({ children }: { children: ReactNode }) {
 export function ErrorLine({ error }: { error: string | null | undefined }) {
   if (!error) return null;
   return (
-    <p role="alert" className="flex gap-1.5 text-danger-ink">
+    <p key={error} ref={bringIntoView} role="alert" className="flex gap-1.5 text-danger-ink">
       <Icon name="alertCircle" className="mt-0.5" />
       <span>{error}</span>
     </p>

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { bringIntoView } from "#ui/lib/bring-into-view.ts";
 
 const TONES = {
   danger: "bg-danger-soft text-danger-ink",
@@ -17,6 +18,7 @@ interface NoteProps {
 export function Note({ tone, className, children }: NoteProps) {
   return (
     <div
+      ref={tone === "danger" ? bringIntoView : undefined}
       role={tone === "danger" ? "alert" : "status"}
       className={classList(
         "flex items-start gap-2 rounded-(--radius) px-3 py-2 [&_a]:text-inherit",

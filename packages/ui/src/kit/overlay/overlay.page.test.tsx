@@ -11,6 +11,7 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { ConfirmDialog } from "./confirm-dialog.tsx";
 import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
+import { FormDialog } from "./form-dialog.tsx";
 import { Modal } from "./modal.tsx";
 import { ask as askQuestion, QuestionHost } from "./question.tsx";
 import { ToastProvider, useToast } from "./toast.tsx";
@@ -554,6 +555,26 @@ test("a notice that made room for a button is back in its place on the next scre
   await expect.poll(place).toBe("head");
   await page.getByText("Leave").click();
   await expect.poll(place).toBe("foot");
+});
+
+function LongForm() {
+  const [failure, setFailure] = useState<string | null>(null);
+  return (
+    <FormDialog
+      title="Add a branch"
+      onClose={() => {}}
+      onSave={() => setFailure("Too long")}
+      failure={failure}
+    >
+      <div style={{ height: 3000 }} />
+    </FormDialog>
+  );
+}
+
+test("why a form was refused is seen, however long the form is", async () => {
+  await render(<LongForm />);
+  await page.getByText("Save").click();
+  await expect.element(page.getByRole("alert")).toBeInViewport();
 });
 
 const Broken = () => {

@@ -35,6 +35,12 @@ const LEAST_WIDTH = 860;
 export const fittingScale = (scale: number, windowWidth: number) =>
   Math.max(UI_SCALE_MIN, Math.min(scale, windowWidth / LEAST_WIDTH));
 
+/** What the page is drawn at: less than was chosen, where the window has no room for that. */
+export function scaleInForce(): number {
+  const scale = Number(getComputedStyle(document.documentElement).getPropertyValue("--ui-scale"));
+  return scale > 0 ? scale : 1;
+}
+
 export function readUiScale(stored: string | null): number {
   return stored?.trim() ? withinBounds(Number(stored)) : UI_SCALE_DEFAULT;
 }

@@ -66,9 +66,6 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
   );
 }
 
-/** Below a long delivery nobody would see it. */
-const bringIntoView = (element: Element | null) => element?.scrollIntoView({ block: "nearest" });
-
 interface EditFormProps extends EditPurchaseModalProps {
   editability: DocumentEditability;
 }
@@ -249,11 +246,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
                 : "purchases.edit.correctionNote",
             )}
           </p>
-          {edit.error && (
-            <div ref={bringIntoView}>
-              <Note tone="danger">{errorText(edit.error)}</Note>
-            </div>
-          )}
+          {edit.error && <Note tone="danger">{errorText(edit.error)}</Note>}
         </div>
       )}
     </Modal>

@@ -107,7 +107,7 @@ test("closing a branch is asked first, and the last open one stays; also without
   await expect.poll(() => sent).toEqual([{ isActive: false }, { isActive: true }]);
 });
 
-test("a code that would give two invoices one number is refused where it is typed", async () => {
+test("a code that no invoice may carry, or that gives two the same number, is refused where it is typed", async () => {
   const { screen, sent, click } = await openBranches(
     { branches: [{ ...market, invoiceCode: null }] },
     { "GET /api/v1/devices": { items: [{ id: "d1", seriesCode: "A" }], nextCursor: null } },
@@ -116,6 +116,8 @@ test("a code that would give two invoices one number is refused where it is type
   await userEvent.keyboard("Kochi");
   await expect.element(screen.getByText(/^Give this branch a code\./)).toBeVisible();
   const code = screen.getByRole("textbox", { name: "Invoice code" });
+  await userEvent.fill(code, "क");
+  await expect.element(screen.getByText("A code may use A–Z and 0–9.")).toBeVisible();
   await userEvent.fill(code, "A");
   await expect.element(screen.getByText(/^A is a till’s letter: its invoices begin with I-A/)).toBeVisible();
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();

@@ -100,7 +100,10 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
               <TableCell className="input-mono">
                 {branch.invoiceCode ?? translate("settings.branches.noCode")}
               </TableCell>
-              <TableCell>{registration && gstRegistrationLabel(registration)}</TableCell>
+              {/* Told in full below: it leaves the names their room. */}
+              <TableCell className="w-1/3 max-w-0">
+                {registration && gstRegistrationLabel(registration)}
+              </TableCell>
               <TableCell>
                 {translate(branch.isTrading ? "settings.branches.trading" : "settings.branches.office")}
               </TableCell>

@@ -1,14 +1,17 @@
+import { BRANCH_INVOICE_CODE_PATTERN } from "#shared/commerce/branches.ts";
 import { type InvoiceNumbering, newTwinNumbers, twinNumbers } from "#shared/rules/twin-numbers.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useInvoiceNumbering } from "../numbering/invoice-numbering.ts";
 
-/** Why a branch cannot have this invoice code: somebody else's invoices have the numbers that it would make. */
+/** Why a branch cannot have this invoice code, as a rule since somebody else's invoices have the numbers that it would make. */
 export function useCodeTwin(
   branch: InvoiceNumbering["branches"][number],
   branches: InvoiceNumbering["branches"],
 ): string | null {
   const { invoiceCode } = branch;
   const now = { ...useInvoiceNumbering(), branches };
+  if (invoiceCode && !BRANCH_INVOICE_CODE_PATTERN.test(invoiceCode))
+    return translate("settings.branches.codeInvalid");
   const others = branches.filter(({ id }) => id !== branch.id);
   const twins = newTwinNumbers(now, { branches: [...others, branch] });
   if (!twins) return null;

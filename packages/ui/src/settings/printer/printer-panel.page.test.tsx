@@ -47,6 +47,7 @@ test("the first network printer prints the receipts, and a test that fails says 
       screen.getByText("Could not reach the printer. Check that it is switched on and on the same network."),
     )
     .toBeVisible();
+  await expect.element(added.getByRole("button", { name: "Test" })).toHaveFocus();
 });
 
 test("another paper takes the use away that no longer fits", async () => {

@@ -13,6 +13,7 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -37,6 +38,7 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
   const isNetwork = entry.connection === "network";
   const isMissing = !isNetwork && !row.installed;
   const role = printerRoleFor(entry);
+  const testButton = useKeptFocus({ disabled: isMissing || !isEntryReady(entry), loading: testing });
 
   return (
     <TableRow named={entry.label} className={classList(isMissing && "text-ink-off")}>
@@ -80,8 +82,7 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
           <Button
             variant="ghost"
             size="sm"
-            loading={testing}
-            disabled={isMissing || !isEntryReady(entry)}
+            {...testButton}
             onClick={onTest}
             {...guideId("settings.printer.test")}
           >

@@ -5,6 +5,7 @@ import { useInviteUser, useRemoveUser, useRevokeInvite, useUpdateTeamMember } fr
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { DrawerFrame } from "#ui/kit/overlay/drawer-frame.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
@@ -13,7 +14,6 @@ import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
-import { SettingsError } from "../kit/notice.tsx";
 import { SetPasswordModal } from "./set-password-modal.tsx";
 import {
   type InviteErrors,
@@ -84,7 +84,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
             setErrors({ ...errors, ...Object.fromEntries(settled) });
           }}
         />
-        {failure && <SettingsError>{failure}</SettingsError>}
+        <ErrorLine error={failure} />
       </div>
       {mode !== "view" && (
         <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
