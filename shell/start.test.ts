@@ -178,6 +178,16 @@ test("links outside open outside, and no second window appears", async () => {
   expect(await page.browser().pages()).toHaveLength(1);
 });
 
+test("the browser's tools that were opened before the page kept its keys do not stay", async () => {
+  const page = await hands(await openTestShell());
+  const tools = await page.createCDPSession();
+  const url = "devtools://devtools/bundled/devtools_app.html";
+  const { targetId } = await tools.send("Target.createTarget", { url });
+  const targets = async () =>
+    (await tools.send("Target.getTargets")).targetInfos.map((known) => known.targetId);
+  await expect.poll(targets).not.toContain(targetId);
+});
+
 test("the page's shortcuts run first; then the browser's action is stopped, whoever keeps the key", async () => {
   const shell = await openTestShell({
     onRequest: async () =>
@@ -195,6 +205,27 @@ test("the page's shortcuts run first; then the browser's action is stopped, whoe
   expect(await shell.evaluate("[seen.length, last.key, last.defaultPrevented]")).toEqual([1, "F6", true]);
   await keyboard.type("ok");
   expect(await shell.evaluate("quiet.value")).toBe("ok");
+});
+
+test("a preview that may run no scripts leaves the browser no key and no menu either", async () => {
+  const shell = await openTestShell({
+    onRequest: async () => html('<iframe sandbox srcdoc="<h1>Invoice</h1>"></iframe>'),
+  });
+  const page = await hands(shell);
+  const tools = await page.createCDPSession();
+  const { frameTree } = await tools.send("Page.getFrameTree");
+  const frameId = frameTree.childFrames?.[0]?.frame.id ?? "";
+  const { executionContextId: contextId } = await tools.send("Page.createIsolatedWorld", { frameId });
+  const inPreview = async (expression: string) =>
+    (await tools.send("Runtime.evaluate", { contextId, expression, returnByValue: true })).result.value;
+  await inPreview(`const seen = [];
+    for (const name of ["keydown", "contextmenu"]) addEventListener(name, (event) => seen.push(event));`);
+
+  await page.click("iframe", { button: "right" });
+  for (const key of ["Control", "Shift", "I"] as const) await page.keyboard.down(key);
+  expect(
+    await inPreview("seen.map((event) => [event.key ?? event.type, event.defaultPrevented].join())"),
+  ).toEqual(["contextmenu,true", "Control,false", "Shift,false", "I,true"]);
 });
 
 test("a page that falls over comes back where it was, with its bridge", async () => {

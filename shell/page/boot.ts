@@ -11,6 +11,18 @@ interface BootOptions {
 
 const RESIZE_REST_MS = 200;
 
+/** The browser's keys, and its menu that offers to reload, print and inspect, do nothing in this document. */
+function keepBrowserOut() {
+  keepBrowserKeysInPage();
+  // The page may still open a menu of its own.
+  addEventListener("contextmenu", (event) => event.preventDefault());
+}
+
+/** Runs in each document beside its own scripts: a preview that may run none would let the browser have every key. */
+export function bootFrame() {
+  if (window !== window.top) keepBrowserOut();
+}
+
 /** Runs in each new document before its own first script. */
 export function boot(binding: (text: string) => void, { origin, announcement, bridge }: BootOptions) {
   if (window !== window.top || location.origin !== origin) return;
@@ -18,9 +30,7 @@ export function boot(binding: (text: string) => void, { origin, announcement, br
   const { transport, receive } = openTransport(tell);
   console.debug(announcement, receive);
   keepOneWindow(tell);
-  keepBrowserKeysInPage();
-  // The browser's own menu offers to reload, print and inspect; the page may still open one of its own.
-  addEventListener("contextmenu", (event) => event.preventDefault());
+  keepBrowserOut();
 
   let resting: ReturnType<typeof setTimeout> | undefined;
   addEventListener("resize", () => {

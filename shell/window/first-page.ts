@@ -35,12 +35,13 @@ export async function startFirstPage(
     let found = false;
     connection.on("Target.attachedToTarget", ({ sessionId, targetInfo: { type, targetId, url } }) => {
       const session = connection.session(sessionId);
-      const isPage = type === "page" && !url.startsWith("devtools:");
-      if (!isPage) session.post("Runtime.runIfWaitingForDebugger");
-      // A second window would have tabs and an address bar, and outlive ours.
-      else if (found) connection.post("Target.closeTarget", { targetId });
-      else resolve({ browser, session, targetId });
-      found ||= isPage;
+      const isTools = url.startsWith("devtools:");
+      if (type !== "page" && !isTools) return session.post("Runtime.runIfWaitingForDebugger");
+      // A second window would have tabs and an address bar, and outlive ours. The browser's tools open by its own keys as
+      // long as our page has not loaded.
+      if (found || isTools) return connection.post("Target.closeTarget", { targetId });
+      found = true;
+      resolve({ browser, session, targetId });
     });
   });
   connection.post("Target.setDiscoverTargets", { discover: true });

@@ -21,6 +21,11 @@ shellBoot.boot(binding, { ...${options}, bridge: { key: ${JSON.stringify(key)}, 
 })();`;
 }
 
+export const frameScript = () => `(() => {
+${readBoot()}
+shellBoot.bootFrame();
+})();`;
+
 export function restoreScript(kept: Record<string, string>): string {
   return `(() => {
 ${readBoot()}

@@ -3,7 +3,7 @@ import { PAGE_ORIGIN } from "../private-origin.ts";
 import type { ShellOptions } from "../types.ts";
 import type { StorageKeeper } from "./local-storage.ts";
 import { BINDING } from "./page-calls.ts";
-import { bootScript, restoreScript } from "./page-script.ts";
+import { bootScript, frameScript, restoreScript } from "./page-script.ts";
 
 /**
  * Gives the promise that everything stands. A document of another process takes over only what the page has confirmed
@@ -25,6 +25,8 @@ export function preparePage(
     session.send("Fetch.enable", { patterns: [{ urlPattern: "*" }] }),
     session.send("Runtime.addBinding", { name: BINDING }),
     session.send("Page.addScriptToEvaluateOnNewDocument", { source: bootScript(bridge) }),
+    // In a world of its own it also runs where the document's scripts may not.
+    session.send("Page.addScriptToEvaluateOnNewDocument", { source: frameScript(), worldName: "shell" }),
   ];
   const kept = storage.kept();
   const restoring =
