@@ -21,6 +21,22 @@ export function lineUnderRulesOf(line: CartLine, item: CartItem | undefined): Ca
   return { ...line, ...taxOfGoods(item), ...(line.batchId === null && { mrp, minSellingPrice }) };
 }
 
+/**
+ * The goods of a saved document at what the shop asks for them today. Those that were sold at their batch's own price keep
+ * it, and so does what is no longer sold in that unit: it cannot be billed as it stands.
+ */
+export const linesAtTodaysPrices = (
+  lines: readonly CartLine[],
+  catalogue: ReadonlyMap<string, CartItem>,
+  tier: PriceTier,
+): readonly CartLine[] =>
+  lines.map((line) => {
+    const item = catalogue.get(line.itemId ?? "");
+    if (!item || line.agreedBatch) return line;
+    const today = refreshed({ ...line, typedPrice: null }, item, tier);
+    return line.unitId === null || line.unitId === today.unitId ? today : line;
+  });
+
 function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
   const {
     uid,

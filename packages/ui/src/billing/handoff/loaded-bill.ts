@@ -3,11 +3,14 @@ import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { businessDateOfTimestamp } from "#shared/rules/business-date.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
 import { billPartyForm, customerAsNamed, typedBuyer } from "../cart/party.ts";
+import type { PriceTier } from "../cart/prices.ts";
+import { linesAtTodaysPrices } from "../cart/refresh-lines.ts";
 import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../cart/saved-lines.ts";
 import { markOf } from "../open-bill/document-mark.ts";
 import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
@@ -22,9 +25,7 @@ interface Known {
 type SavedDocument = BillDetailResponse | EstimateDetailResponse;
 
 /** A bill's discount as it was saved: an amount. */
-export const savedDiscount = ({
-  discountAmount,
-}: Pick<SavedDocument, "discountAmount">): Partial<BillContent> =>
+const savedDiscount = ({ discountAmount }: Pick<SavedDocument, "discountAmount">): Partial<BillContent> =>
   Number(discountAmount) > 0 ? { cartDiscount: discountAmount, discountType: "flat" } : {};
 
 /** A saved document as the billing screens take it, to work on it further. */
@@ -50,6 +51,22 @@ function contentOf(document: SavedDocument, { customer }: Pick<Known, "customer"
       gstRate: canonicalGstRate(gstRate),
       gstType,
     })),
+  };
+}
+
+/**
+ * The goods of an old bill for a new one. A copy gives nobody a price or a discount that they could not give by hand today.
+ */
+export function contentOfCopy(
+  bill: BillDetailResponse,
+  { catalogue, tier }: { catalogue: Catalogue; tier: PriceTier },
+  policy: Pick<BillingPolicy, "canEditLinePrice" | "allowItemDiscounting" | "allowCartDiscounting">,
+): Pick<BillContent, "lines"> & Partial<BillContent> {
+  const saved = cartLinesFromSaved(bill.items, catalogue);
+  const lines = policy.canEditLinePrice ? saved : linesAtTodaysPrices(saved, catalogue, tier);
+  return {
+    lines: policy.allowItemDiscounting ? lines : lines.map((line) => ({ ...line, discountValue: "" })),
+    ...(policy.allowCartDiscounting && savedDiscount(bill)),
   };
 }
 

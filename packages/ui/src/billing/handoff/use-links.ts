@@ -4,6 +4,7 @@ import { useSearchParams } from "react-router";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBill } from "#ui/data/bills.ts";
 import { readEstimate } from "#ui/data/estimates.ts";
 import { useFresh } from "#ui/data/fresh.ts";
@@ -14,11 +15,12 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { POS_CONVERT_PARAM, POS_DUPLICATE_PARAM, POS_EDIT_ESTIMATE_PARAM } from "#ui/paths/billing.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { cartLinesFromEstimate, cartLinesFromSaved } from "../cart/saved-lines.ts";
+import { cartLinesFromEstimate } from "../cart/saved-lines.ts";
 import type { BillContent, BillingScreen } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { useOpenBillsReady } from "../open-bill/use-open-bill.ts";
-import { contentOfConverted, contentOfEstimate, savedDiscount } from "./loaded-bill.ts";
+import { usePriceTierOf } from "../open-bill/use-price-tier.ts";
+import { contentOfConverted, contentOfCopy, contentOfEstimate } from "./loaded-bill.ts";
 import { useKnownOf } from "./use-saved-document.ts";
 
 type Outcome = readonly [tone: "success" | "error", text: TextKey, values?: Record<string, string>];
@@ -73,13 +75,15 @@ function useDuplicateIntoCounter(): boolean {
   const { data: bill, error } = useBill(id);
   const { known, error: unread } = useKnownOf(bill);
   const isReady = useOpenBillsReady();
+  const policy = useBillingPolicy();
+  const tier = usePriceTierOf()({ priceTierId: "", customer: null });
 
   return useLink(id, [POS_DUPLICATE_PARAM], () => {
     if (error || unread) return unreadBecause(error ?? unread);
     if (!bill || !known || !isReady) return null;
-    const lines = cartLinesFromSaved(bill.items, known.catalogue);
-    if (!lines.length) return ["error", "billing.bills.duplicateEmpty"];
-    return openedAs({ lines, ...savedDiscount(bill) }, "billing.bills.duplicatedToCounter");
+    if (!bill.items.length) return ["error", "billing.bills.duplicateEmpty"];
+    const { catalogue } = known;
+    return openedAs(contentOfCopy(bill, { catalogue, tier }, policy), "billing.bills.duplicatedToCounter");
   });
 }
 

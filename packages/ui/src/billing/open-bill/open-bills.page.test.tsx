@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import { page } from "vitest/browser";
 import { renderHook } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { type SettingsBundle, settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { useEstimate } from "#ui/data/estimates.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
@@ -279,8 +280,8 @@ function Place({ children }: { children: ReactNode }) {
   return children;
 }
 
-const at = (entry: string) => {
-  const Platform = onPlatform(testPlatform());
+const at = (entry: string, settings?: SettingsBundle) => {
+  const Platform = onPlatform(testPlatform(), settings);
   return ({ children }: { children: ReactNode }) => (
     <MemoryRouter initialEntries={[entry]}>
       <Platform>
@@ -357,9 +358,33 @@ test("the link to copy an old bill copies it once, in its unit", async () => {
   expect(front()).toMatchObject({
     cartDiscount: "5.00",
     discountType: "flat",
-    lines: [{ unitId: "g" }],
+    // Nobody here may charge another price than the shop's own.
+    lines: [{ unitId: "g", unitPrice: "0.10" }],
     saved: null,
   });
+});
+
+test.each([
+  [
+    "its prices, for whoever may set prices",
+    { allowLinePriceEdit: true },
+    { cartDiscount: "5.00", lines: [{ unitPrice: "0.16", discountValue: "25" }] },
+  ],
+  [
+    "no discount, where the shop gives none",
+    { allowDiscounting: false },
+    { cartDiscount: "0", lines: [{ unitPrice: "0.10", discountValue: "" }] },
+  ],
+])("the copy of an old bill takes over %s", async (_, billing, copy) => {
+  const former = { ...replies };
+  onTestFinished(() => void Object.assign(replies, former));
+  const permissions = ["billing.price.edit"];
+  replies["/api/v1/me"] = () => ({ ...session, tenantId: tenant(), permissions });
+  replies["/api/v1/bills/old"] = () => ({ ...document, items: [{ ...line, discountAmount: "10.00" }] });
+  const wrapper = at("/billing?duplicate=old", settingsBundleFrom({ billing }, ""));
+  await renderHook(useDocumentIntoCounter, { wrapper });
+  await expect.poll(goods).toEqual(["250 Dal"]);
+  expect(front()).toMatchObject(copy);
 });
 
 test("an estimate that is opened to change it loses nothing of what it says", async () => {
