@@ -169,6 +169,9 @@ export function useOwnBranch() {
   return useBranches().data?.branches.find(({ id }) => id === branchId);
 }
 
+/** For a sentence; the counter's own copy does not know what its branch is called. */
+export const useOwnBranchName = () => useOwnBranch()?.name ?? translate("features.unnamedBranch");
+
 /** Why somebody may make nothing at this counter: it is another branch's, or its branch is closed. */
 function useBranchCloses(): "branch" | "closedBranch" | null {
   const branchId = useDeviceState().data?.branchId;
@@ -181,7 +184,7 @@ function useBranchCloses(): "branch" | "closedBranch" | null {
 /** The same in words, for what is written here without a screen of its own. */
 export function useWhyClosedHere(): string | null {
   const reason = useBranchCloses();
-  const branch = useOwnBranch()?.name ?? "";
+  const branch = useOwnBranchName();
   const message = reason === "closedBranch" ? "features.closedBranch" : "features.otherBranch";
   return reason && fillPlaceholders(translate(message), { branch });
 }
