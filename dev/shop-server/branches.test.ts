@@ -12,6 +12,7 @@ import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts"
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
 import type { Gstr1Response } from "#shared/reports/gstr1.ts";
 import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
+import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { ProfitLossResponse } from "#shared/reports/statements.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
@@ -88,6 +89,10 @@ test("money lies where it is taken, and counts for whoever took it", async () =>
   const { money } = await read<ShiftDashboard>("/dashboard/shift");
   await enter(`/bills/${bill.id}/payments`, { method: "cash", amount: "500" });
   expect(await cash()).toEqual([here + 50_000n, there]);
+  const { rows } = await read<CustomerStatementResponse>(
+    `/reports/customer-statement?customerId=${bill.customerId}`,
+  );
+  expect(rows.at(-1)).toMatchObject({ credit: "500.00", account: "Cash" });
 
   const owed = {
     description: "Rent",

@@ -181,7 +181,7 @@ test("goods that come back or go to another branch are still of their batch", as
   expect((await left(other)).slice(1)).toEqual([later, last?.replace(/2$/, "1")]);
 });
 
-test("an invoice that was begun before midnight has the day of its number, unless somebody chose another", async () => {
+test("an invoice that was begun before midnight has the day of its issue, unless somebody chose another, and a number of that year", async () => {
   const { id: itemId } = await newItem("Candle");
   const lines = [{ itemId, quantity: "1" }];
   vi.setSystemTime("2027-03-31T18:29:50Z");
@@ -190,10 +190,17 @@ test("an invoice that was begun before midnight has the day of its number, unles
     await enter<BillDetailResponse>("/bills", { lines, invoiceDate: "2027-03-30" }),
   ];
   vi.setSystemTime("2027-03-31T18:30:10Z");
-  const dates = [];
+  const issued = [];
   for (const { id, total: amount } of drafts) {
     const payments = [{ method: "cash", amount }];
-    dates.push((await enter<BillDetailResponse>(`/bills/${id}/finalize`, { payments })).invoiceDate);
+    const bill = await enter<BillDetailResponse>(`/bills/${id}/finalize`, { payments });
+    issued.push(`${bill.billNumber?.slice(0, 5)} of ${bill.invoiceDate}`);
   }
-  expect(dates).toEqual(["2027-04-01", "2027-03-30"]);
+  expect(issued).toEqual(["I-27- of 2027-04-01", "I-26- of 2027-03-30"]);
+  const moved = { lines, invoiceDate: "2027-04-01" };
+  expect(await till.call(`POST /api/v1/bills/${drafts[1]?.id}/edit`, moved)).toMatchObject({
+    error: { message: "Choose a date from 01 Apr 2026 to 31 Mar 2027." },
+  });
+  const ofToday = "dateFrom=2027-04-01&dateTo=2027-04-01";
+  expect(await till.get(`GET /api/v1/bills/summary?${ofToday}`)).toMatchObject({ count: drafts.length });
 });

@@ -15,7 +15,7 @@ import {
 } from "#shared/commerce/bills.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
+import { businessDate, financialYearOf, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, inOrder, pageOf } from "../engine.ts";
 import { conflict, forbidden, invalid } from "../refusal.ts";
@@ -132,11 +132,14 @@ function recordPayment(call: Call): BillDetailResponse {
   return detail(call, takePayments(call, bill, payments));
 }
 
+/** The day on which it was given to the customer; a bill made without the server comes here later. */
+const issueDayOf = ({ finalizedAt, createdAt }: BillRow) => businessDate(finalizedAt ?? createdAt);
+
 function editability(call: Call, bill: BillRow): BillEditability {
   const { billing } = call.settings;
   const today = businessDate(call.now);
   const window = billing.invoiceEditWindow ?? "today";
-  const issuedOn = businessDate(bill.finalizedAt ?? bill.createdAt);
+  const issuedOn = issueDayOf(bill);
   const editableUntil = lastEditDay(window, issuedOn);
   const { amountPaid } = billView(call.shop, bill);
   const isPaid = toPaise(amountPaid) > 0n;
@@ -148,7 +151,9 @@ function editability(call: Call, bill: BillRow): BillEditability {
     [today > editableUntil, "outside-window"],
     [isPaid && !billing.allowEditPaidInvoices, "paid"],
   ];
-  const startYear = Number(financialYearOf(issuedOn).slice(0, 2)) + 2000;
+  // Its number keeps it in that year.
+  const startYear = Number((bill.number?.financialYear ?? financialYearOf(issuedOn)).slice(0, 2)) + 2000;
+  const yearEnd = `${startYear + 1}-03-31`;
   return {
     blockedReason: blocks.find(([isBlocked]) => isBlocked)?.[1] ?? null,
     allowTenders: billing.allowEditInvoicePayments ?? false,
@@ -159,18 +164,22 @@ function editability(call: Call, bill: BillRow): BillEditability {
     allocated: toRupees(allocatedTo(call.shop, bill)),
     tenders: tendersOf(bill),
     minInvoiceDate: `${startYear}-04-01`,
-    maxInvoiceDate: today,
+    maxInvoiceDate: today < yearEnd ? today : yearEnd,
   };
 }
 
 function edit(call: Call): BillDetailResponse {
   const { tenders, excess, refundMethod, ...input } = call.read(EditIssuedBillSchema);
   const known = call.shop.bills.find(call.param("id"));
-  const { blockedReason, allowTenders, customerLocked } = editability(call, known);
+  const { blockedReason, allowTenders, customerLocked, ...allowed } = editability(call, known);
   refuseFixed("invoice", blockedReason);
   if (tenders && !allowTenders) throw conflict("This shop doesn't change the payments of an issued invoice");
 
   const edited = writeBill(call, input, known);
+  const { invoiceDate } = edited;
+  const [first, last] = [allowed.minInvoiceDate, allowed.maxInvoiceDate];
+  if (invoiceDate && invoiceDate !== known.invoiceDate && (invoiceDate < first || invoiceDate > last))
+    throw invalid(`Choose a date from ${formatDayMonthYear(first)} to ${formatDayMonthYear(last)}.`);
   if (customerLocked && edited.customerId !== known.customerId)
     throw conflict("Money was taken for this invoice, so its customer stays");
   const tendered = tenders ? tenders.reduce((sum, { amount }) => sum + toPaise(amount), 0n) : paidOn(known);
@@ -207,8 +216,8 @@ function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>
   if (dueBand === "no-due") tests.push(isPaid);
   if (dueBand === "has-due") tests.push((bill) => !isPaid(bill));
   if (dueBand === "overdue") tests.push((bill) => !isPaid(bill) && (bill.dueDate ?? "9999") < today);
-  if (dateFrom) tests.push((bill) => businessDate(bill.createdAt) >= dateFrom);
-  if (dateTo) tests.push((bill) => businessDate(bill.createdAt) <= dateTo);
+  if (dateFrom) tests.push((bill) => issueDayOf(bill) >= dateFrom);
+  if (dateTo) tests.push((bill) => issueDayOf(bill) <= dateTo);
   if (typeof edited === "boolean") tests.push((bill) => bill.editCount > 0 === edited);
   tests.push((bill) => isOfSeriesAsked(call, bill));
   return call.inView(call.shop.bills.all()).filter((bill) => tests.every((test) => test(bill)));

@@ -4,7 +4,7 @@ import type { EditIssuedBill } from "#shared/commerce/bill-edits.ts";
 import type { StockReason } from "#shared/commerce/stock.ts";
 import { paymentExcess } from "#shared/documents/settlement.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import { billDiscountBase, grossOf } from "#shared/rules/computation.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { Call } from "../call.ts";
@@ -74,19 +74,27 @@ export function refuseNamelessCredit({ settings }: Call, bill: BillRow, paid = p
   if (!isKnown) throw invalid("Credit needs a customer on the bill");
 }
 
-/** A date that nobody chose is that of the day on which the invoice is issued, as its number is. */
+/** A date that nobody chose is that of the day on which the invoice is issued. */
 const dateOf = ({ now }: Call, { invoiceDate, createdAt }: BillRow) =>
-  invoiceDate === businessDate(createdAt) ? businessDate(now) : invoiceDate;
+  invoiceDate && invoiceDate !== businessDate(createdAt) ? invoiceDate : businessDate(now);
 
-/** Numbers a draft and books it. */
+/** Numbers a draft and books it. A forgotten invoice of last year goes on with the numbers of that year. */
 export function issueBill(call: Call, draft: BillRow): BillRow {
-  const { number, seriesCode, seq } = takeNumber(call, "invoice", draft.branchId, draft.invoiceSeriesId);
+  const { branchId, invoiceSeriesId } = draft;
+  const invoiceDate = dateOf(call, draft);
+  const { number: billNumber, ...number } = takeNumber(
+    call,
+    "invoice",
+    branchId,
+    invoiceSeriesId,
+    invoiceDate,
+  );
   return bookBill(call, {
     ...draft,
     status: "finalized",
-    invoiceDate: dateOf(call, draft),
-    billNumber: number,
-    number: { seriesCode, financialYear: financialYearOf(call.now), seq },
+    invoiceDate,
+    billNumber,
+    number,
     counterCode: call.shop.devices.get(call.header(DEVICE_ID_HEADER))?.seriesCode ?? undefined,
     billedByName: call.person.name,
     finalizedAt: call.time,

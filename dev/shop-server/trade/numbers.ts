@@ -1,4 +1,5 @@
 import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
+import { financialYearOf, type Instant } from "#shared/rules/business-date.ts";
 import { numberFormatFor } from "#shared/rules/number-preview.ts";
 import {
   formatDocumentNumber,
@@ -19,6 +20,7 @@ import { activeDevice } from "./counters.ts";
 interface Series {
   key: string;
   periodKey: string;
+  financialYear: string;
   counterCode: string;
   format: (seq: number) => string;
 }
@@ -29,6 +31,7 @@ function seriesFor(
   doc: NumberedDocument,
   branchId: string,
   invoiceSeriesId?: string | null,
+  at: Instant = call.now,
 ): Series {
   const { shop } = call;
   const { numbering } = call.settings;
@@ -40,13 +43,16 @@ function seriesFor(
     branch.numberMode === "counter_always" && !isOnlineOnlyDocument(doc)
       ? (shop.devices.get(call.header(DEVICE_ID_HEADER))?.seriesCode ?? "")
       : "";
-  const periodKey = seriesPeriodKey(numbering.reset, call.now, prefix, numbering.showYear);
+  // The counter that shares a series keeps its numbers by the day on which they are given.
+  const day = counterCode ? call.now : at;
+  const periodKey = seriesPeriodKey(numbering.reset, day, prefix, numbering.showYear);
   const docKey = doc === "invoice" ? invoiceSeriesDocKey(own?.id) : doc;
   return {
     key: counterCode
       ? counterSeriesKey(counterCode, docKey, periodKey)
       : `${branchId}|${docKey}|${periodKey}`,
     periodKey,
+    financialYear: financialYearOf(day),
     counterCode,
     format: (seq) =>
       formatDocumentNumber({
@@ -80,6 +86,7 @@ function nextSequence(shop: Shop, { key, periodKey }: Series): number {
 interface IssuedNumber {
   number: string;
   seriesCode: string;
+  financialYear: string;
   seq: number;
 }
 
@@ -93,10 +100,11 @@ export function takeNumber(
   doc: NumberedDocument,
   branchId: string = call.branchId,
   seriesId?: string | null,
+  at?: Instant,
 ): IssuedNumber {
   const deviceId = call.header(DEVICE_ID_HEADER);
   if (call.shop.devices.get(deviceId)) activeDevice(call.shop, deviceId ?? "");
-  const series = seriesFor(call, doc, branchId, seriesId);
+  const series = seriesFor(call, doc, branchId, seriesId, at);
   const seq = nextSequence(call.shop, series);
   call.shop.sequences.set(series.key, seq + 1);
   call.shop.usedSeries.set(series.key, true);
@@ -104,7 +112,8 @@ export function takeNumber(
     markSeries(call.shop, series.counterCode, series.key, seq);
     claimSequence(call.shop, series.key, seq, "issued online");
   }
-  return { number: series.format(seq), seriesCode: series.counterCode, seq };
+  const { counterCode: seriesCode, financialYear } = series;
+  return { number: series.format(seq), seriesCode, financialYear, seq };
 }
 
 /** How far each series of a branch has run, for its counters to keep. */

@@ -51,7 +51,7 @@ export function movementsOf(
       paise: (found.get(key)?.paise ?? 0n) + own,
       document: type.replace(CORRECTION, ""),
       isCorrection: CORRECTION.test(type),
-      contra: shop.accounts.get(contraOf(shop, entry, own)?.accountId)?.name ?? null,
+      contra: shop.accounts.get(contraOfParty(shop, entry, own)?.accountId)?.name ?? null,
     });
   }
   return [...found.values()].filter(({ paise }) => paise !== 0n);
@@ -85,6 +85,18 @@ export function contraOf(shop: Shop, entry: Entry, paise: Paise, accountId?: str
       if (!best || (isTax(best) && !isTax(line))) return line;
       return isTax(line) === isTax(best) && size(line) > size(best) ? line : best;
     }, undefined);
+}
+
+/** What was paid at another branch lies there: the account between the two tells a customer nothing. */
+function contraOfParty(shop: Shop, entry: Entry, paise: Paise): Line | undefined {
+  const contra = contraOf(shop, entry, paise);
+  const clearing = accountFor(shop, "branch_clearing");
+  if (contra?.accountId !== clearing) return contra;
+  const lines = shop.books
+    .about(entry.source.id)
+    .filter(({ branchId, createdAt }) => branchId !== entry.branchId && createdAt === entry.createdAt)
+    .flatMap((elsewhere) => elsewhere.lines.filter(({ accountId }) => accountId !== clearing));
+  return contraOf(shop, { ...entry, lines }, paise) ?? contra;
 }
 
 /** The taxable value of an entry at each rate, where the shop shows its ledgers by rate. */

@@ -11,7 +11,8 @@ export function setShopClock(ahead: number): void {
   aheadMs = ahead;
 }
 
-export const shopTime = () => new Date(Date.now() + aheadMs);
+/** The shop's time now, or at a moment that this computer's clock told. */
+export const shopTime = (computer = Date.now()) => new Date(computer + aheadMs);
 
 /** The shop's date at an instant: always Indian time, whatever zone the computer is set to. */
 export function businessDate(at: Instant = shopTime()): string {

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import type { DashboardDetailKind } from "#shared/reports/dashboard-details.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
+import { shopTime } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatHeaderDate, formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
@@ -50,6 +51,7 @@ export function useFiguresTime(readAt: number): string {
     const timer = setInterval(readAgain, REFRESH_MS);
     return () => clearInterval(timer);
   }, [queryClient]);
-  const time = formatTimeOfDay(new Date(readAt).toISOString());
-  return readAt ? `${formatHeaderDate()} · ${translate("analytics.asOf")} ${time}` : formatHeaderDate();
+  if (!readAt) return formatHeaderDate();
+  const at = shopTime(readAt);
+  return `${formatHeaderDate(at)} · ${translate("analytics.asOf")} ${formatTimeOfDay(at.toISOString())}`;
 }
