@@ -1,5 +1,6 @@
 import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import {
@@ -16,12 +17,12 @@ import { missingBillFieldLabels, useBillFieldRules } from "./details/field-specs
 
 type BillToCheck = Pick<
   OpenBillState,
-  "lines" | "customer" | "party" | "salespersonId" | "docType" | "issued"
+  "lines" | "customer" | "party" | "salespersonId" | "docType" | "documentDate" | "issued"
 >;
 
 /** What the shop's rules say to the open bill: whether it may be saved, and how it may be paid. */
 export function useBillChecks(
-  { lines, customer, party, salespersonId, docType, issued }: BillToCheck,
+  { lines, customer, party, salespersonId, docType, documentDate, issued }: BillToCheck,
   details: Pick<ReturnType<typeof useBillDetailsState>, "fieldValues" | "missingCustom">,
   totals: CartTotals,
   policy: BillingPolicy,
@@ -49,6 +50,7 @@ export function useBillChecks(
         missingFields: [...missingBillFieldLabels(rules, details.fieldValues), ...details.missingCustom],
       }) ?? overspentPointsMessage(issued, totals),
     softNotice:
+      aheadNote(documentDate ?? "") ??
       (policy.minSellingPrice === "warn" ? belowFloorMessage(lines, policy) : null) ??
       (takesStock ? stockNotice(lines) : null),
     creditAllowed,

@@ -5,7 +5,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { useAfterPress } from "#ui/kit/fields/after-press.ts";
 import { FieldErrorText } from "#ui/kit/fields/error-text.tsx";
-import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { FaultContext } from "#ui/kit/fields/unfinished.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
@@ -52,7 +51,7 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
           />
         )}
       </InvoiceFieldSlot>
-      <InvoiceFieldSlot label={dateLabel} hint={aheadNote(documentDate)}>
+      <InvoiceFieldSlot label={dateLabel}>
         <DateInput
           value={documentDate}
           onChange={(date) => patch({ documentDate: date })}
@@ -123,11 +122,10 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
 interface InvoiceFieldSlotProps {
   label: string;
   required?: boolean;
-  hint?: string | undefined;
   children: ReactNode;
 }
 
-export function InvoiceFieldSlot({ label, required = false, hint, children }: InvoiceFieldSlotProps) {
+export function InvoiceFieldSlot({ label, required = false, children }: InvoiceFieldSlotProps) {
   const [fault, tellFault] = useState<string>();
   const error = useAfterPress(fault);
   return (
@@ -139,11 +137,7 @@ export function InvoiceFieldSlot({ label, required = false, hint, children }: In
       <div className="flex h-8 min-w-0 items-center">
         <FaultContext value={tellFault}>{children}</FaultContext>
       </div>
-      {error ? (
-        <FieldErrorText>{error}</FieldErrorText>
-      ) : (
-        hint && <p className="text-label text-warning-ink">{hint}</p>
-      )}
+      {error && <FieldErrorText>{error}</FieldErrorText>}
     </div>
   );
 }

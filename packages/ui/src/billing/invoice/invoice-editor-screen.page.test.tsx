@@ -56,7 +56,7 @@ test("discarding the correction of an issued invoice leaves it: the next sale mu
   expect(server.asked.filter((route) => !route.startsWith("GET"))).toEqual([]);
 });
 
-test("a date that holds the save says why, and one that lies ahead is pointed out", async () => {
+test("a date that holds the save says why", async () => {
   const { server } = await openEditor({});
   const day = page.getByRole("textbox", { name: "Day" });
   await day.click();
@@ -64,8 +64,6 @@ test("a date that holds the save says why, and one that lies ahead is pointed ou
   await expect.element(page.getByText(/^There is no such day/)).toBeVisible();
   await expect.element(day).toHaveFocus();
   expect(server.asked).not.toContain("POST /api/v1/bills");
-  await userEvent.keyboard("01012999");
-  await expect.element(page.getByText("This date lies ahead of today.")).toBeVisible();
 });
 
 test("a save that ends after the editor was left takes nobody away from where they are", async () => {
@@ -83,6 +81,11 @@ test("a save that ends after the editor was left takes nobody away from where th
   reply();
   await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
   expect(path()).toBe("/items");
+});
+
+test("a slip in the year is pointed out before the invoice is saved", async () => {
+  await openEditor({ documentDate: "2099-04-02" });
+  await expect.element(page.getByText("This date lies ahead of today.")).toBeInTheDocument();
 });
 
 test("goods that are scanned just before the save key are on the invoice", async () => {
