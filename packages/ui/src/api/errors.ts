@@ -31,6 +31,10 @@ export class ApiError extends Error {
 export const isConflict = (error: unknown): error is ApiError =>
   error instanceof ApiError && error.status === 409;
 
+/** There is no such record, or a colleague has deleted it. */
+export const isNotFound = (error: unknown): boolean =>
+  error instanceof ApiError && error.code === "NOT_FOUND";
+
 /** A refusal by the sign-in routes. */
 export class AuthApiError extends Error {
   override readonly name = "AuthApiError";

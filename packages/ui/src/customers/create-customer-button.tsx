@@ -6,6 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { CustomerFormDialog } from "./form/customer-form-dialog.tsx";
 
@@ -27,6 +28,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
   const toast = useToast();
   const canSaveHere = usePlatform().offlineBilling.supported;
   const quickCreate = useQuickCreateCustomer();
+  const isOnline = useOnline();
   const [isOffline, setIsOffline] = useState(false);
   const [isFormOpen, setIsFormOpen] = useState(false);
   if (isOfflineAnswer !== undefined && isOfflineAnswer !== isOffline) setIsOffline(isOfflineAnswer);
@@ -42,7 +44,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
     );
   }
 
-  if (isOffline && canSaveHere) {
+  if ((isOffline || !isOnline) && canSaveHere) {
     return (
       <Button
         type="button"

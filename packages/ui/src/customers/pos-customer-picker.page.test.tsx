@@ -1,7 +1,7 @@
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
@@ -13,6 +13,7 @@ import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { PosCustomerPicker } from "./pos-customer-picker.tsx";
 
@@ -249,8 +250,7 @@ test("Escape in an open list leaves the dialog around it open", async () => {
   await expect.poll(() => close.mock.calls.length).toBe(1);
 });
 
-test("without the server a typed name and number are saved on this counter", async () => {
-  isServerAway = true;
+test("in an outage a typed name and number are saved on this counter", async () => {
   const createCustomer = vi.fn(async ({ name, phone }: { name: string; phone: string }) => {
     if (phone === "9000000001") throw new Error("Sunil already uses the number 9000000001");
     return row("new", name, phone);
@@ -259,6 +259,10 @@ test("without the server a typed name and number are saved on this counter", asy
     <Counter />,
     testPlatform({ offlineBilling: { createCustomer }, db: { customers: async () => [] } }),
   );
+  await expect.element(page.getByRole("button", { name: "+ New" })).toBeVisible();
+  isServerAway = true;
+  noteServerAnswers(false);
+  onTestFinished(() => noteServerAnswers(true));
   const saveHere = page.getByRole("button", { name: "+ Save here" });
   await expect.element(saveHere).toBeDisabled();
   await phoneBox.fill("9000000001");

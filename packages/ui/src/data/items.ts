@@ -38,7 +38,7 @@ async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Pr
 }
 
 /** Items page by page; offline one page by name, narrowed by search, status, barcode and category alone. */
-export function useItemList(filters: ItemFilters) {
+export function useItemList(filters: ItemFilters, { isLasting = false } = {}) {
   const { db } = usePlatform();
   const queryClient = useQueryClient();
   return useOfflinePages<ItemWithCostResponse>({
@@ -47,6 +47,7 @@ export function useItemList(filters: ItemFilters) {
       api.items.list({ ...(await asServerTakes(queryClient, filters)), limit: ITEM_PAGE_SIZE, cursor }),
     local: () => readLocalList(db, filters),
     isNarrowed: Boolean(filters.search || filters.categoryId || filters.barcode),
+    isLasting,
   });
 }
 

@@ -117,10 +117,12 @@ interface ListSource<Row> {
   online: (cursor: string | null) => Promise<Page<Row>>;
   local: () => Promise<Row[]>;
   isNarrowed: boolean;
+  /** It stands open all day: what the office changes comes by itself. */
+  isLasting?: boolean;
 }
 
 /** A list, page by page; while the server is away, one page of what the counter has. */
-export function useOfflinePages<Row>({ queryKey, online, local, isNarrowed }: ListSource<Row>) {
+export function useOfflinePages<Row>({ queryKey, online, local, isNarrowed, isLasting }: ListSource<Row>) {
   const { db } = usePlatform();
   return useInfiniteQuery({
     queryKey,
@@ -135,7 +137,8 @@ export function useOfflinePages<Row>({ queryKey, online, local, isNarrowed }: Li
       return { ...data, stale };
     },
     getNextPageParam: (page) => page.nextCursor,
-    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
+    refetchInterval: ({ state }) =>
+      state.data?.pages.some(({ stale }) => stale) ? STALE_RETRY_MS : isLasting && ONE_MINUTE,
   });
 }
 

@@ -1,6 +1,6 @@
 import { type QueryClient, useMutation, useQueryClient } from "@tanstack/react-query";
 import { useMemo, useRef, useState } from "react";
-import { errorText, isConflict } from "#ui/api/errors.ts";
+import { errorText, wasNeverSent } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -14,7 +14,6 @@ import {
   type OnceWrite,
   openOnce,
   type WritesUnderWay,
-  wasNotDone,
 } from "./once.ts";
 import { type Moves, readAgain } from "./read-again.ts";
 
@@ -123,7 +122,8 @@ function useToldMutation<Input, Answer>(
       if (isGone.current) toast({ tone: "error", message: errorText(error) });
     },
     onSettled: (_, error) => {
-      if (!error || !wasNotDone(error) || isConflict(error)) void readAgain(queryClient, moves);
+      // A refusal may speak of what a colleague has changed meanwhile.
+      if (!wasNeverSent(error)) void readAgain(queryClient, moves);
     },
   });
 }

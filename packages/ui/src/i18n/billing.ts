@@ -67,6 +67,8 @@ export const billing = {
       internalNotes: "Internal notes",
     },
     overtaken: "Somebody corrected this after you opened it. Discard this and open it again.",
+    deleted: "Somebody deleted this after you opened it. Save again to make a new one.",
+    estimateDeleted: "The estimate of this bill has been deleted. Save again to bill it all the same.",
     pointsOverspent:
       "Points for {amount} were spent on this invoice, and its goods are worth less now. Leave more goods on it, or cancel the invoice.",
     savedOtherwise: "Invoice {number} was saved, but not as you saw it. {change}. Check its payments.",

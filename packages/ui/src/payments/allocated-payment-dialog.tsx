@@ -59,6 +59,8 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   record: (tender: AllocatedTender<Method>) => Promise<BookedPayment>;
   /** Something of what is owed was paid, be it by an earlier try. */
   onBooked: (payment: BookedPayment) => void;
+  /** Perhaps a colleague has taken the money meanwhile, which must not be asked for again. */
+  onRefused: () => unknown;
   onClose: () => void;
   onRecorded: () => void;
   /** The fields of the details. */
@@ -72,7 +74,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
 ) {
   const { title, party, split, direction, read, known, problem, texts, copy, guides, children } = props;
-  const { details, record, onBooked, onClose, onRecorded } = props;
+  const { details, record, onBooked, onRefused, onClose, onRecorded } = props;
   const toast = useToast();
   const { shown: date, choose: setDate } = useDay();
   const [accounts, setAccounts] = useState<TenderAccounts>({});
@@ -149,7 +151,10 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
       onRecorded();
     } catch (error) {
       if (error instanceof AlreadySavedError) book(error.answer as BookedPayment);
-      else if (isRefusal(error)) unanswered.current = [];
+      else if (isRefusal(error)) {
+        unanswered.current = [];
+        onRefused();
+      }
       setFailure({ error, booked });
       if (booked.length > 0) {
         // What is recorded must not be asked for again. Beside "on account" the other amounts stay as typed.

@@ -51,5 +51,7 @@ export function useOpening<Row>(read: Row | undefined) {
     restart: setOpening,
     less: (figure: Paise): Paise => (figure > booked ? figure - booked : 0n),
     book: ({ amount }: BookedPayment) => setBooked((before) => before + toPaise(amount)),
+    /** All that was paid since it opened, here or to a colleague. */
+    bookAll: (paid: Paise) => setBooked((before) => (paid > before ? paid : before)),
   };
 }

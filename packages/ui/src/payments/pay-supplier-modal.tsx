@@ -92,6 +92,11 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
   const amount = split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
   const isTooMuch = opening.row !== undefined && amount > opening.less(computedPaise(opening.row.payable));
 
+  async function countPaid() {
+    const now = await api.suppliers.summary(supplierId).catch(() => undefined);
+    if (now && opening.row) opening.bookAll(computedPaise(opening.row.payable) - computedPaise(now.payable));
+  }
+
   const deliveries = chosenFirst(summary.row?.outstanding ?? [], chosen);
   const proposed = allocateOutstanding(
     deliveries.map((delivery) => ({
@@ -130,6 +135,7 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
       details={[memo]}
       record={(tender) => pay.mutateAsync({ supplierId, memo, tender })}
       onBooked={opening.book}
+      onRefused={countPaid}
       onClose={onClose}
       onRecorded={onRecorded}
     >

@@ -16,11 +16,9 @@ interface Shown {
 export function useProductSearch(categoryId: string | null) {
   const [text, setText] = useState("");
   const search = useDebouncedValue(text, POS_SEARCH_DEBOUNCE_MS).trim();
-  const list = useItemList({
-    status: "active",
-    ...(search && { search }),
-    ...(categoryId && { categoryId }),
-  });
+  const filters = { status: "active", ...(search && { search }), ...(categoryId && { categoryId }) } as const;
+  // A card sells at the price that it shows.
+  const list = useItemList(filters, { isLasting: true });
 
   // What was found last stays in sight while the next answer is on its way.
   const [shown, setShown] = useState<Shown>({ pages: undefined, items: NO_ITEMS });

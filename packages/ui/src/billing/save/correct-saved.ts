@@ -1,4 +1,4 @@
-import { ApiError } from "#ui/api/errors.ts";
+import { ApiError, isNotFound } from "#ui/api/errors.ts";
 import { wasNotDone } from "#ui/data/once.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type MarkedDocument, markOf } from "../open-bill/document-mark.ts";
@@ -24,7 +24,14 @@ export async function correctSaved<Known extends MarkedDocument, Answer>({
   records,
   write,
 }: Correction<Known, Answer>) {
-  const before = saved.mark === undefined ? null : await records.get(saved.id);
+  const before =
+    saved.mark === undefined
+      ? null
+      : await records.get(saved.id).catch((error) => {
+          if (saved.kind === "issued" || !isNotFound(error)) throw error;
+          openBills.patch(billId, { saved: null, sent: null });
+          throw new ApiError("CONFLICT", translate("billing.edit.deleted"), 409);
+        });
   if (before && markOf(before) !== saved.mark) {
     throw new ApiError("CONFLICT", translate("billing.edit.overtaken"), 409);
   }

@@ -587,6 +587,26 @@ test("an issued bill takes no payment before the server has said whether it may 
   expect(saving.current?.editPayments).toEqual({ allowTenders: false, tenders: [], note: null });
 });
 
+test("goods of a draft or an estimate that a colleague has deleted are sold with the next save", async () => {
+  const draft = await openBill({ saved: { kind: "draft", id: "d1", number: "D-1", mark: "as opened" } });
+  await draft.save(cash);
+  await told("Somebody deleted this after you opened it");
+  expect(server.sent).toEqual([]);
+  await draft.save(cash);
+  await told("Bill INV-1 saved");
+
+  const estimate = await openBill({ estimateId: "e1" });
+  const gone = { code: "NOT_FOUND", message: "That estimate was not found", status: 404 };
+  server.faults.set("POST /bills", gone).set("/estimates/e1", gone);
+  await estimate.save(cash);
+  await told("The estimate of this bill has been deleted");
+  server.faults.clear();
+  await estimate.save(cash);
+  await told("Bill INV-2 saved");
+  expect(server.sent.at(-2)?.body).not.toHaveProperty("convertedFromEstimateId");
+  expect(server.issued()).toEqual(["100.00 cash", "100.00 cash"]);
+});
+
 test("money that an edited bill no longer needs is asked about, and a walk-in gets it back", async () => {
   const { save, saving, isGone } = await openBill({ saved: issued });
   await expect.poll(() => saving.current?.editPayments?.note).toContain("(₹1,000.00 paid)");

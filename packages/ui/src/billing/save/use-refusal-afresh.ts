@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { ApiError } from "#ui/api/errors.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { ApiError, isNotFound } from "#ui/api/errors.ts";
 import { lookUpItems } from "#ui/data/items.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -12,8 +13,6 @@ import type { TotalAfter } from "./use-total-after.ts";
 
 /** What a bill says was refused, as against who may save it or where it stands. */
 const OF_CONTENTS = "VALIDATION_ERROR";
-/** Something that the bill names is no more. */
-const GONE = "NOT_FOUND";
 
 export const refusedContents = (message: string) => new ApiError(OF_CONTENTS, message, 400);
 
@@ -22,7 +21,7 @@ export const refusedContents = (message: string) => new ApiError(OF_CONTENTS, me
  * then that is what the cashier has to know.
  */
 export function useRefusalAfresh(
-  { id, lines }: Pick<OpenBill, "id" | "lines">,
+  { id, lines, estimateId }: Pick<OpenBill, "id" | "lines" | "estimateId">,
   before: string,
   totalAfter: TotalAfter,
 ) {
@@ -40,15 +39,26 @@ export function useRefusalAfresh(
     return lines.find(({ itemId }) => itemId !== null && !items.value.has(itemId))?.name;
   }
 
+  /** Whoever deleted the estimate has not taken its goods from the customer. */
+  async function leaveDeletedEstimate(): Promise<boolean> {
+    const isDeleted =
+      estimateId !== null && (await api.estimates.get(estimateId).then(() => false, isNotFound));
+    if (isDeleted) openBills.patch(id, { estimateId: null });
+    return isDeleted;
+  }
+
   return async (refusal: unknown): Promise<never> => {
-    if (!(refusal instanceof ApiError) || ![OF_CONTENTS, GONE].includes(refusal.code)) throw refusal;
+    const isGone = isNotFound(refusal);
+    if (!(refusal instanceof ApiError) || !(isGone || refusal.code === OF_CONTENTS)) throw refusal;
     let gone: string | undefined;
     const reading = readAnew().then((name) => {
       gone = name;
     });
     const total = (await totalAfter(reading)) ?? before;
-    if (refusal.code === GONE && gone)
+    if (isGone && gone)
       throw refusedContents(fillPlaceholders(translate("billing.pos.itemGone"), { name: gone }));
+    if (isGone && (await leaveDeletedEstimate()))
+      throw refusedContents(translate("billing.edit.estimateDeleted"));
     throw total === before
       ? refusal
       : refusedContents(otherTotalText(translate("billing.agree.total"), { total, before }));

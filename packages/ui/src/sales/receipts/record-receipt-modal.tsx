@@ -45,6 +45,9 @@ const asBooked = ({ id, receiptNumber, method, amount }: ReceiptResponse): Booke
 const readReceipts = async (customerId: string) =>
   (await api.receipts.list({ customerId })).items.map(asBooked);
 
+const readBalance = async (customerId: string) =>
+  toPaiseSigned((await api.customers.get(customerId)).balanceDue);
+
 interface CustomerTender {
   customerId: string;
   reference: string;
@@ -82,8 +85,8 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   const receipt = useRecordReceipt();
 
   const account = useFresh(LEDGER_QUERY_KEYS.receipts({ customerId }), async () => {
-    const [customer, receipts] = await Promise.all([api.customers.get(customerId), readReceipts(customerId)]);
-    return { balance: toPaiseSigned(customer.balanceDue), known: receipts.map(({ id }) => id) };
+    const [balance, receipts] = await Promise.all([readBalance(customerId), readReceipts(customerId)]);
+    return { balance, known: receipts.map(({ id }) => id) };
   });
   const opening = useOpening(account.row);
   const balance = opening.row?.balance;
@@ -91,6 +94,12 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   const isInCredit = balance !== undefined && balance < 0n;
   const listed = due === undefined ? undefined : opening.less(toPaise(due));
   const asked = owed && listed !== undefined && listed < owed ? listed : owed;
+
+  async function countPaid() {
+    const now = await readBalance(customerId).catch(() => undefined);
+    if (now !== undefined && balance !== undefined) opening.bookAll(balance - now);
+  }
+
   const split = useSplitPayment(asked ? toRupees(asked) : "", "debt");
   const amount = toRupees(split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
@@ -133,6 +142,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
         receipt.mutateAsync({ customerId, reference: reference.trim(), note: note.trim(), tender })
       }
       onBooked={opening.book}
+      onRefused={countPaid}
       onClose={onClose}
       onRecorded={onClose}
     >

@@ -78,6 +78,10 @@ beforeEach(() => {
       );
     }
     if (!taken.some(({ idempotencyKey }) => idempotencyKey === receipt.idempotencyKey)) {
+      if (receipt.allocations?.some(({ billId, amount }) => toPaise(amount) > (owed[billId] ?? 0n))) {
+        const error = { code: "VALIDATION_ERROR", message: "That invoice is not an open one" };
+        return Response.json({ success: false, error }, { status: 400 });
+      }
       taken.push(receipt);
       for (const { billId, amount } of receipt.allocations ?? []) {
         owed[billId] = (owed[billId] ?? 0n) - toPaise(amount);
@@ -139,6 +143,18 @@ test("money in two ways settles the oldest invoices first, and what is taken is 
     ["cash", "700.00", "INV-1 600.00", "INV-2 100.00"],
     ["upi", "1200.00", "INV-2 300.00"],
   ]);
+});
+
+test("what another counter took meanwhile is not asked for again", async () => {
+  const close = await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
+  owed["INV-1"] = 0n;
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("That invoice is not an open one");
+  await expect.element(amountOf("Cash")).toHaveValue("400");
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(settled()).toEqual([["cash", "400.00", "INV-2 400.00"]]);
 });
 
 test("an invoice gets no more than it is owed; another amount brings a new proposal", async () => {
