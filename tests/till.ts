@@ -45,7 +45,8 @@ export async function scan({ page }: Counter, code: string): Promise<void> {
 }
 
 /** Slower than a scanner: a number typed faster would be taken for the code of an item. */
-export const typeByHand = ({ page }: Counter, text: string) => page.keyboard.type(text, { delay: 50 });
+export const typeByHand = ({ page }: Pick<Counter, "page">, text: string) =>
+  page.keyboard.type(text, { delay: 50 });
 
 const focusedName = ({ page }: Counter) =>
   page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent ?? "");
@@ -111,7 +112,7 @@ export async function receipt(counter: Counter, number: number): Promise<string>
 
 /** The customer of that number comes onto the bill, from the field for it. */
 export async function chooseCustomer(
-  counter: Counter,
+  counter: Pick<Counter, "page" | "see" | "press">,
   customer: { name: string; phone: string | null } | undefined,
 ) {
   const { name, phone } = customer ?? {};

@@ -1,6 +1,6 @@
 import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import type { Counter } from "../../counter.ts";
-import { goodsOnShelf, issuedBills } from "../../till.ts";
+import { chooseCustomer, goodsOnShelf, issuedBills } from "../../till.ts";
 import type { Hands } from "./hands.ts";
 
 /** "GET /api/v1/bills/*": whichever bill it is. */
@@ -32,11 +32,6 @@ export function createDay(counter: Counter) {
   async function openTill(hands: Hands) {
     await hands.goTo("/billing");
     await hands.see("No items yet");
-  }
-  async function attach(hands: Hands, phone: string) {
-    await hands.press("ArrowUp");
-    await hands.type(phone);
-    await hands.pause(500);
   }
   const isIn = (shown: string) => shown.includes("Change password");
 
@@ -72,17 +67,17 @@ export function createDay(counter: Counter) {
     },
     async customer(hands) {
       await openTill(hands);
-      const customer = books.customers.all()[sold % 20];
-      await attach(hands, customer?.phone ?? "");
-      await hands.see(customer?.name ?? "");
-      await hands.press("ArrowDown");
-      await hands.press("Enter");
+      await hands.press("ArrowUp");
+      const see = async (text: string) => void (await hands.see(text));
+      await chooseCustomer({ page: counter.page, see, press: hands.press }, books.customers.all()[sold % 20]);
       await hands.press("Enter");
       await sell(hands);
     },
     async newCustomer(hands) {
       await openTill(hands);
-      await attach(hands, String(7_000_000_000 + sold));
+      await hands.press("ArrowUp");
+      await hands.type(String(7_000_000_000 + sold));
+      await hands.pause(500);
       await hands.click("+ New");
       await hands.pause(700);
       await hands.type("Asha Meru");
