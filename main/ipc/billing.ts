@@ -126,6 +126,7 @@ export function registerBillingIpc(options: BillingFamily) {
     try {
       return noteIssue(db, lineIds, isSent === true);
     } catch (error) {
+      if (error instanceof OfflineFinalizeError) throw error;
       // A full disk stops no sale that the server can book.
       console.error("[billing] what is on its way could not be noted", error);
       return false;

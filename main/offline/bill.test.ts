@@ -230,6 +230,7 @@ test("a bill that comes back to the screen after it was sold is not sold again",
   expect(() => finalizeOffline(db, cart({ lineIds: ["l2", "l3"] }), NOW)).toThrow(
     "Some of this was saved already as I-A-26-000001.",
   );
+  expect(() => noteIssue(db, ["l2", "l3"], true)).toThrow("Some of this was saved already as I-A-26-000001.");
   expect(readSoldLines(db, ["l2", "l3"])).toEqual([{ lineId: "l2", billNumber: "I-A-26-000001" }]);
   expect(outboxStats(db).pending).toBe(1);
 });

@@ -25,12 +25,18 @@ export function markSold(
   for (const lineId of lineIds) mark.run(lineId, type, document.id, document.number.number);
 }
 
+const savedAlready = ({ number }: { number: string }) =>
+  new OfflineFinalizeError(
+    `Some of this was saved already as ${number}. Take it off here, then save the rest.`,
+  );
+
 /** The server was asked to issue a bill of these lines. */
 const SENT = "sent";
 
 /**
  * Keeps on the disk which lines are on their way to be issued by the server. The page knows it too, but what it knows
- * reaches the disk late: after a power cut the counter would sell them once more. True when some were sent before.
+ * reaches the disk late: after a power cut the counter would sell them once more. True when some were sent before. Nor may
+ * the server issue what was sold here.
  */
 export function noteIssue(db: Database, lineIds: readonly string[], isSent: boolean): boolean {
   const note = db.prepare(
@@ -38,8 +44,16 @@ export function noteIssue(db: Database, lineIds: readonly string[], isSent: bool
       ? "INSERT OR IGNORE INTO sold_lines (line_id, document_type, document_id, number) VALUES (?, ?, '', '')"
       : "DELETE FROM sold_lines WHERE line_id = ? AND document_type = ?",
   );
-  const changes = db.transaction(() => lineIds.map((lineId) => note.run(lineId, SENT).changes)).immediate();
-  return isSent && changes.includes(0);
+  const soldHere = db.prepare<[string], { number: string }>(
+    `SELECT number FROM sold_lines
+     WHERE document_type = 'invoice' AND line_id IN (SELECT value FROM json_each(?))`,
+  );
+  const write = db.transaction(() => {
+    const sold = isSent && soldHere.get(JSON.stringify(lineIds));
+    if (sold) throw savedAlready(sold);
+    return lineIds.map((lineId) => note.run(lineId, SENT).changes);
+  });
+  return write.immediate().includes(0) && isSent;
 }
 
 export function assertNotSent(db: Database, { lineIds = [] }: Cart): void {
@@ -79,7 +93,5 @@ export function soldBefore<Schema extends z.ZodType>(
   if (!first) return null;
   const document = schema.safeParse(JSON.parse(first.body ?? "null"));
   if (document.success && sold.length === lineIds.length) return document.data;
-  throw new OfflineFinalizeError(
-    `Some of this was saved already as ${first.number}. Take it off here, then save the rest.`,
-  );
+  throw savedAlready(first);
 }

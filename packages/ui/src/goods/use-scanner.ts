@@ -11,6 +11,8 @@ export const TAKES_SCANS = { "data-takes-scans": "" };
 interface ScannerOptions {
   /** How the place in use gets back what it holds now. */
   remember?: () => PutBack;
+  /** Other codes are left to the field that they landed in. */
+  isWanted?: (code: string) => boolean;
   /** An element of the screen or dialog to which the goods belong. */
   ownerRef?: RefObject<Element | null>;
 }
@@ -25,11 +27,11 @@ interface ScannerOptions {
  */
 export function useScanner(
   onScan: (code: string, ...readings: string[]) => void,
-  { remember = rememberField, ownerRef }: ScannerOptions = {},
+  { remember = rememberField, isWanted, ownerRef }: ScannerOptions = {},
 ): void {
-  const latest = useRef({ onScan, remember });
+  const latest = useRef({ onScan, remember, isWanted });
   useLayoutEffect(() => {
-    latest.current = { onScan, remember };
+    latest.current = { onScan, remember, isWanted };
   });
 
   // Before the screen can be seen: the next customer's goods may be under the scanner already.
@@ -41,6 +43,7 @@ export function useScanner(
       if (isHeld) return;
       const field = document.activeElement;
       if (!scan || field?.matches("[data-takes-scans]")) return;
+      if (latest.current.isWanted?.(scan.code) === false) return;
       const isBehindDialog =
         isBlockedByModal(ownerRef?.current) && !field?.matches("[data-lets-scans-through]");
       // A field of the dialog may want the code. Its buttons do not: the Enter would discard the bill.

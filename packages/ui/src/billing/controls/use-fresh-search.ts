@@ -9,6 +9,19 @@ import { useSaving } from "../save/in-flight.ts";
 export function useFreshSearch(billId: string, inputRef: RefObject<HTMLInputElement | null>): void {
   const saving = useSaving(billId);
   const begun = useRef<{ text: string; hasMoved: boolean } | null>(null);
+  /** What stood in the search by the last save key: its save may begin later, when more has been typed. */
+  const asked = useRef("");
+  useEffect(() => {
+    const look = (event: KeyboardEvent | PointerEvent) => {
+      const isTyped = event.target === inputRef.current && !event.ctrlKey && !event.metaKey;
+      if (!isTyped) asked.current = inputRef.current?.value ?? "";
+    };
+    const names = ["keydown", "pointerdown"] as const;
+    for (const name of names) window.addEventListener(name, look, true);
+    return () => {
+      for (const name of names) window.removeEventListener(name, look, true);
+    };
+  }, [inputRef]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
   useLayoutEffect(() => {
     const search = inputRef.current;
@@ -26,12 +39,12 @@ export function useFreshSearch(billId: string, inputRef: RefObject<HTMLInputElem
       begun.current = null;
       return;
     }
-    const now = { text: inputRef.current?.value ?? "", hasMoved: false };
+    const now = { text: asked.current, hasMoved: false };
     begun.current = now;
     const move = () => {
       now.hasMoved = true;
     };
     window.addEventListener("focusin", move);
     return () => window.removeEventListener("focusin", move);
-  }, [saving, inputRef]);
+  }, [saving]);
 }

@@ -4,9 +4,11 @@ import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { cartLineFromItem } from "../cart/line.ts";
+import { NextInvoiceByScan } from "../handoff/next-invoice.tsx";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { InvoiceEditorScreen } from "./invoice-editor-screen.tsx";
@@ -15,6 +17,13 @@ const issued = { id: "b1", status: "finalized", billNumber: "INV-1", customerId:
 
 const BARCODE = "8900000000017";
 const DAL = { ...rice, id: "dal", name: "Dal", barcode: "8900000000024" };
+
+const SavedInvoices = () => (
+  <>
+    <NextInvoiceByScan />
+    <input type="search" data-page-search="" aria-label="Invoices" />
+  </>
+);
 
 /** The editor with a bill from another screen. Gives the quantities that were billed, too. */
 async function openEditor(bill: Partial<BillContent>) {
@@ -31,7 +40,7 @@ async function openEditor(bill: Partial<BillContent>) {
   });
   const opened = await openPage("/start", undefined, [
     { path: "/start", element: "Start" },
-    { path: "/bills", element: "All invoices" },
+    { path: "/bills", element: <SavedInvoices /> },
     { path: "/items", element: "All items" },
     { path: "/billing/invoice", element: <InvoiceEditorScreen /> },
   ]);
@@ -118,6 +127,41 @@ test("goods that come behind the save key keep the editor open, for an invoice o
   find();
   await expect.poll(inFront).toEqual(["Dal"]);
   expect(path()).toBe("/billing/invoice");
+});
+
+test("half a word that is sought behind the save key keeps the editor open", async () => {
+  const { path, sold } = await openEditor({});
+  const answer = apiConfig.fetch;
+  const issued = heldBack();
+  apiConfig.fetch = async (url, init) => {
+    if (String(url).endsWith("/finalize")) await issued.wait;
+    return answer(url, init);
+  };
+  const search = page.getByRole("combobox", { name: "Search items" });
+  await userEvent.click(search);
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => sold).toEqual(["1"]);
+  await userEvent.keyboard("D");
+  issued.letGo();
+  await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
+  await expect.poll(() => openBills.frontOn("invoice")?.lines).toEqual([]);
+  await expect.element(search).toHaveValue("D");
+  expect(path()).toBe("/billing/invoice");
+});
+
+test("goods that are scanned when the list has come begin the next invoice; the number of one is sought there", async () => {
+  const { path, sold } = await openEditor({});
+  await userEvent.keyboard("{Control>}s{/Control}");
+  const invoices = page.getByRole("searchbox", { name: "Invoices" });
+  await userEvent.click(invoices);
+  scan("INV-26-0001");
+  await expect.element(invoices).toHaveValue("INV-26-0001");
+  scan(BARCODE);
+  scan(DAL.barcode);
+  const inFront = () => openBills.frontOn("invoice")?.lines.map(({ name }) => name);
+  await expect.poll(inFront).toEqual(["Rice", "Dal"]);
+  expect(path()).toBe("/billing/invoice");
+  expect(sold).toEqual(["1"]);
 });
 
 test("no invoice is issued without the goods of a scan that could not be looked up", async () => {

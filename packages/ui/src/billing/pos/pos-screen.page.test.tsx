@@ -118,6 +118,17 @@ function scanWithPause(code: string, before: number) {
   typeKeys([...code.slice(before), "Enter"], start + 2 * SCAN_KEY_GAP_MS);
 }
 
+/** These goods are sought until the test lets the answer come. */
+function holdSearch({ barcode }: typeof salt): () => void {
+  const { wait, letGo } = heldBack();
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (url, init) => {
+    if (String(url).includes(barcode)) await wait;
+    return answer(url, init);
+  };
+  return letGo;
+}
+
 /** All keys at once, as a scanner types them, into whatever has the focus. Answers who took the last, the Enter. */
 const scan = (code: string) => typeKeys([...code, "Enter"]);
 
@@ -304,15 +315,15 @@ test.each([
 test.each(["before", "after"])(
   "a refused bill waits on hold, and the next customer's goods, found %s that, are sold without it",
   async (found) => {
-    const [refused, search] = [heldBack(), heldBack()];
+    const refused = heldBack();
     const { sold } = await openPos({ saveWaits: refused.wait });
     const answer = apiConfig.fetch;
     const refusal = { success: false, error: { code: "CONFLICT", message: "Salt costs more now" } };
     apiConfig.fetch = async (url, init) => {
-      if (String(url).includes(tea.barcode)) await search.wait;
       const reply = await answer(url, init);
       return String(url).endsWith("bill-1/finalize") ? Response.json(refusal, { status: 409 }) : reply;
     };
+    const teaComes = holdSearch(tea);
     scan(salt.barcode);
     await expect.poll(cart).toBe("Salt 1");
     await press("{Control>}s{/Control}");
@@ -320,10 +331,10 @@ test.each(["before", "after"])(
     await rest();
     await press("{Control>}s{/Control}");
     const toldWhy = () => expect.element(page.getByText("On Hold · Salt: Salt costs more now")).toBeVisible();
-    if (found === "before") search.letGo();
+    if (found === "before") teaComes();
     refused.letGo();
     await toldWhy();
-    search.letGo();
+    teaComes();
     await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1", "Tea 1"]);
     await expect.element(page.getByText("On Hold · Salt", { exact: true })).toBeVisible();
     await expect.element(page.getByText("No items yet")).toBeVisible();
@@ -349,15 +360,18 @@ test("a waiting customer's bill is within reach while an invoice is corrected", 
 });
 
 test("on a slow line a typed quantity is that of the item scanned before it", async () => {
-  await openPos({ searchTakes: 400 });
+  await openPos();
+  const [saltComes, teaComes] = [holdSearch(salt), holdSearch(tea)];
   scan(salt.barcode);
   await rest();
   await press("{Tab}4");
   await rest();
   scan(tea.barcode);
-  await rest();
-  // The tea arrives between the two digits.
+  saltComes();
+  await expect.poll(cart).toBe("Salt 4");
   await press("{Tab}1");
+  // Between the two digits.
+  teaComes();
   await expect.poll(cart).toBe("Salt 4, Tea 1");
   await press("3");
   await expect.poll(cart).toBe("Salt 4, Tea 13");
@@ -425,6 +439,21 @@ test("of several customers typed ahead each keeps his number and his money", asy
   expect(phones).toEqual([null, "9876543210", "9876500000"]);
 });
 
+test("half a word that is sought behind two save keys is the third customer's", async () => {
+  const answer = heldBack();
+  const { paid } = await openPos({ saveWaits: answer.wait });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await press("{Control>}s{/Control}");
+  for (const key of "Te") await press(key).then(rest);
+  answer.letGo();
+  await expect.poll(() => paid).toEqual(["cash 20", "cash 150"]);
+  await expect.poll(cart).toContain("No items yet");
+  await expect.element(searchBox()).toHaveValue("Te");
+});
+
 test("a save key on a bill that cannot be saved is told, and the next customer's goods keep off it", async () => {
   const answer = heldBack();
   const { sold } = await openPos({ searchWaits: answer.wait });
@@ -460,6 +489,28 @@ test("goods that are still sought when the bill before them is refused keep off 
   await expect.element(page.getByText("Refused")).toBeVisible();
   find();
   await expect.poll(cart).toBe("Tea 1");
+});
+
+test("goods that are scanned before anybody can have read that a bill was refused keep off it", async () => {
+  await openPos();
+  const answer = apiConfig.fetch;
+  const refusal = { success: false, error: { code: "VALIDATION_ERROR", message: "Refused" } };
+  apiConfig.fetch = (url, init) =>
+    String(url).endsWith("/finalize")
+      ? Promise.resolve(Response.json(refusal, { status: 400 }))
+      : answer(url, init);
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  const notices = new MutationObserver(() => {
+    if (!document.body.textContent.includes("Refused")) return;
+    notices.disconnect();
+    scan(tea.barcode);
+    scan(tea.barcode);
+  });
+  notices.observe(document.body, { childList: true, subtree: true });
+  await press("{Control>}s{/Control}");
+  await expect.poll(cart).toBe("Tea 2");
+  await expect.element(page.getByText("On Hold · Salt: Refused")).toBeVisible();
 });
 
 test("a scan that lands in an amount which nobody typed leaves it to follow the total", async () => {

@@ -7,6 +7,9 @@ import { openBills } from "../open-bill/store.ts";
 /** How long the next customer's goods wait behind a bill that is being saved. */
 const LONGEST_WAIT_MS = 2_000;
 
+/** Nobody has read so soon why a bill was not saved. */
+const UNREAD_MS = 1_000;
+
 const store = createStore<{ billIds: readonly string[] }>(() => ({ billIds: [] }));
 
 export const isBeingSaved = (billId: string) => store.getState().billIds.includes(billId);
@@ -20,6 +23,25 @@ export const isAwaited = (billId: string) => awaited.has(billId);
 /** Goods that came behind a save key are never added to its bill, also where that could not be saved. */
 export function makeRoom(billId: string): void {
   if (awaited.has(billId)) openBills.stepAside(billId);
+}
+
+/** The bills that were refused just now, with how that is told again once they have stepped aside. */
+const unread = new Map<string, () => void>();
+
+/** The shop has refused the bill in front. What is scanned before anybody can have read so is the next customer's. */
+export function refuseUnread(billId: string, tellAgain: () => void): void {
+  unread.set(billId, tellAgain);
+  setTimeout(() => unread.get(billId) === tellAgain && unread.delete(billId), UNREAD_MS);
+}
+
+/** Answers whether the bill in front was one of them, and has made room. */
+export function leaveUnread(billId: string): boolean {
+  const tellAgain = unread.get(billId);
+  if (!tellAgain || !openBills.isInFront(billId)) return false;
+  unread.delete(billId);
+  openBills.stepAside(billId);
+  tellAgain();
+  return true;
 }
 
 /** The next customer is here. A bill whose answer does not come steps aside for him. Answers how to stop waiting. */
@@ -37,6 +59,7 @@ export function awaitRoom(billId: string): () => void {
  */
 export async function saveOnce(billId: string, work: () => Promise<void>): Promise<void> {
   if (isBeingSaved(billId)) return;
+  unread.delete(billId);
   store.setState(({ billIds }) => ({ billIds: [...billIds, billId] }));
   try {
     await stayFor(work().then(() => !openBills.find(billId)));
@@ -71,8 +94,10 @@ export function useAfterSave<Given extends unknown[], Answer>(
 
   return useCallback(
     (isBehindSave: boolean) => {
-      const isNext = isBehindSave || isBeingSaved(billId);
-      if (isNext) awaited.add(billId);
+      const isBehind = isBehindSave || isBeingSaved(billId);
+      if (isBehind) awaited.add(billId);
+      // Once it has stepped aside, the screen shows the next one only in a moment.
+      const isNext = isBehind || leaveUnread(billId) || !openBills.isInFront(billId);
       return async (...given: Given): Promise<Answer> => {
         if (!isNext && openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
         const inFront = latest.current.billId;
@@ -80,6 +105,8 @@ export function useAfterSave<Given extends unknown[], Answer>(
           const stopWaiting = awaitRoom(inFront);
           await new Promise<void>((saved) => waiting.current.push(saved));
           stopWaiting();
+        } else if (!openBills.isInFront(inFront)) {
+          await new Promise<void>((shown) => waiting.current.push(shown));
         }
         return latest.current.work(...given);
       };

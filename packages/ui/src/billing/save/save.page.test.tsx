@@ -125,6 +125,7 @@ const finalize = vi.fn(
   (_: OfflineCart): Promise<object> => Promise.resolve({ number, totals: { total: "100.00" } }),
 );
 const saveOfflineDraft = vi.fn(() => Promise.resolve({ number }));
+const noteIssue = vi.fn(() => Promise.resolve(false));
 const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1", sync: {} }) };
 
 const serverFetch = apiConfig.fetch;
@@ -159,7 +160,7 @@ async function openBill(content: Partial<BillContent> = {}) {
   const printer = { auto: false, print: vi.fn(async () => {}), printOfflineBill: vi.fn(async () => {}) };
   const saving: { current: Saving | null } = { current: null };
   // The parts that a save asks for; a call of any other fails by itself.
-  const offlineBilling = { finalize, saveDraft: saveOfflineDraft, noteIssue: async () => {} };
+  const offlineBilling = { finalize, saveDraft: saveOfflineDraft, noteIssue };
   const Platform = onPlatform(testPlatform({ device, offlineBilling } as never));
   await render(
     <MemoryRouter>
@@ -328,6 +329,14 @@ test("who is found only while his bill is saved, and pays in another way than wa
   await expect.poll(() => saving.current).not.toBe(before);
   await save([], { isUsual: true });
   expect(server.issued()).toEqual(["100.00 "]);
+});
+
+test("what this counter has sold by itself gets no number from the server", async () => {
+  noteIssue.mockRejectedValueOnce(new Error("Some of this was saved already as C1-7."));
+  const { save, isGone } = await openBill();
+  await save(cash);
+  await told("Some of this was saved already as C1-7.");
+  expect([isGone(), server.issued()]).toEqual([false, []]);
 });
 
 test("with the server away a new bill goes to the offline counter, and says so", async () => {

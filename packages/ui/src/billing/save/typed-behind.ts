@@ -6,7 +6,7 @@ import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { type PutBack, rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { pressAgain } from "#ui/kit/shortcuts/typed-ahead.ts";
 import { PANE_KEY } from "../controls/use-pane-key.ts";
-import { awaitRoom, isBeingSaved, useSaving } from "./in-flight.ts";
+import { awaitRoom, isAwaited, isBeingSaved, leaveUnread, useSaving } from "./in-flight.ts";
 
 interface Held {
   event: KeyboardEvent;
@@ -85,8 +85,15 @@ export function useTypedBehind(billId: string, lookups: Lookups): void {
       // A late answer for the buyer before may have moved the cursor.
       const field = isTyping && last ? last.field : document.activeElement;
       const isMeant = (isTyping && last) || event.key === PANE_KEY || field?.matches(BUYER_FIELDS);
-      isTyping = isBehind && !isCommand && !topDialog() && Boolean(isMeant);
-      if (!isTyping) return;
+      const isFree = !isCommand && !topDialog();
+      const isNewBuyer = isFree && event.key.length === 1 && Boolean(field?.matches(BUYER_FIELDS));
+      isTyping = (isBehind && isFree && Boolean(isMeant)) || (isNewBuyer && leaveUnread(billId));
+      if (!isTyping) {
+        // A screen that leaves when all is saved would take half a word along.
+        const isSought = !isCommand && field?.matches("[data-page-search]");
+        if (isSought && isBeingSaved(billId) && !isAwaited(billId)) awaitRoom(billId);
+        return;
+      }
       event.preventDefault();
       event.stopPropagation();
       if (event.repeat) return;

@@ -16,6 +16,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { partyOf } from "../cart/party.ts";
+import { AFTER_SAVE } from "../handoff/next-invoice.tsx";
 import { type BillContent, type IssuedDocument, issuedDocument } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
@@ -268,6 +269,6 @@ function useLeaveFor() {
     };
   }, []);
   return (list: string) => {
-    if (isHere.current) void navigate(list);
+    if (isHere.current) void navigate(list, { state: AFTER_SAVE });
   };
 }

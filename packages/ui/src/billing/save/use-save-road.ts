@@ -228,7 +228,13 @@ export function useSaveRoad() {
       throw refusedContents(refusal);
     }
     writeDown(bill, { billId: id, isIssuing: true });
-    await noteIssue(bill, true);
+    try {
+      await noteIssue(bill, true);
+    } catch (refusal) {
+      // After a power cut the screen may have it again before anybody knows that it was sold here.
+      writeDown(bill, { billId: id, isIssuing: wasIssuing });
+      return { where: "nowhere", reason: refusalText(refusal) };
+    }
     try {
       const issued = await issue(agreed);
       // A colleague who has the same draft open may have changed it in between.

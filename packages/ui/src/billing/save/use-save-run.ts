@@ -13,7 +13,7 @@ import { partyOf } from "../cart/party.ts";
 import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
 import { type BillContent, billLabel, type OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
-import { makeRoom, saveOnce } from "./in-flight.ts";
+import { makeRoom, refuseUnread, saveOnce } from "./in-flight.ts";
 
 type Saved = Pick<BillContent, "lines" | "charges" | "buyer">;
 
@@ -54,35 +54,49 @@ function untilSeen(billId: string): AbortSignal {
   return seen.signal;
 }
 
+/** What one bill was refused for says nothing of the next one, nor of what has been mended since. */
+function useEndOf(subject: string | null) {
+  const end = useRef(new AbortController());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the leaving of the subject that counts.
+  useEffect(
+    () => () => {
+      end.current.abort();
+      end.current = new AbortController();
+    },
+    [subject],
+  );
+  return end;
+}
+
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
 export function useSaveRun(billId: string, content: Saved, blockedReason: string | null) {
   const toast = useToast();
-  const leaving = useRef(new AbortController());
-  // What one bill was refused for says nothing of the next one, nor of what has been mended since.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the leaving of the bill that counts.
-  useEffect(
-    () => () => {
-      leaving.current.abort();
-      leaving.current = new AbortController();
-    },
-    [billId, blockedReason],
-  );
+  const leaving = useEndOf(billId);
+  const mending = useEndOf(blockedReason);
   // A write like any other: a refusal may mean that the session has changed.
   const { mutateAsync } = useMutation({ mutationFn: (work: () => Promise<void>) => work() });
   /** `stays`: until it is mended. Whoever scans on would put the next customer's goods onto this bill. */
   function refuse(reason: string, stays = false) {
     makeRoom(billId);
     const bill = openBills.find(billId);
-    if (!bill || isInFront(bill)) {
-      const duration = stays ? { duration: 0 } : {};
-      return toast({ tone: "error", message: reason, until: leaving.current.signal, ...duration });
-    }
-    // Its customer has paid and gone: that must not vanish with the next sale.
+    if (bill && !isInFront(bill)) return tellAside(reason);
+    const ends = stays ? [leaving, mending] : [leaving];
+    const until = AbortSignal.any(ends.map(({ current }) => current.signal));
+    toast({ tone: "error", message: reason, until, ...(stays && { duration: 0 }) });
+  }
+  /** Its customer has paid and gone: that must not vanish with the next sale. */
+  function tellAside(reason: string) {
+    const bill = openBills.find(billId);
+    if (!bill) return;
     const message = `${billLabel(bill, false)}: ${reason}`;
     toast({ tone: "warning", message, duration: 0, until: untilSeen(billId) });
   }
+  function refuseLate(reason: string) {
+    refuse(reason);
+    refuseUnread(billId, () => tellAside(reason));
+  }
   return {
-    refuse,
+    refuse: refuseLate,
     confirm: (text: TextKey, number: string | null, more: readonly string[] = []) => {
       const saved = fillPlaceholders(translate(text), { number: number ?? "" });
       toast({ tone: "success", message: [saved, ...more].join(" · ") });
@@ -106,7 +120,7 @@ export function useSaveRun(billId: string, content: Saved, blockedReason: string
         try {
           await mutateAsync(work);
         } catch (error) {
-          refuse(errorText(error, failure));
+          refuseLate(errorText(error, failure));
         }
       }),
   };

@@ -4,11 +4,13 @@ import { tabStopsOf } from "#ui/kit/overlay/dialog-focus.ts";
 /** The keys since a screen or a dialog was called that is still on its way. */
 let kept: KeyboardEvent[] | null = null;
 
-/** From now on, what is typed belongs into what was called: the field that still has the cursor is none of it. */
-export function keepTyping(): void {
-  if (kept) return;
-  kept = [];
-  window.addEventListener("keydown", keepKey, true);
+/**
+ * From now on, what is typed belongs into what was called: the field that still has the cursor is none of it. So does what
+ * was typed for it before.
+ */
+export function keepTyping(before: readonly KeyboardEvent[] = []): void {
+  if (!kept) window.addEventListener("keydown", keepKey, true);
+  kept = [...(kept ?? []), ...before];
 }
 
 /** What was called is there, and has the cursor where it wants it. */

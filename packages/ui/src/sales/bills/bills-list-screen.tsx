@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
+import { NextInvoiceByScan } from "#ui/billing/handoff/next-invoice.tsx";
 import { useRows } from "#ui/data/answer.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
@@ -93,6 +94,7 @@ export function BillsListScreen() {
 
   return (
     <div className="flex min-h-0 flex-1">
+      <NextInvoiceByScan />
       <div {...listProps} className="flex min-w-0 flex-1 flex-col">
         <BillsListToolbar
           summary={
