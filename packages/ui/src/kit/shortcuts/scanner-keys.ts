@@ -96,7 +96,7 @@ export function rememberField(): PutBack {
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
 export const SCAN_LONGEST_PAUSE_MS = 300;
 /** And some behind the first key, where only a short pause tells them from a hand. */
-const SCAN_FIRST_PAUSE_MS = 80;
+export const SCAN_FIRST_PAUSE_MS = 80;
 const SCAN_PAUSED_MIN_LENGTH = 8;
 
 /** Keys that came one after another, and the way back to before them. */

@@ -1,3 +1,5 @@
+import { SCAN_FIRST_PAUSE_MS, SCAN_KEY_GAP_MS } from "./scanner-keys.ts";
+
 /** As a scanner types it into whatever has the focus: every key at once, and Enter. */
 export const scan = (code: string) => typeAtOnce([...code, "Enter"]);
 
@@ -11,3 +13,7 @@ export function typeAtOnce(keys: readonly string[], timeStamp = performance.now(
     if (activeElement?.dispatchEvent(stroke) && isText) document.execCommand("insertText", false, key);
   }
 }
+
+/** So long a hand rests between two keys at the least, and before somebody scans. */
+export const rest = () =>
+  new Promise((resolve) => setTimeout(resolve, SCAN_FIRST_PAUSE_MS + SCAN_KEY_GAP_MS));

@@ -3,8 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
@@ -234,7 +233,7 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
   await userEvent.keyboard("5");
   await expect.poll(quantities).toEqual(["12", "5"]);
   // A scanner never follows a hand as fast as its own keys.
-  await new Promise((resolve) => setTimeout(resolve, 4 * SCAN_KEY_GAP_MS));
+  await rest();
   scan("8900000000024");
   await expect.poll(quantities).toEqual(["13", "5"]);
   await page.getByLabelText("Receive now - Salt").click();

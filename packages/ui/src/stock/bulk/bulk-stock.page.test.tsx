@@ -4,8 +4,7 @@ import { type Locator, page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
@@ -198,7 +197,6 @@ test("a quantity that is typed while its item is still sought is that item's, an
   onTestFinished(() => {
     apiConfig.fetch = answer;
   });
-  const rest = () => new Promise((resolve) => setTimeout(resolve, 2 * SCAN_KEY_GAP_MS));
   for (const [code, quantity] of [
     ["89030001", "12"],
     ["ITM-0007", "7"],
