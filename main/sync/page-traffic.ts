@@ -35,7 +35,7 @@ interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | 
   /** The shop's time is another one than the page was told. */
   tellTime: () => void;
   secrets: SecretBox;
-  staff: Pick<StaffOnDuty, "actingUserId" | "recordOnlineUser" | "forgetKeptSession" | "endLocalSession">;
+  staff: StaffOnDuty;
   ownShop: Pick<OwnShop, "hearWhoIsThere">;
   isServerConfirmed: () => boolean;
   resumeIfOffline: () => Promise<boolean>;
@@ -124,7 +124,12 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
       if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(json).error.code);
       if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(json).data);
-      else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(json);
+      else if (path.startsWith(SIGN_IN_PATHS)) {
+        ownShop.hearWhoIsThere(json);
+        // Whoever went on without the server is back on it, also where it has forgotten this counter's token.
+        const userId = SignInSchema.safeParse(json).data?.user.id;
+        if (userId && userId === staff.currentLocalSession()?.userId) staff.endLocalSession();
+      }
       if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);
       tryAgain().catch((error) => console.error("[sync] pass failed", error));
     },

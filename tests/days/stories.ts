@@ -238,4 +238,13 @@ export const STORIES: Record<string, Step[]> = {
     deed("ring", 1746858408),
     deed("changeDelivery", 81912492),
   ],
+  "whoever went on without the server signs in by password months later": [
+    deed("sleepTillMorning", 823629016),
+    sale(),
+    { do: "power cut at statement", after: 30 },
+    away,
+    sale(),
+    { do: "closed", days: 45 },
+    deed("sleepTillMorning", 762369552),
+  ],
 };
