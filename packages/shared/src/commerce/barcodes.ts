@@ -4,7 +4,12 @@ import { Uuid } from "./fields.ts";
 export const BARCODE_FORMATS = ["ean13", "code128"] as const;
 export const BarcodeFormatSchema = z.enum(BARCODE_FORMATS);
 
-export const GenerateBarcodesSchema = z.object({ itemIds: z.array(Uuid).min(1).max(500) });
+/** So many items get theirs with one request. */
+export const MOST_GENERATED_BARCODES = 500;
+
+export const GenerateBarcodesSchema = z.object({
+  itemIds: z.array(Uuid).min(1).max(MOST_GENERATED_BARCODES),
+});
 
 export const GeneratedBarcodesSchema = z.object({
   items: z.array(z.object({ id: Uuid, barcode: z.string(), generated: z.boolean() })),

@@ -1,5 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
-import type { CreateSavedAddress, SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import type {
+  CreateSavedAddress,
+  SavedAddressPart,
+  SavedAddressResponse,
+} from "#shared/commerce/saved-addresses.ts";
+import { ADDRESS_PARTS, isAddressPart } from "#shared/rules/custom-fields.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -59,6 +64,12 @@ export const useCreateSavedAddress = () =>
     nameOf: ({ name }) => name,
   });
 
+/** Documents print an address in the order in which it is stored. */
+const asWritten = (parts: readonly SavedAddressPart[]): SavedAddressPart[] => [
+  ...ADDRESS_PARTS.flatMap((known) => parts.filter(({ key }) => key === known)),
+  ...parts.filter(({ key }) => !isAddressPart(key)),
+];
+
 interface AddressChange {
   before: SavedAddressResponse;
   address: CreateSavedAddress;
@@ -70,7 +81,7 @@ export const useUpdateSavedAddress = () =>
     const stored = await api.savedAddresses.get(before.id);
     return api.savedAddresses.update(before.id, {
       ...(name !== before.name && { name }),
-      parts: withRowChanges("key", stored.parts, before.parts, parts),
+      parts: asWritten(withRowChanges("key", stored.parts, before.parts, parts)),
     });
   });
 export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete);

@@ -42,7 +42,7 @@ test("an address needs more than a name, and a refused deletion says why", async
   await expect.element(screen.getByRole("alert")).toHaveTextContent("An order still uses it");
 });
 
-test("two people correct one address, and both corrections stay", async () => {
+test("two people correct one address, and both corrections stay, as one writes an address", async () => {
   const sent: unknown[] = [];
   const city = { key: "city", value: "Chennai" };
   const { screen } = await openSettings("/settings/saved-addresses", {
@@ -58,6 +58,11 @@ test("two people correct one address, and both corrections stay", async () => {
   });
   await userEvent.click(screen.getByRole("button", { name: "Edit" }));
   await userEvent.fill(screen.getByRole("textbox", { name: "Address 1" }), "5 Canal Road");
+  await userEvent.fill(screen.getByRole("textbox", { name: "Address 2" }), "Gate 3");
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
-  await expect.poll(() => sent).toEqual([{ parts: [{ key: "line1", value: "5 Canal Road" }, city] }]);
+  const [line1, line2] = [
+    { key: "line1", value: "5 Canal Road" },
+    { key: "line2", value: "Gate 3" },
+  ];
+  await expect.poll(() => sent).toEqual([{ parts: [line1, line2, city] }]);
 });

@@ -19,6 +19,7 @@ import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
+import { generateBarcodes } from "./generate-barcodes.ts";
 import { type BarcodeFilter, ItemSelector } from "./item-selector.tsx";
 import { MissingBarcodesDialog } from "./missing-barcodes-dialog.tsx";
 import { PrintQueue } from "./print-queue.tsx";
@@ -29,7 +30,8 @@ import { totalCopies, useLabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
 
-const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes);
+const useGenerateBarcodes = () =>
+  useWrite((itemIds: readonly string[]) => generateBarcodes(itemIds, api.items.generateBarcodes));
 
 /** Stickers with name, barcode and price. */
 export function BarcodeLabelsScreen() {
@@ -152,10 +154,10 @@ export function BarcodeLabelsScreen() {
           error={generation.error}
           onGenerate={() =>
             generation.mutate(
-              { itemIds: missing.map(({ id }) => id) },
+              missing.map(({ id }) => id),
               {
-                onSuccess({ items }) {
-                  queue.keepGenerated(items);
+                onSuccess(made) {
+                  queue.keepGenerated(made);
                   printNow();
                 },
               },
