@@ -138,6 +138,12 @@ test("a name is sent in one spelling, and found in the other one too", async () 
   expect(asked.mock.lastCall?.[1]?.body).toBe(JSON.stringify({ name: twoPieces, password: onePiece }));
 });
 
+test("a payment code that was scanned by mistake is sought as far as the server takes it", async () => {
+  const requests = answer('{"success":true,"data":{"items":[],"nextCursor":null}}');
+  await get(path`/items`, { search: "u".repeat(300) });
+  expect(requests.mock.lastCall?.[0]).toBe(`/api/v1/items?search=${"u".repeat(100)}`);
+});
+
 test("no parameter of a path leads to another route", () => {
   expect(path`/customers/${"../users?x=1#"}/stats`).toBe("/api/v1/customers/..%2Fusers%3Fx%3D1%23/stats");
   for (const id of ["", ".", ".."]) expect(() => path`/customers/${id}`).toThrow(ApiError);

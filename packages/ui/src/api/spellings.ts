@@ -6,12 +6,18 @@ interface Filters {
   cursor?: unknown;
 }
 
+/** The longest text that the server searches for. A payment code that is scanned by mistake is longer. */
+const SEARCH_LENGTH = 100;
+
 /** A name may have been stored by a computer that writes its letters with other characters: the question for each. */
 export function inEachSpelling(filters: Filters | null | undefined): (Filters | null | undefined)[] {
   const name = filters?.q === undefined ? "search" : "q";
   const text = filters?.[name];
   if (typeof text !== "string") return [filters];
-  const questions = spellingsOf(text).map((spelling) => ({ ...filters, [name]: spelling }));
+  const questions = spellingsOf(text).map((spelling) => ({
+    ...filters,
+    [name]: spelling.slice(0, SEARCH_LENGTH),
+  }));
   // The first page has brought what the other spelling finds.
   return filters?.cursor ? questions.slice(0, 1) : questions;
 }

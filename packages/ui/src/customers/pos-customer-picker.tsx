@@ -155,6 +155,7 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
           <input
             ref={nameRef}
             value={party.name}
+            maxLength={160}
             readOnly={customer !== null}
             onChange={(event) => setParty({ name: event.target.value })}
             aria-label={translate("customers.picker.name")}

@@ -1,8 +1,6 @@
 import type { Page } from "#ui/api/calls.ts";
 
 export const PAGE_ROWS = 100;
-/** The longest text that a list can be searched for. */
-export const SEARCH_LENGTH = 100;
 
 export interface NewestFirst {
   search?: string;
@@ -15,10 +13,9 @@ export interface NewestFirst {
 /** Looks through everything that a text finds, the newest first: a record made a moment ago is not on the last page. */
 export async function findRecord<Row>(
   list: (query: NewestFirst) => Promise<Page<Row>>,
-  text: string,
+  search: string,
   isMeant: (row: Row) => boolean,
 ): Promise<Row | null> {
-  const search = text.slice(0, SEARCH_LENGTH);
   let cursor: string | null = null;
   do {
     const page: Page<Row> = await list({ search, sort: "recent", limit: PAGE_ROWS, cursor });

@@ -164,6 +164,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
             <TextArea
               {...field}
               className="resize-none!"
+              maxLength={500}
               placeholder={translate("inventory.adjust.notePlaceholder")}
               value={note}
               onChange={({ target }) => setNote(target.value)}

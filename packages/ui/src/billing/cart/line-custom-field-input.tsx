@@ -73,6 +73,7 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
         <FieldInput
           {...named}
           value={text}
+          maxLength={500}
           placeholder={EMPTY}
           autoComplete="off"
           inputMode={def.fieldType === "number" ? "decimal" : undefined}

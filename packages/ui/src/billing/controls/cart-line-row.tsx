@@ -64,6 +64,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
         {itemId === null ? (
           <CartField
             value={name}
+            maxLength={200}
             onText={(text) => onPatch(uid, { name: text })}
             placeholder={translate("billing.posCart.customNamePlaceholder")}
             aria-label={translate("billing.posCart.customNamePlaceholder")}

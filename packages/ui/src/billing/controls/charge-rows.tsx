@@ -36,6 +36,7 @@ export function ChargeRows(props: ChargeRowsProps) {
       <TableCell>
         <CartField
           value={charge.label}
+          maxLength={80}
           onText={(label) => onPatch(charge.uid, { label })}
           placeholder={name}
           aria-label={name}

@@ -74,6 +74,7 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
           {isCustom ? (
             <CartField
               value={line.hsnCode ?? ""}
+              maxLength={10}
               placeholder="-"
               aria-label={translate("billing.posCart.colHsn")}
               onText={(hsnCode) => onPatch(uid, { hsnCode })}

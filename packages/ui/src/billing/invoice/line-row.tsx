@@ -74,6 +74,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
           <>
             <CartField
               value={name}
+              maxLength={200}
               onText={(text) => onPatch(uid, { name: text })}
               placeholder={translate("billing.posCart.customNamePlaceholder")}
               aria-label={translate("billing.posCart.customNamePlaceholder")}
@@ -102,6 +103,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
       <textarea
         rows={1}
         value={line.description}
+        maxLength={500}
         onChange={(event) => onPatch(uid, { description: event.target.value })}
         placeholder={line.itemCode || translate("billing.invoice.descPlaceholder")}
         aria-label={`${translate("billing.invoice.descLabel")} - ${line.name}`}

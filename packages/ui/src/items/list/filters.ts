@@ -1,7 +1,6 @@
 import type { ItemSort, ItemStatus, ItemStockStatus, ItemTabCounts } from "#shared/commerce/items.ts";
 import type { GstRate } from "#shared/money/gst.ts";
 import type { CustomFieldFilters } from "#shared/rules/custom-fields.ts";
-import { SEARCH_LENGTH } from "#ui/data/find-record.ts";
 import type { ItemFilters } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
@@ -74,7 +73,7 @@ interface ListQuestion {
 /** What the list asks for. Its tab decides before the filter of the same thing. */
 export function itemListRequest(question: ListQuestion): ItemFilters {
   const { tab, search, filters, sort, order, isOffline } = question;
-  const text = search.trim().slice(0, SEARCH_LENGTH);
+  const text = search.trim();
   const found = text ? { search: text } : {};
   const archived = tab === "archived" ? ({ status: "archived" } as const) : {};
   // The counter's own copy can be narrowed by nothing else.

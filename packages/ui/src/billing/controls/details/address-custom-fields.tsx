@@ -76,6 +76,7 @@ function AddressBlock({ spec, extras, onExtras, guidePrefix }: AddressBlockProps
         value={value[part] ?? ""}
         onChange={(text) => change({ [part]: text })}
         placeholder={partLabel(part)}
+        maxLength={300}
         mono={part === "gstin" || part === "pincode"}
         phone={part === "phone"}
         guide={guide}

@@ -1,3 +1,4 @@
+import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { BillExtrasForm } from "#ui/billing/cart/extras.ts";
 import type { FieldValue } from "#ui/billing/cart/field-values.ts";
@@ -8,6 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -49,6 +51,7 @@ export function BillExtraFieldInput(props: BillExtraFieldInputProps) {
   return (
     <input
       value={extras.dispatch[spec.key]}
+      maxLength={textLimit(DocumentFieldsSchema, spec.key)}
       onChange={(event) =>
         onExtras({ ...extras, dispatch: { ...extras.dispatch, [spec.key]: event.target.value } })
       }
@@ -114,6 +117,7 @@ function CustomFieldInput({ def, name, extras, onValue, variant, guide }: Custom
       return (
         <FieldInput
           value={text}
+          maxLength={500}
           onChange={(event) => onValue(event.target.value)}
           inputMode={def.fieldType === "number" ? "decimal" : undefined}
           reads={def.fieldType === "number" ? readSignedNumber : undefined}

@@ -18,14 +18,19 @@ export interface BillTextFieldProps {
   onPick?: ((address: SavedAddressResponse) => void) | undefined;
   phone?: boolean;
   disabled?: boolean;
+  maxLength?: number | undefined;
   className?: string;
 }
 
 /** A field of the bill's details: its label stands inside it. */
 export function BillTextField(props: BillTextFieldProps) {
   const { value, onChange, type = "text", mono = false, required = false, guide, onPick, phone } = props;
+  const { maxLength } = props;
   const placeholder = required ? `${props.placeholder} *` : props.placeholder;
-  if (onPick) return <SavedAddressAutocomplete {...props} placeholder={placeholder} onPick={onPick} />;
+  if (onPick) {
+    const field = { maxLength };
+    return <SavedAddressAutocomplete {...props} placeholder={placeholder} onPick={onPick} field={field} />;
+  }
   return (
     <TextInput
       value={value}
@@ -38,6 +43,7 @@ export function BillTextField(props: BillTextFieldProps) {
       aria-label={placeholder}
       autoComplete="off"
       disabled={props.disabled}
+      maxLength={maxLength}
       className={props.className}
       {...guideId(guide)}
     />
