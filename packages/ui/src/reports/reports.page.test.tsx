@@ -5,7 +5,7 @@ import type { CustomerStatementResponse } from "#shared/reports/party-statements
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { businessToday, setShopClock } from "#shared/rules/business-date.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -24,7 +24,10 @@ const cellsOf = (part: string) =>
     .filter((cells) => cells.length > 1);
 
 beforeEach(() => localStorage.clear());
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  setShopClock(0);
+});
 
 test("pins and the latest reports follow what the user does", async () => {
   testServer(shop);
@@ -90,6 +93,23 @@ test("the sales summary leafs through its bills, and a search begins with the fi
   await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
   await userEvent.fill(page.getByRole("searchbox", { name: "Search bills..." }), "ravi");
   await expect.element(page.getByText("Page 1 of 2")).toBeVisible();
+});
+
+test("a report that was left on its second page begins anew once it has only one", async () => {
+  const server = testServer({ ...shop, "GET /api/v1/reports/sales-summary": bills(50, "p2") });
+  const { router } = await openPage("/reports/sales-summary");
+  await userEvent.click(page.getByRole("button", { name: "Next →" }));
+  await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
+  await router.navigate("/reports");
+  await expect.element(page.getByRole("region", { name: "Pinned", exact: true })).toBeVisible();
+
+  // Another month has begun.
+  setShopClock(32 * 86_400_000);
+  const answers = [{ ...bills(0, null), totalBillCount: 3 }];
+  const first = { ...bills(3, null), totalBillCount: 3 };
+  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = () => answers.pop() ?? first;
+  await router.navigate("/reports/sales-summary");
+  await expect.element(page.getByText("Showing 1–3 of 3 transactions")).toBeVisible();
 });
 
 const plLine = (name: string, current: string, more: Partial<PlLine> = {}): PlLine => ({

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect, useEffectEvent } from "react";
 import type { Answer } from "#ui/data/answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -30,6 +30,12 @@ export function PagedTableCard<Page extends { rows: readonly unknown[]; nextCurs
   const rowCount = read.data?.rows.length ?? 0;
   const nextCursor = read.data?.nextCursor;
   const { first, last, pageCount } = pageRange(pager.page, rowCount, total);
+  // Found again as it was left, a page may lie behind the end: the report has fewer rows by now, or another month's.
+  const isBehindEnd = pager.page > 0 && read.isCurrent && read.data !== undefined && rowCount === 0;
+  const beginAnew = useEffectEvent(pager.reset);
+  useEffect(() => {
+    if (isBehindEnd) beginAnew();
+  }, [isBehindEnd]);
   return (
     <TableCard
       page={pager.page}

@@ -26,7 +26,9 @@ import { Gstr1SectionTable } from "./section-table.tsx";
 export function Gstr1Report() {
   const [picked, pick] = useLeftState<Gstr1Section | null>("gstr1.section", null);
   const [found, setFound] = useState<Gstr1Section>("b2b");
-  const [period, setPeriod] = useLeftState("gstr1.period", previousGstMonth);
+  // One that nobody chose moves on with the months: a counter may stand open for weeks.
+  const [chosenPeriod, setPeriod] = useLeftState<string | null>("gstr1.period", null);
+  const period = chosenPeriod ?? previousGstMonth();
   const [registrationId, setRegistrationId] = useLeftState<string | null>("gstr1.registration", null);
   const [series, setSeries] = useLeftState<string>("gstr1.series", ALL_INVOICE_SERIES);
   const [search, setSearch] = useLeftState("gstr1.search", "");

@@ -52,10 +52,9 @@ function TableReport({ reportId }: { reportId: string }) {
   const gstKind = gstReportPeriodKind(reportId);
   const isAsOf = reportIsAsOf(reportId);
   const [dates, setDates] = useLeftState<DateRangeValue>(`${reportId}.period`, { preset: "month" });
-  const [gstPeriod, setGstPeriod] = useLeftState(
-    `${reportId}.gst-period`,
-    () => gstKind && defaultGstPeriod(gstKind, businessToday()),
-  );
+  // One that nobody chose moves on with the months: a counter may stand open for weeks.
+  const [chosenPeriod, setGstPeriod] = useLeftState<string | null>(`${reportId}.gst-period`, null);
+  const gstPeriod = chosenPeriod ?? (gstKind && defaultGstPeriod(gstKind, businessToday()));
   const [registrationId, setRegistrationId] = useLeftState<string | null>(`${reportId}.registration`, null);
   const [search, setSearch] = useLeftState(`${reportId}.search`, "");
   const [series, setSeries] = useLeftState<string>(`${reportId}.series`, ALL_INVOICE_SERIES);
