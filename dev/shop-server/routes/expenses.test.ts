@@ -85,3 +85,22 @@ test("what is due at one branch gets that branch's number, wherever it is confir
     "EXP-SR-",
   ]);
 });
+
+test("a shop that left the regular scheme claims no input tax, nor on what still falls due from before", async () => {
+  const taxed = { totalAmount: "1180", taxType: "gst_itc", gstRate: "18" };
+  const recurring = { frequency: "monthly", nextDueDate: "2024-10-01" };
+  const before = await record({ ...taxed, recurring });
+  const { registrations } = shop.state.shop;
+  for (const { id } of registrations.all())
+    registrations.change(id, { scheme: "composition", compositionRate: "1" });
+  const later = await record(taxed);
+  const due = await till.get<ExpenseResponse>(
+    `POST /api/v1/expenses/recurring/${before.recurringExpenseId}/record`,
+    {},
+  );
+  expect([before, later, due].map(({ taxType, gst }) => [taxType, gst.taxAmount])).toEqual([
+    ["gst_itc", "180.00"],
+    ["no_gst", "0.00"],
+    ["no_gst", "0.00"],
+  ]);
+});

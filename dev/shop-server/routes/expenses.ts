@@ -21,7 +21,7 @@ import {
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
-import { splitGstHeads } from "#shared/rules/tax-policy.ts";
+import { companyTaxPolicy, isTaxed, splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
 import {
   collection,
@@ -37,6 +37,7 @@ import {
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
+import { companyAt } from "../trade/document.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
 import { afterRecording, dayMeant, dayOf, type Schedule } from "../trade/recurrence.ts";
@@ -102,6 +103,8 @@ function book(call: Call, expense: Expense): Expense {
   return shop.expenses.put({ ...expense, reference: number, journalEntryId: entry.id });
 }
 
+const WITHOUT_GST = { taxType: "no_gst", gstRate: null, txType: null } as const;
+
 const BOOKED = [
   "expenseDate",
   "status",
@@ -157,10 +160,20 @@ function cancel(call: Call, changes: Partial<Expense>): Expense {
   return call.shop.expenses.change(id, changes);
 }
 
-function written(call: Call, input: UpdateExpense, known: Expense | null): Expense {
+function written(
+  call: Call,
+  input: UpdateExpense,
+  known: Expense | null,
+  branchId = known?.branchId ?? call.branchId,
+): Expense {
+  const policy = companyTaxPolicy(
+    companyAt(call.shop, branchId),
+    input.expenseDate ?? businessDate(call.now),
+  );
+  const mayHaveGst = known !== null || isTaxed(policy);
   const made = newRecord(
     ExpenseResponseSchema,
-    { status: "paid", taxType: "no_gst", ...known, ...named(input) },
+    { status: "paid", taxType: "no_gst", ...known, ...named(input), ...(!mayHaveGst && WITHOUT_GST) },
     call.time,
   );
   if (made.paidFromAccountId) call.shop.moneyAccounts.find(made.paidFromAccountId);
@@ -173,7 +186,7 @@ function written(call: Call, input: UpdateExpense, known: Expense | null): Expen
     gst: { baseAmount: toRupees(taxable), taxAmount: toRupees(tax), ...heads },
     // What was paid from the start needed no settling.
     settledAt: made.status === "paid" ? made.settledAt : null,
-    branchId: known?.branchId ?? call.branchId,
+    branchId,
     createdById: known?.createdById ?? call.person.id,
   };
 }
@@ -274,11 +287,11 @@ function recordRecurring(call: Call): ExpenseResponse {
       totalAmount: totalAmount ?? schedule.amount,
     },
     null,
+    schedule.branchId,
   );
   const moved = { ...afterRecording(schedule, dueDate), lastRecordedAt: call.time };
   call.shop.recurringExpenses.change(schedule.id, moved);
-  const { id: recurringExpenseId, branchId = expense.branchId } = schedule;
-  return reply(call, book(call, { ...expense, recurringExpenseId, branchId }));
+  return reply(call, book(call, { ...expense, recurringExpenseId: schedule.id }));
 }
 
 function history(call: Call) {
@@ -316,7 +329,8 @@ function listRecurring(call: Call) {
     .filter(({ branchId }) => !branchId || call.viewedBranches.includes(branchId));
   const found = listed(call, schedules, (schedule) => [schedule.name, schedule.description]);
   const keys: Record<string, (row: Schedule) => string | number> = {
-    nextDue: (row) => row.nextDueDate ?? "",
+    // Those that are over come last.
+    nextDue: (row) => row.nextDueDate ?? "9999",
     amount: (row) => Number(row.amount),
     category: (row) => call.shop.expenseCategories.get(row.categoryId)?.name ?? "",
   };
@@ -368,7 +382,7 @@ export const expenseRoutes = [
       return {
         ...(!known && {
           branchId: call.branchId,
-          taxTerms: { taxType: "no_gst", gstRate: null, txType: null },
+          taxTerms: WITHOUT_GST,
         }),
         ...(isMoved && { dueDay: dayOf(nextDueDate) }),
       };
