@@ -78,8 +78,6 @@ function cashFlow(call: Call) {
     return moneyAccounts.all().reduce((sum, { id }) => sum + net(moved(id)), 0n);
   };
   const shown = between(entries, from, to);
-  const moved = sumUp(call, shown);
-  const gave = ({ id }: AccountResponse) => -net(moved(id));
 
   const topOf = ({ id, parentId }: AccountResponse): string => {
     const parent = accounts.get(parentId);
@@ -87,14 +85,24 @@ function cashFlow(call: Call) {
   };
   const currentAssets = topOf(accounts.find(postingRules.get("accounts_receivable") ?? ""));
   const activityOf = (account: AccountResponse) => {
+    if (moneyAccounts.get(account.id)) return "money";
     if (account.type === "equity") return "financing";
     if (account.type === "liability") return "operating";
     if (account.type !== "asset") return "profit";
     return topOf(account) === currentAssets ? "operating" : "investing";
   };
-  const others = accounts.all().filter((account) => !account.isGroup && !moneyAccounts.get(account.id));
+  const activities = new Map(accounts.all().map((account) => [account.id, activityOf(account)]));
+  // What an asset loses in value is a cost that nobody paid.
+  const isWriteOff = ({ lines }: Entry) =>
+    lines.every(({ accountId }) => ["profit", "investing"].includes(activities.get(accountId) ?? ""));
+  const moved = sumUp(
+    call,
+    shown.filter((entry) => !isWriteOff(entry)),
+  );
+  const gave = ({ id }: AccountResponse) => -net(moved(id));
+  const others = accounts.all().filter(({ id, isGroup }) => !isGroup && activities.get(id) !== "money");
   const of = (activity: string) =>
-    others.filter((account) => activityOf(account) === activity && gave(account) !== 0n);
+    others.filter((account) => activities.get(account.id) === activity && gave(account) !== 0n);
   const sum = (own: AccountResponse[]) => own.reduce((paise, account) => paise + gave(account), 0n);
   const section = (activity: string, profit = 0n) => ({
     lines: of(activity).map((account) => ({
@@ -106,16 +114,20 @@ function cashFlow(call: Call) {
     total: toRupees(sum(of(activity)) + profit),
   });
 
-  const netProfit = sum(of("profit"));
+  const writtenOff = sumUp(call, shown.filter(isWriteOff));
+  const nonCashCharges = others
+    .filter(({ id }) => activities.get(id) === "profit")
+    .reduce((paise, { id }) => paise + net(writtenOff(id)), 0n);
+  const earned = sum(of("profit"));
   const netChange = sum(others);
   const opening = cash(between(entries, "", addDays(from, -1)));
   const closing = cash(between(entries, "", to));
   const difference = closing - opening - netChange;
   return {
     period: { from, to },
-    netProfit: toRupees(netProfit),
-    nonCashCharges: "0.00",
-    operating: section("operating", netProfit),
+    netProfit: toRupees(earned - nonCashCharges),
+    nonCashCharges: toRupees(nonCashCharges),
+    operating: section("operating", earned),
     investing: section("investing"),
     financing: section("financing"),
     netChange: toRupees(netChange),

@@ -18,12 +18,13 @@ import { openShop, today } from "../shop.fixture.ts";
 const { till } = await openShop();
 
 const year = `from=${financialYearStartYear(today)}-04-01&to=${today}`;
-const enter = (path: string, body: object) => till.get(`POST /api/v1${path}`, body);
+const enter = <Answer>(path: string, body: object) => till.get<Answer>(`POST /api/v1${path}`, body);
+
+const { items: chart } = await till.get<Page<AccountResponse>>("GET /api/v1/accounting/accounts");
+const account = (code: string) => chart.find((row) => row.code === code)?.id;
 
 /** An expense, a voucher and a refund move money in ways that no bill does. */
 async function trade() {
-  const { items: chart } = await till.get<Page<AccountResponse>>("GET /api/v1/accounting/accounts");
-  const account = (code: string) => chart.find((row) => row.code === code)?.id;
   const [category] = await till.get<{ id: string }[]>("GET /api/v1/expenses/categories");
   const paid = { categoryId: category?.id, paymentMethod: "cash", idempotencyKey: crypto.randomUUID() };
   await enter("/expenses", { ...paid, description: "Tea", totalAmount: "118", expenseDate: today });
@@ -94,4 +95,27 @@ test("split by rate, an account comes to the same", async () => {
   const rates = lines.filter(({ parentKey }) => parentKey === sales?.key);
   expect(rates.map(({ rate }) => rate?.rate)).toContain("18");
   expect(toRupees(rates.reduce((sum, { closing }) => sum + toPaiseSigned(closing), 0n))).toBe(sales?.closing);
+});
+
+test("what a fixed asset loses in value is a cost that nobody paid", async () => {
+  const fridge = await enter<AccountResponse>("/accounting/accounts", {
+    name: "Display fridge",
+    parentId: account("1600"),
+  });
+  const voucher = (type: string, debited?: string, credited?: string, amount = "0") =>
+    enter("/accounting/vouchers", {
+      ...{ type, voucherDate: "2024-08-31" },
+      lines: [
+        { accountId: debited, debit: amount },
+        { accountId: credited, credit: amount },
+      ],
+    });
+  await voucher("payment", fridge.id, account("1101"), "20000");
+  await voucher("journal", account("6100"), fridge.id, "1500");
+  expect(
+    await till.get<CashFlowResponse>("GET /api/v1/reports/cash-flow?from=2024-08-01&to=2024-08-31"),
+  ).toMatchObject({
+    ...{ netProfit: "-1500.00", nonCashCharges: "1500.00", operating: { lines: [], total: "0.00" } },
+    ...{ investing: { total: "-20000.00" }, netChange: "-20000.00", reconciled: true },
+  });
 });

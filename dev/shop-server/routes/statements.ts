@@ -1,4 +1,5 @@
 import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { StatementNode } from "#shared/reports/statements.ts";
 import { addDays, businessDate, financialYearStartYear } from "#shared/rules/business-date.ts";
@@ -18,6 +19,7 @@ import {
   topGroups,
   yearStartOf,
 } from "../trade/account-sums.ts";
+import { accountFor } from "../trade/postings.ts";
 import { change } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
 import { cashStatementRoutes } from "./cash-statements.ts";
@@ -231,18 +233,19 @@ function trialBalance(call: Call) {
 function branchCompare(call: Call) {
   const { from, to } = daysAsked(call);
   const all = entriesOf(call);
-  const inventory = call.shop.postingRules.get("inventory") ?? "";
   const figures = (entries: Entry[]) => {
-    const { income, sales, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
+    const { sales, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
+    const held = sumUp(call, entries);
+    const worthOn = (role: PostingRole) => toRupees(net(held(accountFor(call.shop, role))));
     return {
-      income: toRupees(income),
+      income: toRupees(sales),
       cogs: toRupees(cogs),
       grossProfit: toRupees(sales - cogs),
       grossMarginPct: sales > 0n ? marginPct(sales - cogs, sales) : null,
       expenses: toRupees(expenses),
       netProfit: toRupees(netProfit),
-      stockValue: toRupees(net(sumUp(call, entries)(inventory))),
-      inTransit: "0.00",
+      stockValue: worthOn("inventory"),
+      inTransit: worthOn("goods_in_transit"),
     };
   };
   const branches = call.shop.branches.all().filter((branch) => call.viewedBranches.includes(branch.id));
