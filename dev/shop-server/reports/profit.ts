@@ -3,15 +3,8 @@ import type { Call } from "../call.ts";
 import type { BillRow, ItemRow, Shop } from "../store.ts";
 import { inPrimary, quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
 import type { ReturnRow } from "../trade/returns.ts";
-import {
-  beforeTax,
-  billsBetween,
-  costOfBills,
-  grouped,
-  isOfSeriesAsked,
-  itemsSold,
-} from "../trade/sales-figures.ts";
-import { categoryOf, inside, type Report, standing } from "./report.ts";
+import { beforeTax, billsBetween, buyerOf, costOfBills, grouped, itemsSold } from "../trade/sales-figures.ts";
+import { categoryOf, type Report, returnsBetween } from "./report.ts";
 
 const below = (amount: string) => toRupees(-toPaiseSigned(amount));
 
@@ -41,12 +34,9 @@ function takenBack(shop: Shop, made: ReturnRow, bill: BillRow): BillRow {
 
 /** Sales and what came back, each on its own day, as the profit and loss statement has them. */
 function salesBetween(call: Call, from: string, to: string): BillRow[] {
-  const returned = standing(call, call.shop.returns.all()).flatMap((made) => {
-    const bill = call.shop.bills.find(made.billId);
-    return inside(made.returnDate, from, to) && isOfSeriesAsked(call, bill)
-      ? takenBack(call.shop, made, bill)
-      : [];
-  });
+  const returned = returnsBetween(call, from, to).map((made) =>
+    takenBack(call.shop, made, call.shop.bills.find(made.billId)),
+  );
   return [...billsBetween(call, from, to), ...returned];
 }
 
@@ -115,14 +105,16 @@ export const profitReports: Record<string, Report> = {
         bill: bill.billNumber,
         customer: bill.customerName,
         salesperson: call.shop.salespersons.get(bill.salespersonId)?.name ?? null,
+        customerId: bill.customerId,
+        salespersonId: bill.salespersonId,
         ...profitCells(beforeTax([bill]), costOfBills([bill])),
       })),
   },
   "cust-profit": {
     columns: "customer revenue cogs profit margin",
     rows: (call, from, to) =>
-      grouped(salesBetween(call, from, to), (bill) => bill.customerName).map(({ key, bills }) => ({
-        customer: key,
+      grouped(salesBetween(call, from, to), buyerOf).map(({ bills }) => ({
+        customer: bills.at(-1)?.customerName ?? null,
         ...profitCells(beforeTax(bills), costOfBills(bills)),
       })),
   },

@@ -16,6 +16,7 @@ const purchasedBy = (
   rows: (call, from, to) => {
     const lines = deliveries(call, from, to).flatMap((receipt) =>
       receipt.lines.map((line) => ({
+        receiptId: receipt.id,
         name: nameOf(call, call.shop.items.get(line.itemId)),
         cost: goodsCost({ lines: [line] }),
       })),
@@ -23,7 +24,7 @@ const purchasedBy = (
     return [...new Set(lines.map((line) => line.name))].map((name) => {
       const own = lines.filter((line) => line.name === name);
       const cost = toRupees(own.reduce((sum, line) => sum + line.cost, 0n));
-      return { [column]: name, deliveries: own.length, cost };
+      return { [column]: name, deliveries: new Set(own.map((line) => line.receiptId)).size, cost };
     });
   },
 });
@@ -38,6 +39,7 @@ export const purchaseReports: Record<string, Report> = {
           returnNumber: made.returnNumber,
           date: made.returnDate,
           supplier: made.supplierName,
+          supplierId: made.supplierId,
           reason: made.reason,
           amount: made.total,
         })),
@@ -50,7 +52,13 @@ export const purchaseReports: Record<string, Report> = {
         const payable = own.reduce((sum, receipt) => sum + goodsPayable(call.shop, receipt), 0n);
         const lastDelivery = own.at(-1)?.receivedAt.slice(0, 10) ?? null;
         return own.length > 0
-          ? { supplier: supplier.name, deliveries: own.length, payable: toRupees(payable), lastDelivery }
+          ? {
+              supplier: supplier.name,
+              supplierId: supplier.id,
+              deliveries: own.length,
+              payable: toRupees(payable),
+              lastDelivery,
+            }
           : [];
       }),
   },
@@ -64,6 +72,7 @@ export const purchaseReports: Record<string, Report> = {
         .map(({ date, supplierId, method, number, amount }) => ({
           date,
           supplier: call.shop.suppliers.get(supplierId)?.name ?? null,
+          supplierId,
           method,
           reference: number,
           amount,

@@ -1,6 +1,7 @@
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import type { ItemRow } from "../store.ts";
+import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 
 type Cell = string | number | null;
 export type Cells = Record<string, Cell>;
@@ -10,7 +11,7 @@ export interface Report {
   drill?: "journalEntry";
   /** Its rows make no sum: tax owed and input credit, or goods that count under each of their tags. */
   hasNoTotals?: true;
-  /** Their keys, in the order shown. */
+  /** Their keys, in the order shown. What else a row has, such as `customerId`, is there to filter by. */
   columns: string;
   rows: (call: Call, from: string, to: string) => Cells[];
 }
@@ -62,6 +63,13 @@ const NO_LONGER = ["void", "voided", "deleted"];
 /** The documents of the branches in view, as far as they still count. */
 export const standing = <Row extends { branchId: string; status?: string }>(call: Call, rows: Row[]) =>
   call.inView(rows).filter(({ status = "" }) => !NO_LONGER.includes(status));
+
+/** What customers brought back, of the invoices of the series asked for. */
+export const returnsBetween = (call: Call, from: string, to: string) =>
+  standing(call, call.shop.returns.all()).filter(
+    ({ returnDate, billId }) =>
+      inside(returnDate, from, to) && isOfSeriesAsked(call, call.shop.bills.find(billId)),
+  );
 
 export const categoryOf = (call: Call, item: ItemRow | undefined) =>
   call.shop.categories.get(item?.categoryId)?.name ?? null;

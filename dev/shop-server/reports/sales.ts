@@ -1,21 +1,29 @@
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { apportion } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
-import type { BillRow } from "../store.ts";
+import type { BillRow, Shop } from "../store.ts";
 import { commissionInView } from "../trade/commission.ts";
-import { averageOf, billsBetween, grouped, revenueOf } from "../trade/sales-figures.ts";
-import { inside, type Report, standing } from "./report.ts";
+import { estimateStatus } from "../trade/estimates.ts";
+import { averageOf, billsBetween, buyerOf, counterOf, grouped, revenueOf } from "../trade/sales-figures.ts";
+import { inside, type Report, returnsBetween, standing } from "./report.ts";
 
-const salesBy = (column: string, nameOf: (call: Call, bill: BillRow) => string | null): Report => ({
+const salesBy = (
+  column: string,
+  keyOf: (bill: BillRow) => string | null,
+  nameOf: (bill: BillRow, shop: Shop) => string | null,
+): Report => ({
   columns: `${column} billCount totalSales avgBill lastSale`,
   rows: (call, from, to) =>
-    grouped(billsBetween(call, from, to), (bill) => nameOf(call, bill)).map(({ key, bills }) => ({
-      [column]: key,
-      billCount: bills.length,
-      totalSales: revenueOf(bills),
-      avgBill: averageOf(bills),
-      lastSale: bills.at(-1)?.invoiceDate ?? null,
-    })),
+    grouped(billsBetween(call, from, to), keyOf).map(({ bills }) => {
+      const last = bills.at(-1);
+      return {
+        [column]: last ? nameOf(last, call.shop) : null,
+        billCount: bills.length,
+        totalSales: revenueOf(bills),
+        avgBill: averageOf(bills),
+        lastSale: last?.invoiceDate ?? null,
+      };
+    }),
 });
 
 const commissionBetween = (call: Call, from: string, to: string) =>
@@ -28,6 +36,7 @@ const commission: Report = {
       date: entry.billDate,
       bill: entry.billNumber,
       salesperson: entry.salespersonName,
+      salespersonId: entry.salespersonId,
       basis: entry.basisAmount,
       rate: entry.rateApplied,
       commission: entry.commissionAmount,
@@ -48,6 +57,7 @@ const commissionByItem: Report = {
         bill: entry.billNumber,
         item: line.itemName,
         salesperson: entry.salespersonName,
+        salespersonId: entry.salespersonId,
         qty: line.quantity,
         commission: toRupees(shares[index] ?? 0n),
         status: entry.status,
@@ -56,13 +66,18 @@ const commissionByItem: Report = {
 };
 
 export const salesReports: Record<string, Report> = {
-  "by-cust": salesBy("customer", (_, bill) => bill.customerName),
+  "by-cust": salesBy("customer", buyerOf, (bill) => bill.customerName),
   "by-sp": salesBy(
     "salesperson",
-    ({ shop }, bill) => shop.salespersons.get(bill.salespersonId)?.name ?? null,
+    (bill) => bill.salespersonId,
+    (bill) => bill.salespersonName,
   ),
-  "by-branch": salesBy("branch", ({ shop }, bill) => shop.branches.find(bill.branchId).name),
-  counter: salesBy("counter", (_, bill) => bill.number?.seriesCode || null),
+  "by-branch": salesBy(
+    "branch",
+    (bill) => bill.branchId,
+    (bill, { branches }) => branches.find(bill.branchId).name,
+  ),
+  counter: salesBy("counter", counterOf, counterOf),
   estimates: {
     columns: "estimate date customer validUntil status amount",
     rows: (call, from, to) =>
@@ -72,8 +87,9 @@ export const salesReports: Record<string, Report> = {
           estimate: estimate.estimateNumber,
           date: estimate.estimateDate,
           customer: estimate.customerName,
+          customerId: estimate.customerId,
           validUntil: estimate.validUntil,
-          status: estimate.status,
+          status: estimateStatus(call, estimate),
           amount: estimate.total,
         })),
   },
@@ -82,16 +98,15 @@ export const salesReports: Record<string, Report> = {
   "sales-ret": {
     columns: "returnNumber date bill customer reason refundMethod amount",
     rows: (call, from, to) =>
-      standing(call, call.shop.returns.all())
-        .filter((made) => inside(made.returnDate, from, to))
-        .map((made) => ({
-          returnNumber: made.returnNumber,
-          date: made.returnDate,
-          bill: made.billNumber,
-          customer: made.customerName,
-          reason: made.reason,
-          refundMethod: made.refundMethod,
-          amount: made.total,
-        })),
+      returnsBetween(call, from, to).map((made) => ({
+        returnNumber: made.returnNumber,
+        date: made.returnDate,
+        bill: made.billNumber,
+        customer: made.customerName,
+        customerId: made.customerId,
+        reason: made.reason,
+        refundMethod: made.refundMethod,
+        amount: made.total,
+      })),
   },
 };

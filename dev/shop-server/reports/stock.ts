@@ -26,18 +26,19 @@ const stocked = (call: Call) =>
 const stockMovements = (wanted: (reason: string) => boolean): Report => ({
   columns: "date item movementType qtyDelta reference note",
   rows: (call, from, to) =>
-    call.inView([...call.shop.movements.values()].flat()).flatMap((movement) =>
-      inside(movement.createdAt, from, to) && wanted(movement.reason)
+    call.inView([...call.shop.movements.values()].flat()).flatMap((movement) => {
+      const date = businessDate(movement.createdAt);
+      return inside(date, from, to) && wanted(movement.reason)
         ? {
-            date: businessDate(movement.createdAt),
+            date,
             item: call.shop.items.get(movement.itemId)?.name ?? null,
             movementType: movement.reason,
             qtyDelta: inPrimary(call.shop.items.get(movement.itemId), movement.quantity),
             reference: movement.reference,
             note: movement.note,
           }
-        : [],
-    ),
+        : [];
+    }),
 });
 
 export const stockReports: Record<string, Report> = {

@@ -4,7 +4,7 @@ import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { receivables } from "../trade/party-balances.ts";
-import { hourOf, itemsSold, kpi, type SoldItem } from "../trade/sales-figures.ts";
+import { billsBetween, hourOf, itemsSold, kpi, type SoldItem } from "../trade/sales-figures.ts";
 import { type Bucket, bucketsOf, daysIn, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
 import { stockOf, tracksStock, worthOf } from "../trade/stock.ts";
 import { windowOf } from "../trade/windows.ts";
@@ -80,13 +80,13 @@ function salesDetail(own: Sales) {
 }
 
 function itemsDetail(call: Call, { window, bills, before }: Sales) {
-  const soldBefore = new Map(itemsSold(before).map((sold) => [sold.itemId, sold]));
+  const soldBefore = new Map(itemsSold(before).map((sold) => [sold.itemId ?? sold.name, sold]));
   const categoriesBefore = new Map(categories(call, before).map((row) => [row.name, row.revenue]));
   return {
     card: "items",
     window,
     items: itemsSold(bills).map(({ itemId, name, quantity, revenue, bills: count }) => {
-      const earlier = soldBefore.get(itemId);
+      const earlier = soldBefore.get(itemId ?? name);
       return {
         itemId,
         name,
@@ -142,11 +142,11 @@ function productsDetail(call: Call, { window, bills }: Sales) {
 }
 
 function slowProducts(call: Call, stockIn: (itemId: string) => number) {
+  const today = businessDate(call.now);
   const lastSold = new Map<string | null, string>();
-  for (const bill of call.shop.bills.all()) {
+  for (const bill of billsBetween(call, "", today)) {
     for (const line of bill.items) lastSold.set(line.itemId, bill.invoiceDate ?? "");
   }
-  const today = businessDate(call.now);
   return call.shop.items
     .all()
     .filter(tracksStock)

@@ -5,7 +5,16 @@ import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { dueOn, paidOn, settledOn } from "../trade/bill-money.ts";
 import { receivables } from "../trade/party-balances.ts";
-import { averageOf, change, grouped, isToday, itemsSold, kpi, revenueOf } from "../trade/sales-figures.ts";
+import {
+  averageOf,
+  change,
+  counterOf,
+  grouped,
+  isToday,
+  itemsSold,
+  kpi,
+  revenueOf,
+} from "../trade/sales-figures.ts";
 import { bucketsOf, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
 import { sumOfTakings, takingsBetween, takingsByMethod } from "../trade/takings.ts";
 import { windowOf } from "../trade/windows.ts";
@@ -59,7 +68,7 @@ const recent = (call: Call, bills: BillRow[]) =>
 
 export function counters(call: Call, bills: BillRow[]) {
   const hasBranches = call.shop.branches.all().length > 1;
-  const codeOf = ({ counterCode, number }: BillRow) => counterCode || number?.seriesCode || "none";
+  const codeOf = (bill: BillRow) => counterOf(bill) ?? "none";
   return grouped(bills, (bill) => (hasBranches ? `${bill.branchId}:${codeOf(bill)}` : codeOf(bill))).map(
     ({ key, bills: own }) => {
       const branch = hasBranches ? call.shop.branches.get(own[0]?.branchId) : undefined;

@@ -2,7 +2,6 @@ import {
   CreateEstimateSchema,
   EstimateDetailResponseSchema,
   EstimateResponseSchema,
-  type EstimateStatus,
   ListEstimatesQuerySchema,
   type UpdateEstimate,
   UpdateEstimateSchema,
@@ -14,15 +13,11 @@ import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { EstimateRow } from "../store.ts";
 import { writeDocument } from "../trade/document.ts";
+import { estimateStatus } from "../trade/estimates.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 
-/** An open estimate runs out by itself. */
-function statusOf(call: Call, { status, validUntil }: EstimateRow): EstimateStatus {
-  return status === "open" && validUntil && validUntil < businessDate(call.now) ? "expired" : status;
-}
-
 const detail = (call: Call, row: EstimateRow) => ({
-  ...EstimateDetailResponseSchema.parse({ ...row, status: statusOf(call, row) }),
+  ...EstimateDetailResponseSchema.parse({ ...row, status: estimateStatus(call, row) }),
   convertedBillNumber: call.shop.bills.get(row.convertedBillId)?.billNumber ?? null,
 });
 
@@ -51,7 +46,7 @@ function list(call: Call) {
     .filter(
       (row) =>
         (!search || holds([row.estimateNumber, row.customerName, row.customerPhone, row.total], search)) &&
-        (!status || statusOf(call, row) === status) &&
+        (!status || estimateStatus(call, row) === status) &&
         (!customerId || row.customerId === customerId) &&
         (!customerIds || customerIds.includes(row.customerId ?? "")) &&
         (!createdByIds || createdByIds.includes(row.createdById)) &&

@@ -4,9 +4,18 @@ import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
 import { openShop } from "../shop.fixture.ts";
 
 const { shop, till } = await openShop();
+
+async function sellLamp(paid: string): Promise<void> {
+  const lines = [
+    { itemName: "Lamp", quantity: "1", unitPrice: "850", uom: "pcs", gstRate: "18", gstType: "exclusive" },
+  ];
+  const { id } = await till.get<{ id: string }>("POST /api/v1/bills", { lines });
+  await till.get(`POST /api/v1/bills/${id}/finalize`, { payments: [{ method: "cash", amount: paid }] });
+}
 
 const section = (name: Gstr1Section) =>
   till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${businessToday().slice(0, 7)}`);
@@ -53,6 +62,19 @@ test("an invoice cancelled in a later month sets both returns apart from the led
   expect(await inBoth()).toEqual(apart);
 });
 
+test("invoices whose numbers end in a suffix are one row of the documents issued", async () => {
+  const { formats, ...numbering } = NUMBERING_SETTINGS_DEFAULTS;
+  const invoice = { ...formats.invoice, sequencePadding: 4, suffix: "G" };
+  await till.get("PUT /api/v1/settings/numbering", {
+    value: { ...numbering, formats: { ...formats, invoice } },
+  });
+  await sellLamp("1003");
+  await sellLamp("1003");
+  const { data } = await section("docs");
+  const rows = data.section === "docs" ? data.rows : [];
+  expect(rows.filter(({ toNumber }) => toNumber?.endsWith("-G")).map(({ total }) => total)).toEqual([2]);
+});
+
 test("a shop that changes its scheme files its Bills of Supply apart from its tax invoices", async () => {
   const { registrations } = shop.state.shop;
   const [registration] = registrations.all();
@@ -60,11 +82,7 @@ test("a shop that changes its scheme files its Bills of Supply apart from its ta
   const read = () => till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?period=${period}`);
   const before = await read();
   registrations.change(registration?.id ?? "", { scheme: "composition", compositionRate: "1" });
-  const lines = [
-    { itemName: "Lamp", quantity: "1", unitPrice: "850", uom: "pcs", gstRate: "18", gstType: "exclusive" },
-  ];
-  const { id } = await till.get<{ id: string }>("POST /api/v1/bills", { lines });
-  await till.get(`POST /api/v1/bills/${id}/finalize`, { payments: [{ method: "cash", amount: "850" }] });
+  await sellLamp("850");
   expect((await read()).summary).toEqual(before.summary);
   const { rows } = await till.get<ReportTable>("GET /api/v1/reports/table/gst-comp?period=2026-Q3");
   expect(rows.map(({ cells }) => [cells.month, cells.turnover, cells.rate, cells.totalTax])).toEqual([

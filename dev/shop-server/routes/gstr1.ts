@@ -54,26 +54,31 @@ const noteRow = (lines: [Supply, ...Supply[]]): Row => {
   };
 };
 
+/** Also where the count has no leading zeros. */
+const { compare: byNumber } = new Intl.Collator("en", { numeric: true });
+
 function documentRows(call: Call, from: string, to: string): Row[] {
   const { branchIds } = returnAsked(call);
   const invoices = call.shop.bills.all().flatMap((bill) => {
     const date = bill.invoiceDate ?? "";
     const isIssued = bill.billNumber && bill.status !== "draft" && date >= from && date <= to;
     if (!isIssued || !branchIds.includes(bill.branchId) || !isOfSeriesAsked(call, bill)) return [];
-    const series = bill.number?.seriesCode ?? "";
-    return { type: "invoice", series, number: bill.billNumber ?? "", cancelled: bill.status === "voided" };
+    const series = call.shop.invoiceSeries.get(bill.invoiceSeriesId)?.prefix ?? "";
+    const { branchId, billNumber, status } = bill;
+    return { type: "invoice", branchId, series, number: billNumber ?? "", cancelled: status === "voided" };
   });
   const notes = notesBetween(call, from, to).map((note) => ({
     type: "credit_note",
+    branchId: note.branchId,
     series: "",
     number: note.returnNumber,
     cancelled: isCancelled(note),
   }));
-  // Each branch counts its own numbers.
-  const rowOf = ({ type, series, number }: (typeof notes)[number]) =>
-    `${type} ${series} ${number.replace(/\d+$/, "")}`;
+  // Each branch and counter counts its own numbers, which may end in a suffix.
+  const rowOf = ({ type, branchId, series, number }: (typeof notes)[number]) =>
+    `${type} ${branchId} ${series} ${number.replace(/\d+/g, "0")}`;
   return groupedBy([...invoices, ...notes], rowOf).map((own) => {
-    const numbers = own.map(({ number }) => number).sort();
+    const numbers = own.map(({ number }) => number).sort(byNumber);
     const cancelled = own.filter((one) => one.cancelled).length;
     return {
       documentType: own[0].type,
@@ -178,7 +183,8 @@ function gstr1(call: Call) {
   const { nilRated: nil, exempt, nonGst } = untaxedOf(supplies.filter((supply) => !isTaxed(supply)));
   const booked = taxBooked(call, branchIds, from, to);
   const sections = sectionsOf(call, supplies, from, to);
-  const rows = sections[section].filter((row) => !search || holds(Object.values(row).map(String), search));
+  const textsOf = ({ billId: _, ...shown }: Row) => Object.values(shown).map(String);
+  const rows = sections[section].filter((row) => !search || holds(textsOf(row), search));
   return {
     summary: {
       gstin: registration?.gstin ?? null,

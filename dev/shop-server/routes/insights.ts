@@ -4,7 +4,8 @@ import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import { receivables } from "../trade/party-balances.ts";
-import { change, grouped, itemsSold, revenueOf } from "../trade/sales-figures.ts";
+import { quantityText } from "../trade/quantities.ts";
+import { buyerOf, change, grouped, itemsSold, revenueOf } from "../trade/sales-figures.ts";
 import { daysIn, type Sales, salesIn } from "../trade/sales-trend.ts";
 import { windowOf } from "../trade/windows.ts";
 import { stockAlerts } from "./stock.ts";
@@ -120,8 +121,10 @@ function salesInsights({ bills, before }: Sales): Insight[] {
 function bestInsights(call: Call, { window, bills }: Sales): Insight[] {
   const [item] = itemsSold(bills).sort((a, b) => b.quantity - a.quantity);
   const named = bills.filter((bill) => bill.customerName);
-  const [customer] = grouped(named, (bill) => bill.customerName ?? "");
-  const [cashier] = grouped(bills, (bill) => bill.createdById);
+  const [customer] = grouped(named, buyerOf);
+  const [cashier] = grouped(bills, (bill) => bill.createdById).sort(
+    (a, b) => b.bills.length - a.bills.length,
+  );
   const insights: Insight[] = [];
   if (item) {
     insights.push({
@@ -135,7 +138,7 @@ function bestInsights(call: Call, { window, bills }: Sales): Insight[] {
           kind: "qty",
           value: String(Number((item.quantity / daysIn(window.from, window.to)).toFixed(1))),
         },
-        total: { kind: "qty", value: String(item.quantity) },
+        total: { kind: "qty", value: quantityText(item.quantity * 1000) },
         revenue: money(toRupees(item.revenue)),
       },
       metric: null,
@@ -150,7 +153,7 @@ function bestInsights(call: Call, { window, bills }: Sales): Insight[] {
       severity: "good",
       score: 40,
       params: {
-        customer: name(customer.key),
+        customer: name(customer.bills.at(-1)?.customerName ?? ""),
         revenue: money(revenueOf(customer.bills)),
         bills: int(customer.bills.length),
       },

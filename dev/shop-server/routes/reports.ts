@@ -6,9 +6,16 @@ import type { Call } from "../call.ts";
 import { holds, pageOf, sortedBy } from "../engine.ts";
 import { notFound } from "../refusal.ts";
 import { reportById } from "../reports/index.ts";
-import { type Cells, CODE_TEXTS, COLUMN_TYPES, EMPTY_CELLS, standing, totalOf } from "../reports/report.ts";
+import {
+  type Cells,
+  CODE_TEXTS,
+  COLUMN_TYPES,
+  EMPTY_CELLS,
+  returnsBetween,
+  totalOf,
+} from "../reports/report.ts";
 import { route } from "../router.ts";
-import type { BillRow, Shop } from "../store.ts";
+import type { BillRow } from "../store.ts";
 import { dueOn, tendersOf } from "../trade/bill-money.ts";
 import { reconciled, taxBooked } from "../trade/gst-books.ts";
 import { gstPeriodAsked, returnAsked } from "../trade/gst-period.ts";
@@ -39,18 +46,17 @@ function gstFrame(call: Call, kind: GstPeriodKind, reportId: string) {
 }
 
 /** Whether the filters asked for leave a row in. */
-function isWanted({ shop, query }: Call, cells: Cells): boolean {
-  const namesOf = (people: Shop["customers" | "suppliers" | "salespersons"], ids?: string) =>
-    ids?.split(",").map((id) => people.get(id)?.name);
+function isWanted({ query }: Call, cells: Cells): boolean {
   const wanted = {
-    customer: namesOf(shop.customers, query.customerIds),
-    supplier: namesOf(shop.suppliers, query.supplierIds),
-    salesperson: namesOf(shop.salespersons, query.salespersonIds),
-    movementType: query.movementType?.split(","),
-    status: query.status?.split(","),
+    customerId: query.customerIds,
+    supplierId: query.supplierIds,
+    salespersonId: query.salespersonIds,
+    movementType: query.movementType,
+    // The rest of a commission that was paid in part is still to pay.
+    status: query.status === "unpaid" ? "unpaid,partly_paid" : query.status,
   };
   return Object.entries(wanted).every(
-    ([column, values]) => !values || values.includes(String(cells[column])),
+    ([cell, values]) => !values || values.split(",").includes(String(cells[cell])),
   );
 }
 
@@ -74,9 +80,6 @@ function sorted(query: Call["query"], columns: string[], rows: Cells[]) {
 /** For those who may see what the shop earns. */
 const COSTS = ["cogs", "profit", "margin", "cost", "stockValue"];
 
-const without = (cells: Cells, hidden: string[]): Cells =>
-  Object.fromEntries(Object.entries(cells).filter(([column]) => !hidden.includes(column)));
-
 function table(call: Call, whole: boolean) {
   const id = call.param("reportId");
   const report = reportById.get(id);
@@ -87,13 +90,23 @@ function table(call: Call, whole: boolean) {
   const hidden = call.may("billing.margin.view") ? [] : COSTS;
   const columns = report.columns.split(" ").filter((column) => !hidden.includes(column));
   const { search, withTotal } = call.query;
+  const shown = (cells: Cells) => columns.map((column) => [column, cells[column] ?? null] as const);
   const found = report
     .rows(call, from, to)
-    .map((cells) => without(cells, hidden))
     .filter((cells) => isWanted(call, cells))
-    .filter((cells) => !search || holds(Object.values(cells).map(String), search));
+    .filter(
+      (cells) =>
+        !search ||
+        holds(
+          shown(cells).map(([, value]) => String(value ?? "")),
+          search,
+        ),
+    );
   const { sort, rows } = sorted(call.query, columns, found);
-  const replies = rows.map(({ id: rowId, ...cells }, index) => ({ id: String(rowId ?? index), cells }));
+  const replies = rows.map((cells, index) => ({
+    id: String(cells.id ?? index),
+    cells: Object.fromEntries(shown(cells)),
+  }));
   const page = whole ? { items: replies, nextCursor: null } : pageOf(call, replies, (row) => row);
   const totals = (report.hasNoTotals ? [] : columns).map((key) => [key, totalOf(key, found)]);
   return {
@@ -139,11 +152,7 @@ function salesSummary(call: Call) {
       (!search || holds([bill.billNumber, bill.customerName], search)),
   );
   const returned = (first: string, last: string) =>
-    toRupees(
-      standing(call, call.shop.returns.all())
-        .filter((made) => made.returnDate >= first && made.returnDate <= last)
-        .reduce((sum, made) => sum + toPaise(made.total), 0n),
-    );
+    toRupees(returnsBetween(call, first, last).reduce((sum, made) => sum + toPaise(made.total), 0n));
   const delta = (now: string, then: string) => change(now, then)?.toFixed(1) ?? null;
   const { items: rows, nextCursor } = pageOf(call, shown.toReversed(), (bill) => ({
     billId: bill.id,

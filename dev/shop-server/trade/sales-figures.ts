@@ -30,6 +30,12 @@ export function isOfSeriesAsked({ shop, query }: Call, bill: BillRow): boolean {
     : asked === STANDARD_INVOICE_SERIES;
 }
 
+/** Two customers may have the same name, and one may get another. */
+export const buyerOf = ({ customerId, customerName }: BillRow) => customerId ?? customerName;
+
+/** The code of the counter that made a bill. */
+export const counterOf = ({ counterCode, number }: BillRow) => counterCode || number?.seriesCode || null;
+
 export const revenueOf = (bills: BillRow[]) =>
   toRupees(bills.reduce((sum, bill) => sum + toPaise(bill.total), 0n));
 
