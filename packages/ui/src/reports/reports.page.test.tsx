@@ -5,7 +5,7 @@ import type { CustomerStatementResponse } from "#shared/reports/party-statements
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
-import { businessToday, setShopClock } from "#shared/rules/business-date.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -24,10 +24,7 @@ const cellsOf = (part: string) =>
     .filter((cells) => cells.length > 1);
 
 beforeEach(() => localStorage.clear());
-afterEach(() => {
-  vi.restoreAllMocks();
-  setShopClock(0);
-});
+afterEach(() => vi.restoreAllMocks());
 
 test("pins and the latest reports follow what the user does", async () => {
   testServer(shop);
@@ -95,21 +92,15 @@ test("the sales summary leafs through its bills, and a search begins with the fi
   await expect.element(page.getByText("Page 1 of 2")).toBeVisible();
 });
 
-test("a report that was left on its second page begins anew once it has only one", async () => {
+test("a page whose bills are gone by the time it is asked for leads back to the first", async () => {
   const server = testServer({ ...shop, "GET /api/v1/reports/sales-summary": bills(50, "p2") });
-  const { router } = await openPage("/reports/sales-summary");
+  await openPage("/reports/sales-summary");
+  const first = page.getByText("Showing 1–50 of 51 transactions");
+  await expect.element(first).toBeVisible();
+  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = bills(0, null);
   await userEvent.click(page.getByRole("button", { name: "Next →" }));
-  await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
-  await router.navigate("/reports");
-  await expect.element(page.getByRole("region", { name: "Pinned", exact: true })).toBeVisible();
-
-  // Another month has begun.
-  setShopClock(32 * 86_400_000);
-  const answers = [{ ...bills(0, null), totalBillCount: 3 }];
-  const first = { ...bills(3, null), totalBillCount: 3 };
-  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = () => answers.pop() ?? first;
-  await router.navigate("/reports/sales-summary");
-  await expect.element(page.getByText("Showing 1–3 of 3 transactions")).toBeVisible();
+  await expect.poll(() => server.asked.filter((route) => route.endsWith("/sales-summary")).length).toBe(2);
+  await expect.element(first).toBeVisible();
 });
 
 const plLine = (name: string, current: string, more: Partial<PlLine> = {}): PlLine => ({

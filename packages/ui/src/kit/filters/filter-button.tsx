@@ -8,7 +8,6 @@ import type { useSavedFilters } from "./use-saved-filters.ts";
 interface FilterButtonProps<Filters extends object> {
   label: string;
   controls: ReturnType<typeof useSavedFilters<Filters>>;
-  onApplied?: () => void;
   firstRow?: string;
   /** How many of them are set, where some say nothing. */
   countOf?: (filters: Filters) => number;
@@ -20,17 +19,14 @@ interface FilterButtonProps<Filters extends object> {
 
 /** Opens the filters of a report or a book; each user can keep some as the ones that it opens with. */
 export function FilterButton<Filters extends object>(props: FilterButtonProps<Filters>) {
-  const { label, controls, onApplied, firstRow, countOf = countFilters, guide, rows } = props;
+  const { label, controls, firstRow, countOf = countFilters, guide, rows } = props;
   const { filters, setFilters, saved } = controls;
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: saved.resting,
-    onApply: (chosen) => {
-      setFilters(chosen);
-      onApplied?.();
-    },
+    onApply: setFilters,
     onClose: () => setOpen(false),
   });
   return (

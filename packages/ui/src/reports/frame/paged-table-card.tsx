@@ -30,7 +30,7 @@ export function PagedTableCard<Page extends { rows: readonly unknown[]; nextCurs
   const rowCount = read.data?.rows.length ?? 0;
   const nextCursor = read.data?.nextCursor;
   const { first, last, pageCount } = pageRange(pager.page, rowCount, total);
-  // Found again as it was left, a page may lie behind the end: the report has fewer rows by now, or another month's.
+  // Found again as it was left, a page may lie behind the end: the report has fewer rows by now.
   const isBehindEnd = pager.page > 0 && read.isCurrent && read.data !== undefined && rowCount === 0;
   const beginAnew = useEffectEvent(pager.reset);
   useEffect(() => {

@@ -12,25 +12,17 @@ export const pageRange = (page: number, rowsOnPage: number, total: number) => ({
 
 const FIRST_PAGE: readonly (string | null)[] = [null];
 
-/** Leafs through a report whose server knows only where the next page begins. Another branch begins at its first. */
-export function useCursorPager(reportId: string) {
-  const branch = useEffectiveBranchId();
-  const [place, setPlace] = useLeftState(`${reportId}.pages`, { branch, visited: FIRST_PAGE });
-  const visited = place.branch === branch ? place.visited : FIRST_PAGE;
-  const setVisited = (pages: readonly (string | null)[]) => setPlace({ branch, visited: pages });
-  const reset = () => setVisited(FIRST_PAGE);
+/** Leafs through a report whose server knows only where the next page begins. Another question begins at its first. */
+export function useCursorPager(reportId: string, question: object) {
+  const asked = JSON.stringify([useEffectiveBranchId(), question]);
+  const [place, setPlace] = useLeftState(`${reportId}.pages`, { asked, visited: FIRST_PAGE });
+  const visited = place.asked === asked ? place.visited : FIRST_PAGE;
+  const setVisited = (pages: readonly (string | null)[]) => setPlace({ asked, visited: pages });
   return {
     page: visited.length - 1,
     cursor: visited.at(-1) ?? null,
     next: (cursor: string) => setVisited([...visited, cursor]),
     prev: () => setVisited(visited.length > 1 ? visited.slice(0, -1) : visited),
-    reset,
-    /** For whatever changes the question: its answer begins with the first page. */
-    anew:
-      <Value>(change: (value: Value) => void) =>
-      (value: Value) => {
-        change(value);
-        reset();
-      },
+    reset: () => setVisited(FIRST_PAGE),
   };
 }

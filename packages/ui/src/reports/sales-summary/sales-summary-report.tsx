@@ -26,8 +26,6 @@ export function SalesSummaryReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("sales-summary.period", { preset: "month" });
   const [search, setSearch] = useLeftState("sales-summary.search", "");
   const [series, setSeries] = useLeftState<string>("sales-summary.series", ALL_INVOICE_SERIES);
-  const pager = useCursorPager("sales-summary");
-  const { anew } = pager;
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const { from, to } = resolveDateRange(period);
   const query = {
@@ -36,6 +34,7 @@ export function SalesSummaryReport() {
     search: sought || null,
     invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
   };
+  const pager = useCursorPager("sales-summary", query);
   const read = useSalesSummaryReport({ ...query, cursor: pager.cursor, limit: REPORT_PAGE_SIZE });
   const { data, answered, isCurrent } = read;
   const narrowedDetails = useNarrowedDetails();
@@ -58,17 +57,17 @@ export function SalesSummaryReport() {
         <>
           <ReportSearchBox
             value={search}
-            onChange={anew(setSearch)}
+            onChange={setSearch}
             label={translate("reports.sales.searchPlaceholder")}
             guide="reports.sales.search"
           />
           <DateRangeButton
             value={period}
             presets={REPORT_DATE_PRESETS}
-            onChange={anew(setPeriod)}
+            onChange={setPeriod}
             guide="reports.sales.date-range"
           />
-          <InvoiceSeriesSelect value={series} onChange={anew(setSeries)} guide="reports.sales.series" />
+          <InvoiceSeriesSelect value={series} onChange={setSeries} guide="reports.sales.series" />
         </>
       }
       summary={<SalesFigures metrics={data?.metrics} />}

@@ -17,18 +17,16 @@ export const EMPTY_REPORT_FILTERS: ReportFilters = {
 interface TableFilterButtonProps {
   reportId: string;
   controls: ReturnType<typeof useSavedFilters<ReportFilters>>;
-  onApplied: () => void;
 }
 
 /** Nothing for a report that takes no filters. */
-export function TableFilterButton({ reportId, controls, onApplied }: TableFilterButtonProps) {
+export function TableFilterButton({ reportId, controls }: TableFilterButtonProps) {
   const spec = reportFilters(reportId);
   if (spec.keys.length === 0) return null;
   return (
     <FilterButton
       label={translate("reports.filter.button")}
       controls={controls}
-      onApplied={onApplied}
       guide="reports.table.filter"
       rows={(draft, choose) => <FilterRows spec={spec} draft={draft} choose={choose} />}
     />

@@ -63,8 +63,6 @@ function TableReport({ reportId }: { reportId: string }) {
   const [openEntry, setOpenEntry] = useState<string | null>(null);
   const filters = useSavedFilters(`report.${reportId}`, EMPTY_REPORT_FILTERS);
   const canOpen = usePermission("accounting.view");
-  const pager = useCursorPager(reportId);
-  const { anew } = pager;
 
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const range = gstKind || isAsOf ? { from: null, to: null } : resolveDateRange(dates);
@@ -78,6 +76,7 @@ function TableReport({ reportId }: { reportId: string }) {
     invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
     movementType: movement,
   };
+  const pager = useCursorPager(reportId, query);
   const read = useReportTable(reportId, {
     ...query,
     cursor: pager.cursor,
@@ -97,10 +96,10 @@ function TableReport({ reportId }: { reportId: string }) {
   };
   const subtitle = subtitleOf(data ?? {});
 
-  const sortBy = anew((key: string) => {
+  function sortBy(key: string) {
     const isTurned = data?.sort.key === key && data.sort.dir === "desc";
     setSort({ sort: key, dir: isTurned ? "asc" : "desc" });
-  });
+  }
   return (
     <ReportFrame
       title={title}
@@ -125,7 +124,7 @@ function TableReport({ reportId }: { reportId: string }) {
         <>
           <ReportSearchBox
             value={search}
-            onChange={anew(setSearch)}
+            onChange={setSearch}
             label={translate("reports.table.searchPlaceholder")}
             guide="reports.table.search"
           />
@@ -134,13 +133,13 @@ function TableReport({ reportId }: { reportId: string }) {
               <GstPeriodPicker
                 kind={gstKind}
                 period={gstPeriod}
-                onChange={anew(setGstPeriod)}
+                onChange={setGstPeriod}
                 guide="reports.table.gst-period"
               />
               <GstRegistrationPicker
                 registration={data?.gst?.registration}
                 registrations={data?.gst?.registrations}
-                onPick={anew(setRegistrationId)}
+                onPick={setRegistrationId}
                 guide="reports.table.gst-registration"
               />
             </>
@@ -150,14 +149,14 @@ function TableReport({ reportId }: { reportId: string }) {
             <DateRangeButton
               value={dates}
               presets={REPORT_DATE_PRESETS}
-              onChange={anew(setDates)}
+              onChange={setDates}
               guide="reports.table.date-range"
             />
           )}
-          <TableFilterButton reportId={reportId} controls={filters} onApplied={pager.reset} />
-          {reportId === "stock-mov" && <MovementTypeSelect value={movement} onChange={anew(setMovement)} />}
+          <TableFilterButton reportId={reportId} controls={filters} />
+          {reportId === "stock-mov" && <MovementTypeSelect value={movement} onChange={setMovement} />}
           {reportTakesSeriesFilter(reportId) && (
-            <InvoiceSeriesSelect value={series} onChange={anew(setSeries)} guide="reports.table.series" />
+            <InvoiceSeriesSelect value={series} onChange={setSeries} guide="reports.table.series" />
           )}
         </>
       }
