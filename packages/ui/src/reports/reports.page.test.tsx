@@ -342,18 +342,17 @@ test("a customer far down the shop's list is found by the filter of a report, an
 test("a report is found again as it was left, and another branch begins at its first page", async () => {
   const branches = ["b1", "b2"].map((id) => ({ id, name: id, isActive: true, isTrading: true }));
   const all = bills(50, "p2");
-  const server = testServer({
+  testServer({
     ...shop,
     "GET /api/v1/me": { ...signedIn, permissions, branchIds: ["b1", "b2"] },
     "GET /api/v1/branches": { branches, registrations: [] },
-    "GET /api/v1/reports/sales-summary": all,
+    // Told apart by its number: until the search is answered, no key leads to another page.
+    "GET /api/v1/reports/sales-summary": (_, __, query) =>
+      query.get("search") ? { ...all, totalBillCount: 60 } : all,
   });
   const { router } = await openPage("/reports/sales-summary");
   const search = page.getByRole("searchbox", { name: "Search bills..." });
   await expect.element(search).toHaveFocus();
-  // Told apart by its number: until the search is answered, no key leads to another page.
-  const found = { ...all, totalBillCount: 60 };
-  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = found;
   await userEvent.fill(search, "ravi");
   await expect.element(page.getByText("Showing 1–50 of 60 transactions")).toBeVisible();
   await userEvent.click(page.getByRole("button", { name: "Next →" }));

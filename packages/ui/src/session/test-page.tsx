@@ -24,7 +24,10 @@ export class Refused {
 
 export interface TestServer {
   /** What each route answers; another one is not found. Null for a server that is away. */
-  answers: Record<string, Answer | ((body: unknown) => Answer | Promise<Answer>)> | null;
+  answers: Record<
+    string,
+    Answer | ((body: unknown, headers: Headers, query: URLSearchParams) => Answer | Promise<Answer>)
+  > | null;
   /** "GET /api/v1/me", in the order they came. */
   asked: string[];
 }
@@ -38,14 +41,15 @@ const USUAL_ANSWERS: Record<string, Answer> = {
 /** Stands in for the shop's server until the test ends. */
 export function testServer(answers: TestServer["answers"]): TestServer {
   const server: TestServer = { answers, asked: [] };
-  async function answer(url: RequestInfo | URL, { method = "GET", body }: RequestInit = {}) {
-    const path = new URL(String(url), location.href).pathname;
+  async function answer(url: RequestInfo | URL, { method = "GET", body, headers }: RequestInit = {}) {
+    const { pathname: path, searchParams } = new URL(String(url), location.href);
     const route = `${method} ${path}`;
     server.asked.push(route);
     if (!server.answers) throw new TypeError("Failed to fetch");
     const planned = server.answers[route] ?? USUAL_ANSWERS[route] ?? new Refused(404, "NOT_FOUND");
     const sent = body === undefined ? undefined : JSON.parse(String(body));
-    const data = typeof planned === "function" ? await planned(sent) : planned;
+    const data =
+      typeof planned === "function" ? await planned(sent, new Headers(headers), searchParams) : planned;
     const isBare = path.startsWith("/api/auth/");
     if (data instanceof Refused) {
       return Response.json(isBare ? data.body : { success: false, error: data.body }, {
