@@ -15,10 +15,13 @@ import type {
   ReceiptSuggestionQuery,
   VoidReceiptSchema,
 } from "#shared/commerce/receipts.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { type Filters, get, type Page, path, post, type Sent } from "../calls.ts";
 
 export const receipts = {
-  list: (filters?: Filters<ListReceiptsQuery>) => get<Page<ReceiptResponse>>(path`/receipts`, filters),
+  /** Whatever branch is in view: a receipt whose answer was lost is looked for here. */
+  list: (filters?: Filters<ListReceiptsQuery>) =>
+    get<Page<ReceiptResponse>>(path`/receipts`, filters, ALL_BRANCHES),
   get: (id: string) => get<ReceiptResponse>(path`/receipts/${id}`),
   suggest: (filters: Filters<ReceiptSuggestionQuery>) =>
     get<ReceiptSuggestion>(path`/receipts/suggest`, filters),

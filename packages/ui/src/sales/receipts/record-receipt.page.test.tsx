@@ -5,6 +5,7 @@ import { render } from "vitest-browser-react";
 import type { CreateReceipt } from "#shared/commerce/receipts.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
@@ -67,7 +68,9 @@ beforeEach(() => {
       return answer({ id: "c1", balanceDue: toRupees(balance) });
     }
     if (pathname.endsWith("/receipts") && init?.method !== "POST") {
-      return answer({ items: taken.map(recordOf).reverse(), nextCursor: null });
+      // Another branch is in view than the one that takes the money.
+      const isSeen = new Headers(init?.headers).get(BRANCH_HEADER) === ALL_BRANCHES;
+      return answer({ items: isSeen ? taken.map(recordOf).reverse() : [], nextCursor: null });
     }
     if (!pathname.endsWith("/receipts")) return new Response("{}", { status: 404 });
     const receipt: CreateReceipt = JSON.parse(String(init?.body));
