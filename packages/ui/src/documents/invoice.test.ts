@@ -35,6 +35,16 @@ test("tax is split line by line, and an odd paisa goes to CGST", () => {
   expect(away.totals).toMatchObject({ cgst: null, sgst: null, igst: "0.10" });
 });
 
+test("a sale to another state is never supplied in the shop's own", () => {
+  const place = (bill: Partial<PrintableBill>) => document(sampleBill(bill)).doc.placeOfSupply;
+  const away = { supplyKind: "inter" } as const;
+  expect([place({}), place(away), place({ ...away, customerGstin: "32AAAAA0000A1Z5" })]).toEqual([
+    "Karnataka",
+    null,
+    "Kerala",
+  ]);
+});
+
 test("charges stand below the goods and in the tax summary, not among the HSN codes", () => {
   const lines = [
     { name: "Rice", quantity: "1.1", price: "118", gstRate: "18", hsn: "1006" },

@@ -78,7 +78,8 @@ export function invoiceToDocument(
       dueDate: formatDate(bill.dueDate),
       poNumber: bill.poReference,
       placeOfSupply:
-        stateOf(placeOfBuyer(bill))?.name ?? (bill.billingState || context.company.state || null),
+        stateOf(placeOfBuyer(bill))?.name ??
+        (bill.billingState || (supply === "intra" && context.company.state) || null),
       reverseCharge: "No",
       salesperson: bill.salespersonName,
       branch: context.branchName,

@@ -1,7 +1,7 @@
 import { type DocumentLine, RETURNS_TEXTS, type TaxSummaryRow } from "#shared/documents/data.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { BlockOf, FieldRow, TotalRow } from "#shared/templates/blocks.ts";
-import { CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
+import { bindingByKey, CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
 import { type ItemsTable, type TableColumn, visibleColumns } from "#shared/templates/items-table.ts";
 import { upiPayLink } from "./codes/upi.ts";
 import { numberIn, stepsToAmount } from "./display-texts.ts";
@@ -33,14 +33,19 @@ export function totalRows(rows: readonly TotalRow[], view: DocumentView): Printe
     { label: RETURNS_TEXTS.lessReturns, value: returnCleared ?? "" },
     { label: RETURNS_TEXTS.creditApplied, value: creditApplied ?? "" },
   ].filter(({ value }) => numberIn(value) > 0);
-  return printedRows(rows, view).flatMap((printed) => {
+  const all = printedRows(rows, view).flatMap((printed) => {
     if (printed.row.binding !== "totals.balanceDue" || printed.value === "") return [printed];
     return [
       ...between.map((part) => ({ ...part, row: { ...printed.row, emphasise: false, ruleAbove: false } })),
       printed,
     ];
   });
+  return all.map((printed) => ({ ...printed, value: currencyOf(printed.row, view) + printed.value }));
 }
+
+/** The number of articles stands among the totals too. */
+const currencyOf = ({ binding }: FieldRow, { data }: DocumentView) =>
+  bindingByKey(binding)?.kind === "money" ? data.currencySymbol : "";
 
 /** "custom.*" becomes a row for each of the document's own fields. */
 export function expandCustomRows<Row extends FieldRow>(

@@ -122,7 +122,7 @@ function totalsHtml(block: BlockOf<"totals">, view: DocumentView): string {
     return (
       `<tr${names && ` class="${names}"`}>` +
       `<td class="lbl"${styleAttribute([labelWidth, ...blockStyleCss(row.labelStyle)])}>${escapeHtml(label)}</td>` +
-      `<td class="val"${styleAttribute(blockStyleCss(row.style))}>${escapeHtml(view.data.currencySymbol + value)}</td></tr>`
+      `<td class="val"${styleAttribute(blockStyleCss(row.style))}>${escapeHtml(value)}</td></tr>`
     );
   });
   return `${headingHtml(block)}<table class="pg-tot">${lines.join("")}</table>`;

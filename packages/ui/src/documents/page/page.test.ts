@@ -112,6 +112,16 @@ test("fields that the document cannot supply leave no trace on paper and are nam
   expect(dropped).toEqual(["custom.beat", "doc.salesperson", "supplier.name"]);
 });
 
+test("among the totals, only money is written as money", () => {
+  const rows = ["itemCount", "grandTotal"].map((field) => ({ label: field, binding: `totals.${field}` }));
+  const totals = { itemCount: "6", grandTotal: "1,840.00" };
+  const { html } = body([{ ...at(0), type: "totals", rows }], documentWith({ totals }));
+  expect([...html.matchAll(/class="val"[^>]*>([^<]*)/g)].map(([, value]) => value)).toEqual([
+    "6",
+    "₹1,840.00",
+  ]);
+});
+
 test("credit notes and what became of the money follow every layout", () => {
   const { html } = body(
     [text("Invoice")],

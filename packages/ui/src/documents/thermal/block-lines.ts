@@ -10,7 +10,7 @@ const SPACER_LINE_PT = 11;
 /** A block as lines of text. Codes are drawn by the printer; pictures have no place on a roll. */
 export function thermalBlockLines(block: TemplateBlock, width: number, view: DocumentView): string[] {
   const heading = "heading" in block && block.heading ? wrap(block.heading.toUpperCase(), width) : [];
-  const { taxSummary, hsnSummary, currencySymbol } = view.data;
+  const { taxSummary, hsnSummary } = view.data;
   switch (block.type) {
     case "text":
       return [...heading, ...textLines(block, width, view)];
@@ -22,9 +22,9 @@ export function thermalBlockLines(block: TemplateBlock, width: number, view: Doc
         ...rollRows(totalRows(block.rows, view), view).flatMap(({ row, label, value }) => [
           ...(row.ruleAbove ? [rule(width)] : []),
           // An amount keeps its line; the words of a longer value are not broken.
-          ...(value.length < width
-            ? twoColumn(label, currencySymbol + value, width)
-            : [...wrap(label, width), ...wrap(currencySymbol + value, width)]),
+          ...(value.length <= width
+            ? twoColumn(label, value, width)
+            : [...wrap(label, width), ...wrap(value, width)]),
         ]),
       ];
     case "items-table":
