@@ -6,6 +6,7 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { ItemResponse } from "#shared/commerce/items.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { StockLayersResponse } from "#shared/commerce/stock.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
@@ -17,6 +18,7 @@ import type { ProfitLossResponse } from "#shared/reports/statements.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { openShop } from "./shop.fixture.ts";
+import { testClient } from "./test-client.ts";
 
 const { shop, till } = await openShop();
 const { branches, customers, moneyAccounts } = shop.state.shop;
@@ -142,6 +144,22 @@ test("goods go back to the branch that sold them, and never to another registrat
     undefined,
     expect.stringMatching(/under another GST registration/),
   ]);
+});
+
+test("an invoice tells of what another branch took back, also to who works at one alone", async () => {
+  await till.get("PUT /api/v1/settings/billing", { value: { allowCrossBranchReturns: true } });
+  const { id: billId, items } = await sell(side, "1180");
+  const lines = [{ billItemId: items[0]?.id, quantity: "1" }];
+  const back = { billId, lines, reason: "other", refundMethod: "cash" };
+  const { id } = await enter<ReturnResponse>("/returns", back);
+  const cashier = testClient(shop.origin);
+  await cashier.signIn("cashier2");
+  const listed = await cashier.get<Page<ReturnResponse>>(
+    `GET /api/v1/returns?billId=${billId}`,
+    undefined,
+    at(ALL_BRANCHES),
+  );
+  expect(listed.items.map((goods) => goods.id)).toEqual([id]);
 });
 
 test("a draft that is finished at another counter is that branch's sale", async () => {

@@ -138,10 +138,13 @@ function undo(call: Call, status: "voided" | "deleted", voidReason: string) {
 
 function matching(call: Call, query: z.output<typeof ListReturnsQuerySchema>): ReturnRow[] {
   const { search, status, customerId, customerIds, createdByIds, billId, from, to } = query;
-  return call
-    .inView(call.shop.returns.all())
+  // An invoice tells of all that came back, also where this person doesn't work.
+  const branches = billId ? call.partyBranches : call.viewedBranches;
+  return call.shop.returns
+    .all()
     .filter(
       (row) =>
+        branches.includes(row.branchId) &&
         (status ? row.status === status : row.status !== "deleted") &&
         (!search || holds([row.returnNumber, row.billNumber, row.customerName], search)) &&
         (!customerId || row.customerId === customerId) &&

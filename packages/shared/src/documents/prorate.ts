@@ -21,9 +21,10 @@ export function prorateReturnLine(line: SoldLine, returning: string, discountAft
 
   const gross = grossOf({ quantity: returning, unitPrice: line.unitPrice });
   const base = gross - lesser(share(toPaise(line.pointsShare ?? "0")), gross);
-  const discount = lesser(share(toPaise(line.discountAmount) + toPaise(line.billDiscountShare)), base);
-  const afterTax = discountAfterTax ? discount : 0n;
-  const { taxable, tax } = splitTax(base - (discount - afterTax), line.gstRate, line.gstType);
+  const discount = share(toPaise(line.discountAmount) + toPaise(line.billDiscountShare));
+  const taxed = discountAfterTax ? base : base - lesser(discount, base);
+  const { taxable, tax } = splitTax(taxed, line.gstRate, line.gstType);
+  const afterTax = discountAfterTax ? lesser(discount, taxable + tax) : 0n;
   return {
     taxableValue: toRupees(taxable),
     taxAmount: toRupees(tax),

@@ -22,7 +22,7 @@ const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
 /** Every key begins with "returns", so that one call refreshes them all. */
 export const RETURN_QUERY_KEYS = {
   all: ["returns"],
-  list: (query: object) => ["returns", "list", query],
+  ofBill: (billId: string) => ["returns", "bill", billId],
   pages: (query: object) => ["returns", "pages", query],
   detail: (id: MaybeId) => ["returns", "detail", id ?? "missing"],
   returnable: (billId: MaybeId, returnId: MaybeId) => [
@@ -47,11 +47,9 @@ export const useReturn = (id: MaybeId) => useById(RETURN_QUERY_KEYS.detail(id), 
 export const useReturnToEdit = (id: MaybeId) =>
   useFresh(RETURN_QUERY_KEYS.detail(id), () => api.returns.get(id ?? ""), { enabled: Boolean(id) });
 
-/** Every return of a bill, oldest first, cancelled ones included. */
-export function useBillReturns(billId: string) {
-  const query = { billId, sort: "date", order: "asc" } as const;
-  return useQuery({ queryKey: RETURN_QUERY_KEYS.list(query), queryFn: () => api.returns.list(query) });
-}
+/** Every return of a bill, cancelled ones included. */
+export const useBillReturns = (billId: string) =>
+  useQuery({ queryKey: RETURN_QUERY_KEYS.ofBill(billId), queryFn: () => api.returns.ofBill(billId) });
 
 export const returnItemsOf = ({ data }: { data?: Page<ReturnResponse> | undefined }) => data?.items ?? [];
 

@@ -31,6 +31,7 @@ import type {
   VoidReturnSchema,
 } from "#shared/commerce/sales-returns.ts";
 import type { NextDocumentNumber } from "#shared/rules/numbering.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { type Filters, get, type Items, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 
 export const bills = {
@@ -69,6 +70,9 @@ export const estimates = {
 export const returns = {
   list: (filters?: Filters<ListReturnsQuery>) => get<Page<ReturnResponse>>(path`/returns`, filters),
   get: (id: string) => get<ReturnResponse>(path`/returns/${id}`),
+  /** Every return of a bill, oldest first, whichever branch took it back. */
+  ofBill: (billId: string) =>
+    get<Page<ReturnResponse>>(path`/returns`, { billId, sort: "date", order: "asc" }, ALL_BRANCHES),
   returnableInvoices: (filters?: Filters<ReturnableInvoicesQuery>) =>
     get<Items<ReturnableInvoice>>(path`/returns/returnable-invoices`, filters),
   /** Editing a return, its own quantities count as returnable again. */

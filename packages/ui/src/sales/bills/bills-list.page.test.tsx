@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { Refused } from "#ui/session/test-page.tsx";
@@ -96,6 +97,21 @@ test("a bill is voided only with a reason, which a refusal does not lose", async
   // The button that asked for it has gone with the bill's other actions.
   await press("{ArrowDown}{ArrowDown}");
   await expect.element(opened("INV-102")).toBeVisible();
+});
+
+test("a bill tells of what came back at another branch than the one in view", async () => {
+  const back = { id: "r1", returnNumber: "RET-3", status: "refunded", refundMethod: "cash", lines: [] };
+  const amounts = { total: "200.00", appliedToInvoice: "200.00", refunded: "0.00" };
+  await openBills({
+    answers: {
+      "GET /api/v1/returns": (_, headers) => {
+        const items = headers.get(BRANCH_HEADER) === ALL_BRANCHES ? [{ ...back, ...amounts }] : [];
+        return { items, nextCursor: null };
+      },
+    },
+  });
+  await page.getByText("INV-101").click();
+  await expect.element(opened("INV-101").getByRole("link", { name: "RET-3" }).first()).toBeVisible();
 });
 
 test("a deleted draft does not stay open", async () => {

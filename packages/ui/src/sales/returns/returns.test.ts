@@ -62,6 +62,14 @@ test("a part of a line comes back with its part of each discount", () => {
   expect(prorateReturnLine({ ...sold, pointsShare: "30.00" }, "3", false).lineTotal).toBe("255.00");
 });
 
+test("what was given away free brings back nothing, whatever its tax", () => {
+  const free = { ...line(), gstType: "exclusive" as const, quantity: "2" };
+  const back = { taxableValue: "100.00", taxAmount: "18.00", lineTotal: "0.00", afterTaxDiscount: "118.00" };
+  expect(prorateReturnLine({ ...free, billDiscountShare: "236.00" }, "1", true)).toEqual(back);
+  const beforeTax = prorateReturnLine({ ...free, billDiscountShare: "200.00" }, "1", false);
+  expect(beforeTax).toMatchObject({ taxAmount: "0.00", lineTotal: "0.00" });
+});
+
 test("the round-off comes back with the last goods alone", () => {
   const rounded = bill({
     roundOff: "-0.40",
