@@ -70,12 +70,12 @@ export const editOf = ({ returnDate, reason, note, lines }: PurchaseReturnRespon
 });
 type Edit = ReturnType<typeof editOf>;
 
-/** What another counter edited since the form was opened stays. */
+/** What another counter edited since the form was opened stays. All of it is sent: a note left out would be taken away. */
 export const useEditPurchaseReturn = () =>
   useWrite(async ({ id, before, now }: { id: string; before: Edit; now: Edit }) => {
-    const { lines, reason } = editOf(await api.purchaseReturns.get(id));
+    const { lines, ...stored } = editOf(await api.purchaseReturns.get(id));
     return api.purchaseReturns.edit(id, {
-      reason,
+      ...stored,
       ...changedFields(before, now),
       lines: withRowChanges("purchaseReceiptLineId", lines, before.lines, now.lines),
     });

@@ -148,7 +148,7 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
   letGo();
 });
 
-test("an issued debit note is edited: an emptied note is taken away, an emptied date stays", async () => {
+test.each(["", "Call first"])("a debit note edited to the note '%s' keeps an emptied date", async (note) => {
   const sent: unknown[] = [];
   testServer({
     ...shop,
@@ -167,14 +167,15 @@ test("an issued debit note is edited: an emptied note is taken away, an emptied 
   await page.getByRole("button", { name: "Edit" }).click();
 
   await expect.element(page.getByRole("cell", { name: "1 of 2.5" })).toBeVisible();
-  await page.getByLabelText("Note", { exact: true }).fill("");
+  await page.getByLabelText("Note", { exact: true }).fill(note);
   for (const part of ["Day", "Month", "Year"]) await page.getByRole("textbox", { name: part }).fill("");
   await page.getByRole("button", { name: /Save changes/ }).click();
   await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
   expect(sent).toEqual([
     {
+      returnDate: "2026-06-14",
       reason: "Wet",
-      note: "",
+      note,
       lines: [{ purchaseReceiptLineId: "sugar", quantity: "1" }],
     },
   ]);
