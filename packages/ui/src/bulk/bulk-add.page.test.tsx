@@ -1,9 +1,10 @@
 import "#ui/kit/theme/index.css";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
@@ -165,6 +166,24 @@ test("a spreadsheet fills the grid, and its new names become records first", asy
     { name: "Salt", sellingPrice: "20", categoryId: "c1" },
     { name: "Haldi", sellingPrice: "30", categoryId: "c2" },
   ]);
+});
+
+test("no rows go into the grid without the photos that are still being read", async () => {
+  await openBulkAdd({ openImport: true });
+  const choose = (accept: string, file: File) =>
+    userEvent.upload(document.querySelector<HTMLInputElement>(`input[accept^="${accept}"]`) as Element, file);
+  await expect.element(page.getByRole("button", { name: "Choose a file" })).toBeVisible();
+  await choose(".csv", new File(["Product;Rate\nSalt;20"], "stock.csv"));
+  const goOn = page.getByRole("button", { name: /^Add 1/ });
+  await expect.element(goOn).toBeEnabled();
+  const { wait, letGo } = heldBack();
+  const reading = vi.spyOn(Blob.prototype, "arrayBuffer");
+  reading.mockImplementation(() => wait.then(() => new ArrayBuffer(0)));
+  onTestFinished(() => reading.mockRestore());
+  await choose(".zip", new File(["photos"], "photos.zip"));
+  await expect.element(goOn).toBeDisabled();
+  letGo();
+  await expect.element(goOn).toBeEnabled();
 });
 
 test("an item gets what the shop's settings say, and the empty cells show it", async () => {

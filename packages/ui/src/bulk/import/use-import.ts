@@ -111,7 +111,7 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
     table,
     readError,
     readingName,
-    isBusy: isCreating || readingName !== null,
+    isBusy: isCreating || readingName !== null || photoState === "reading",
     mapping,
     setMapping,
     defaults,
