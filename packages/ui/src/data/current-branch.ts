@@ -17,8 +17,9 @@ export function useCurrentBranch(): { here: Branch | null; branches: readonly Br
   const { deviceBranchId, selection } = useStore(branchViewStore);
   const { branches, own: open } = useOpenBranches();
 
-  const own = branches.find((branch) => branch.id === deviceBranchId);
+  // A counter never stands in for another branch, not even when its own is closed.
+  if (deviceBranchId) return { here: branches.find(({ id }) => id === deviceBranchId) ?? null, branches };
   const chosen = selection === ALL_BRANCHES ? undefined : open.find((branch) => branch.id === selection);
   const only = open.length === 1 ? open[0] : undefined;
-  return { here: own ?? chosen ?? only ?? null, branches };
+  return { here: chosen ?? only ?? null, branches };
 }

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { counterAuth, Refused } from "#ui/session/test-page.tsx";
 import { TransfersPanel } from "./transfers-panel.tsx";
 
 const transfer = {
@@ -28,9 +28,13 @@ const transfer = {
   ],
 };
 
-async function openTransfers(answers: Record<string, object>) {
+async function openTransfers(
+  answers: Record<string, object>,
+  platform?: NonNullable<Parameters<typeof openFrame>[1]>["platform"],
+) {
   await page.viewport(1366, 768);
   return openFrame("/items/transfers", {
+    platform,
     screens: { "/items/transfers": TransfersPanel },
     answers: {
       "GET /api/v1/me": {
@@ -158,4 +162,23 @@ test("stock is sent and received without a mouse", async () => {
   await userEvent.keyboard("{Tab}{Tab}{Enter}");
   await expect.element(page.getByText("Received", { exact: true }).first()).toBeVisible();
   await expect.poll(focused).toMatch(/^DC-1/);
+});
+
+test("a counter whose own branch is closed sends nothing from another one", async () => {
+  const state = { enrolled: true, branchId: "b1", sync: { outbox: {}, lastCompletedAt: null } };
+  const branches = twoBranches.map((branch) => ({ ...branch, isActive: branch.id !== "b1" }));
+  await openTransfers(
+    {
+      "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.transfer.manage"] },
+      "GET /api/v1/branches": { branches, registrations: [] },
+      "GET /api/v1/stock-transfers": { items: [transfer], nextCursor: null },
+    },
+    {
+      auth: counterAuth,
+      db: {},
+      device: { state: () => Promise.resolve(state as never), onStateChanged: () => () => {} },
+    },
+  );
+  await expect.element(page.getByRole("cell", { name: /DC-1/ })).toBeVisible();
+  expect(page.getByRole("button", { name: /^Send Stock/ }).query()).toBeNull();
 });
