@@ -50,7 +50,7 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
 
   const numberMode = branch?.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE;
   const invoiceCode = invoiceCodeOf(draft);
-  const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
+  const overflow = useBranchNumberOverflow(branch, invoiceCode);
   // As they were on opening: after a lost answer the list may have the new branch already.
   const [branches] = useState(list.branches);
   const asksSharing = !branch && branches.length === 1;
@@ -129,7 +129,7 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
       />
       {!draft.isOffice && (
         <div className="flex flex-col gap-1">
-          <BranchNumberPreview invoiceCode={invoiceCode} numberMode={numberMode} />
+          <BranchNumberPreview invoiceCode={invoiceCode} numberMode={numberMode} overflow={overflow} />
           <p className="text-label text-ink-3">{translate("settings.branches.numberModeNote")}</p>
         </div>
       )}

@@ -11,17 +11,17 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
-import { numberingDocLabel, useBranchNumberOverflow } from "./number-overflow.ts";
+import { numberingDocLabel, type useBranchNumberOverflow } from "./number-overflow.ts";
 
 interface BranchNumberPreviewProps {
   invoiceCode: string | null;
   numberMode: BranchNumberMode;
+  overflow: ReturnType<typeof useBranchNumberOverflow>;
 }
 
 /** How the branch's first invoices would read. */
-export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPreviewProps) {
+export function BranchNumberPreview({ invoiceCode, numberMode, overflow }: BranchNumberPreviewProps) {
   const { numbering } = useSettings();
-  const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
   const mayShorten = usePermission("settings.global");
   const save = useSaveSettings<"numbering">();
   const { failure, attempt } = useAttempt("settings.branches.saveError");
@@ -69,7 +69,7 @@ export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPre
   );
 }
 
-function overflowText(overflow: NonNullable<ReturnType<typeof useBranchNumberOverflow>>): string {
+function overflowText(overflow: NonNullable<BranchNumberPreviewProps["overflow"]>): string {
   const { widest, prefix, suggestion } = overflow;
   const doc = numberingDocLabel(overflow.doc);
   const problem = fillPlaceholders(translate("settings.branches.previewTooLong"), {

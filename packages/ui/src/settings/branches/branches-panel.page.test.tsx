@@ -129,6 +129,22 @@ test("a code that no invoice may carry, or that gives two the same number, is re
   expect(sent).toMatchObject([{ name: "Kochi", invoiceCode: "K" }]);
 });
 
+test("a new code may not make the invoices of the branch's own series too long, an old one may stay", async () => {
+  const series = { id: "s1", branchId: "b1", prefix: "EL", name: "Electricals" };
+  const { screen, click } = await openBranches(
+    {},
+    {
+      "GET /api/v1/invoice-series": { series: [{ ...series, isDefault: false, retired: false, used: true }] },
+    },
+  );
+  await click("Edit - Market Road");
+  const code = screen.getByRole("textbox", { name: "Invoice code" });
+  await userEvent.fill(code, "MK");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Invoice numbers .*EL-MK-A-26-999999/);
+  await userEvent.fill(code, "MR");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Credit note numbers/);
+});
+
 test("a branch whose answer was lost is not made a second time", async () => {
   const { screen, sent, server, click } = await openBranches();
   const made = { ...market, id: "b2", name: "Kochi", invoiceCode: null };

@@ -1,4 +1,9 @@
-import { type BranchNumberView, fittingPrefix, type NumberOverLimit } from "#shared/rules/number-limits.ts";
+import {
+  type BranchNumberView,
+  fittingPrefix,
+  type NumberOverLimit,
+  widestNumbersOverLimit,
+} from "#shared/rules/number-limits.ts";
 import { numberFormatFor } from "#shared/rules/number-preview.ts";
 import {
   GST_DOCUMENT_NUMBER_MAX_LENGTH,
@@ -37,8 +42,25 @@ export function checkNumberFormat(
   }
   const over = overLimit.find((candidate) => candidate.doc === doc);
   if (!over) return null;
-  const problem = lengthText(translate("settings.numbering.tooLongAtBranch"), over.widest, over.branchCode);
+  const text = translate(
+    over.branchCode ? "settings.numbering.tooLongAtBranch" : "settings.numbering.tooLong",
+  );
+  const problem = lengthText(text, over.widest, over.branchCode);
   return problem + wayOut(settings, doc, branches);
+}
+
+/** Why a series of a branch cannot number its invoices with this prefix. */
+export function checkSeriesPrefix(
+  settings: NumberingSettings,
+  prefix: string,
+  branch: BranchNumberView,
+): string | null {
+  const numbering: NumberingSettings = {
+    ...settings,
+    separator: settings.separator === "none" ? "-" : settings.separator,
+    formats: { ...settings.formats, invoice: { ...settings.formats.invoice, prefix } },
+  };
+  return checkNumberFormat(numbering, "invoice", [branch], widestNumbersOverLimit(numbering, [branch]));
 }
 
 const lengthText = (text: string, example: string, code: string | null = null) =>

@@ -16,7 +16,9 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
+import { longestCode } from "../devices/queries.ts";
 import { useAttempt } from "../kit/attempt.ts";
+import { checkSeriesPrefix } from "./checks.ts";
 import { useInvoiceNumbering } from "./invoice-numbering.ts";
 
 /** The first number of a series, in the invoice's own format. */
@@ -37,7 +39,7 @@ const firstSeriesNumber = (
   });
 
 interface InvoiceSeriesModalProps {
-  branch: Pick<Branch, "id" | "invoiceCode">;
+  branch: Pick<Branch, "id" | "invoiceCode" | "numberMode">;
   /** Null adds a new one. */
   series: InvoiceSeries | null;
   numbering: NumberingSettings;
@@ -56,11 +58,18 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
   const hasGoodPrefix = INVOICE_SERIES_PREFIX_PATTERN.test(prefix);
   const now = useInvoiceNumbering();
   const added = { branchId: branch.id, prefix };
-  const twins = !series && hasGoodPrefix ? newTwinNumbers(now, { series: [...now.series, added] }) : null;
+  const twins = newTwinNumbers(now, { series: [...now.series, added] });
+  const counterCodeLength = longestCode(now.tillCodes);
+  const prefixFault =
+    series || !hasGoodPrefix
+      ? null
+      : twins
+        ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
+        : checkSeriesPrefix(numbering, prefix, { ...branch, counterCodeLength });
 
   async function save() {
     setTried(true);
-    if (name === "" || (!series && !hasGoodPrefix) || twins) return;
+    if (name === "" || (!series && !hasGoodPrefix) || prefixFault) return;
     const change = () =>
       series
         ? update.mutateAsync({ id: series.id, input: turned(series, { name }) })
@@ -82,11 +91,8 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
         label={translate("invoiceSeries.colPrefix")}
         hint={translate("invoiceSeries.prefixHint")}
         error={
-          twins
-            ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
-            : tried && !series && !hasGoodPrefix
-              ? translate("invoiceSeries.prefixInvalid")
-              : undefined
+          prefixFault ??
+          (tried && !series && !hasGoodPrefix ? translate("invoiceSeries.prefixInvalid") : undefined)
         }
         mono
         value={prefix}

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import type { Branch } from "#shared/commerce/branches.ts";
 import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
 import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
 import { openSettings } from "../test-settings.tsx";
@@ -17,7 +18,7 @@ const series = (prefix: string, changes: Partial<InvoiceSeries> = {}): InvoiceSe
   ...changes,
 });
 
-async function openSeries(known: InvoiceSeries[]) {
+async function openSeries(known: InvoiceSeries[], branch: Partial<Branch> = {}) {
   const sent: unknown[] = [];
   const opened = await openSettings("/settings/numbering", {
     permissions: ["settings.global", "branches.manage"],
@@ -34,6 +35,7 @@ async function openSeries(known: InvoiceSeries[]) {
             isTrading: true,
             isActive: true,
             numberMode: "off",
+            ...branch,
           },
         ],
         registrations: [],
@@ -87,4 +89,23 @@ test("a new series shows the number that its first invoice gets", async () => {
   await expect
     .poll(() => sent)
     .toEqual([{ branchId: "b1", prefix: "ELX", name: "Electricals", isDefault: false }]);
+});
+
+test("no series numbers its invoices longer than GST allows, not even one that is there", async () => {
+  const { screen, sent } = await openSeries([series("EL")], {
+    invoiceCode: "SR",
+    numberMode: "counter_offline",
+  });
+  await expect
+    .element(screen.getByText("At the branch coded SR this prints EL-SR-A-26-999999 - 17 characters."))
+    .toBeVisible();
+  await userEvent.click(screen.getByRole("button", { name: "Add series" }));
+  const dialog = screen.getByRole("dialog");
+  await userEvent.keyboard("pi");
+  await expect.element(dialog.getByText(/PI-SR-A-26-999999 .* A prefix of P fits\.$/)).toBeVisible();
+  await userEvent.fill(dialog.getByRole("textbox", { name: "Name" }), "Pipes");
+  await userEvent.click(dialog.getByRole("button", { name: "Save" }));
+  await userEvent.fill(dialog.getByRole("textbox", { name: "Prefix" }), "p");
+  await userEvent.click(dialog.getByRole("button", { name: "Save" }));
+  await expect.poll(() => sent).toMatchObject([{ prefix: "P", name: "Pipes" }]);
 });

@@ -10,6 +10,7 @@ import {
 import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useEffectiveBranchId, useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
+import { useInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -76,17 +77,19 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
 
   const now = useInvoiceNumbering();
   const counterCodeLength = longestCode(now.tillCodes);
+  const ownSeries = (useInvoiceSeries().data ?? []).filter(({ retired }) => !retired);
   const active = branches
     .filter((candidate) => candidate.isActive)
     .map((candidate) => ({
       ...candidate,
       numberMode: modes[candidate.id] ?? candidate.numberMode,
       counterCodeLength,
+      invoiceSeriesPrefixes: ownSeries
+        .filter(({ branchId }) => branchId === candidate.id)
+        .map(({ prefix }) => prefix),
     }));
   const twins = newTwinNumbers(now, { prefix: draft.formats.invoice.prefix });
-  const overLimit = active.some(({ invoiceCode }) => invoiceCode)
-    ? widestNumbersOverLimit(draft, active)
-    : [];
+  const overLimit = widestNumbersOverLimit(draft, active);
   const rows = NUMBERED_DOCUMENTS.map((doc) => {
     const state = doc === "draft" ? undefined : states.get(doc);
     const start = doc === "draft" ? "" : (starts[doc] ?? "");
