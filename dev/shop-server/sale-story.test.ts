@@ -215,3 +215,23 @@ test("a receipt that is lowered or cancelled keeps to what it was for", async ()
     ["voided", second.billNumber],
   ]);
 });
+
+test("a deleted payment leaves the lists, and only where the shop allows it", async () => {
+  const { id: customerId } = await enter<CustomerResponse>("/customers", {
+    ...{ name: "Ilmar Tuvesh", phone: "9000000019" },
+  });
+  const { id } = await enter<{ id: string }>("/receipts", { customerId, method: "cash", amount: "100" });
+  const remove = () =>
+    till.call(`POST /api/v1/payments/receipts/${id}/delete`, { reason: "Typed for somebody else" });
+  const allow = (allowDelete: boolean) =>
+    till.get("PUT /api/v1/settings/billing", { value: { documentEditing: { payment: { allowDelete } } } });
+  const listed = async () => (await till.get<Page<PaymentRow>>("GET /api/v1/payments?search=Ilmar")).items;
+  await allow(false);
+  expect((await remove()).error?.code).toBe("CONFLICT");
+  expect(await listed()).toHaveLength(1);
+  await allow(true);
+  await remove();
+  expect(await listed()).toEqual([]);
+  const customer = await till.get<{ balanceDue: string }>(`GET /api/v1/customers/${customerId}`);
+  expect(customer.balanceDue).toBe("0.00");
+});

@@ -200,8 +200,9 @@ export interface SupplierPayment extends Voidable {
   method: SupplierPaymentMethod;
   amount: string;
   reference: string | null;
+  note?: string | null;
   moneyAccountId: string;
-  status: "active" | "voided";
+  status: ReceiptResponse["status"];
   createdById: string;
   createdAt: string;
 }

@@ -96,3 +96,24 @@ test("what is cancelled later stays in the days before, also in rewritten books,
     "5000.00",
   ]);
 });
+
+test("an account that automatic entries post to stays, and keeps its code to itself", async () => {
+  const [parent] = (await read<Page<AccountWithBalance>>("/accounts")).items.filter(
+    ({ code }) => code === "7000",
+  );
+  const account = await till.get<AccountWithBalance>("POST /api/v1/accounting/accounts", {
+    name: "Goodwill given",
+    parentId: parent?.id,
+  });
+  const money = { kind: "bank", name: "Second bank", code: account.code };
+  expect((await till.call("POST /api/v1/accounting/money-accounts", money)).error?.code).toBe("CONFLICT");
+
+  const remove = () => till.call(`DELETE /api/v1/accounting/accounts/${account.id}`);
+  const discounts = (accountId?: string) =>
+    till.get("PUT /api/v1/accounting/posting-rules", { role: "discount_allowed", accountId });
+  const usual = (await chart()).find(({ roles }) => roles.includes("discount_allowed"))?.id;
+  await discounts(account.id);
+  expect((await remove()).error?.code).toBe("CONFLICT");
+  await discounts(usual);
+  expect((await remove()).error).toBeUndefined();
+});

@@ -217,6 +217,7 @@ const postingRules = ({ shop }: Call) =>
 
 function createMoneyAccount(call: Call): MoneyAccountResponse {
   const input = call.read(CreateMoneyAccountSchema);
+  refuseTakenCode(call, input.code);
   const { shop } = call;
   const group = shop.accounts
     .all()
@@ -281,6 +282,8 @@ export const accountingRoutes = [
     if (isUsed) throw conflict("This account has postings. Make it inactive instead.");
     if (call.shop.accounts.all().some(({ parentId }) => parentId === account.id))
       throw conflict("This group still holds accounts. Move them first.");
+    if ([...call.shop.postingRules.values()].includes(account.id))
+      throw conflict("Automatic entries post to this account. Choose another one for them first.");
     call.shop.moneyAccounts.remove(account.id);
     call.shop.accounts.remove(account.id);
     return { ok: true };

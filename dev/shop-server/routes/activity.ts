@@ -60,7 +60,7 @@ function moneyOfCustomer(call: Call, customerId: string): ActivityEntry[] {
       .all()
       .filter(theirs)
       .map(({ id: sourceId, receiptNumber: reference, amount, method, note, voidReason, ...receipt }) => {
-        const kind = receipt.status === "voided" ? "receipt_void" : "receipt";
+        const kind = receipt.status === "active" ? "receipt" : "receipt_void";
         const detail = voidReason ?? note;
         return recorded({ kind, sourceId, reference, amount, method, detail }, ...doneTo(call, receipt));
       }),
@@ -82,7 +82,7 @@ function moneyOfSupplier(call: Call, supplierId: string): ActivityEntry[] {
   const returns = shop.purchaseReturns.all().filter((made) => made.supplierId === supplierId);
   return [
     ...payments.map(({ id: sourceId, number: reference, amount, method, reference: detail, ...payment }) => {
-      const kind = payment.status === "voided" ? "supplier_payment_void" : "supplier_payment";
+      const kind = payment.status === "active" ? "supplier_payment" : "supplier_payment_void";
       return recorded({ kind, sourceId, reference, amount, method, detail }, ...doneTo(call, payment));
     }),
     ...returns.map(({ id: sourceId, returnNumber: reference, total: amount, note: detail, ...made }) => {

@@ -20,7 +20,7 @@ import { claimPayments, dueOn, paidOn, paymentsIn } from "../trade/bill-money.ts
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { moneyAccountFor, takeBack } from "../trade/postings.ts";
 import { openDeliveries, payableTo, postSupplierPayment } from "../trade/purchases.ts";
-import { correctReceipt, isLive, openBills, receiptView, voidReceipt } from "../trade/receipts.ts";
+import { correctReceipt, isLive, openBills, receiptView, takeReceiptBack } from "../trade/receipts.ts";
 import { sharesAfter, sharesOf } from "../trade/shares.ts";
 
 interface Listed extends Omit<PaymentRow, "journalEntryId" | "edited"> {
@@ -95,7 +95,7 @@ function rows(call: Call): Listed[] {
         status: made.voidedAt ? "voided" : "active",
       }),
     );
-  const received = call.inView(shop.receipts.all()).map((receipt) => {
+  const received = listedOf(call.inView(shop.receipts.all())).map((receipt) => {
     const { receiptDate: date, receiptNumber: number } = receipt;
     return listed({
       ...own(receipt),
@@ -105,7 +105,7 @@ function rows(call: Call): Listed[] {
       ...changeable(isLive(receipt)),
     });
   });
-  const paid = call.inView(shop.supplierPayments.all()).map((payment) => {
+  const paid = listedOf(call.inView(shop.supplierPayments.all())).map((payment) => {
     const { date, number, supplierId: partyId } = payment;
     const partyName = shop.suppliers.get(partyId)?.name ?? null;
     return listed({
@@ -117,6 +117,10 @@ function rows(call: Call): Listed[] {
   });
   return [...collected, ...paidBack, ...received, ...paid];
 }
+
+/** What was deleted is in no list; what was voided is. */
+const listedOf = <Row extends { status: string }>(rows: readonly Row[]) =>
+  rows.filter(({ status }) => status !== "deleted");
 
 const changeable = (isActive: boolean) => ({
   status: isActive ? ("active" as const) : ("voided" as const),
@@ -163,12 +167,12 @@ function voidCollection(call: Call) {
   return { ok: true };
 }
 
-function voidSupplierPayment(call: Call, id: string) {
+function takePaymentBack(call: Call, id: string, status: "voided" | "deleted") {
   const payment = call.shop.supplierPayments.find(id);
-  if (payment.status === "voided") throw conflict("This payment has been cancelled already");
+  if (payment.status !== "active") throw conflict("This payment has been cancelled already");
   takeBack(call, id, `${payment.number} cancelled`);
   return call.shop.supplierPayments.change(id, {
-    ...{ status: "voided", voidedAt: call.time, voidedById: call.person.id },
+    ...{ status, voidedAt: call.time, voidedById: call.person.id },
   });
 }
 
@@ -200,7 +204,7 @@ function editability(call: Call): PaymentEditability {
 /** How the payment was made, what it settled, and how much more it could settle. */
 function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
   if (kind === "supplier_payment") {
-    const { supplierId, method, amount } = shop.supplierPayments.find(id);
+    const { supplierId, method, amount, note = null } = shop.supplierPayments.find(id);
     const owed = payableTo(shop, supplierId);
     const openDue = owed > 0n ? owed : 0n;
     const shares = [...sharesOf(shop, id)].map(([documentId, paise]) => {
@@ -210,7 +214,7 @@ function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
     const settled = shares.reduce((sum, share) => sum + toPaise(share.amount), 0n);
     return {
       method,
-      note: null,
+      note,
       unallocated: toRupees(toPaise(amount) - settled),
       allocations: shares.reverse(),
       openDue: toRupees(openDue),
@@ -237,8 +241,11 @@ function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
 
 function removePayment(call: Call) {
   const { reason } = call.read(DeletePaymentSchema);
+  refuseFixed("payment", editability(call).deleteBlockedReason);
   const id = call.param("id");
-  return kindOf(call) === "receipt" ? voidReceipt(call, id, reason) : voidSupplierPayment(call, id);
+  return kindOf(call) === "receipt"
+    ? takeReceiptBack(call, id, reason, "deleted")
+    : takePaymentBack(call, id, "deleted");
 }
 
 function edit(call: Call): PaymentEditability {
@@ -266,8 +273,8 @@ function edit(call: Call): PaymentEditability {
   const open = increase === "advance" ? [] : openDeliveries(shop, known.supplierId);
   const shares = sharesAfter(sharesOf(shop, id), amounts, open);
   takeBack(call, id, `${known.number} before its edit`, true);
-  const { reference = known.reference } = texts;
-  const changes = { method, amount: toRupees(amounts.after), reference, moneyAccountId: account };
+  const { reference = known.reference, note = known.note } = texts;
+  const changes = { method, amount: toRupees(amounts.after), reference, note, moneyAccountId: account };
   postSupplierPayment(call, shop.supplierPayments.change(id, changes), shares, true);
   return editability(call);
 }
@@ -290,7 +297,7 @@ export const paymentRoutes = [
     "accounting.payable.pay",
     (call) => {
       call.read(VoidPaymentSchema);
-      return voidSupplierPayment(call, call.param("id"));
+      return takePaymentBack(call, call.param("id"), "voided");
     },
     { of: "supplierPayments" },
   ),

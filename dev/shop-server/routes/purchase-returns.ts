@@ -165,6 +165,9 @@ function edit(call: Call): PurchaseReturnResponse {
 function undo(call: Call, status: "voided" | "deleted", voidReason: string): PurchaseReturnResponse {
   const known = find(call);
   if (known.status !== "issued") throw conflict("This return has been undone already");
+  if (status === "deleted") {
+    refuseFixed("return", editabilityOf(call, "purchaseReturn", known).deleteBlockedReason);
+  }
   undoGoods(call, known);
   const undone = { status, voidReason, voidedAt: call.time, voidedById: call.person.id };
   return reply(call.shop.purchaseReturns.change(known.id, undone));

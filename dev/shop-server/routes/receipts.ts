@@ -17,7 +17,7 @@ import { route } from "../router.ts";
 import { dueOn } from "../trade/bill-money.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { moneyAccountFor } from "../trade/postings.ts";
-import { openBills, postReceipt, receiptView, spread, voidReceipt } from "../trade/receipts.ts";
+import { openBills, postReceipt, receiptView, spread, takeReceiptBack } from "../trade/receipts.ts";
 import { daysBetween } from "../trade/windows.ts";
 
 function suggest(call: Call): ReceiptSuggestion {
@@ -95,7 +95,7 @@ export const receiptRoutes = [
       .filter(
         (row) =>
           (!customerId || row.customerId === customerId) &&
-          (!status || row.status === status) &&
+          (status ? row.status === status : row.status !== "deleted") &&
           isWithin(row.receiptDate, from, to),
       );
     return pageOf(call, rows.reverse(), (row) => receiptView(call.shop, row));
@@ -108,7 +108,7 @@ export const receiptRoutes = [
   route(
     "POST /receipts/{id}/void",
     "billing.invoice.void",
-    (call) => voidReceipt(call, call.param("id"), call.read(VoidReceiptSchema).reason),
+    (call) => takeReceiptBack(call, call.param("id"), call.read(VoidReceiptSchema).reason, "voided"),
     { of: "receipts" },
   ),
 ];

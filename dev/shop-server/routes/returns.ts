@@ -131,6 +131,7 @@ function undo(call: Call, status: "voided" | "deleted", voidReason: string) {
   const known = find(call);
   if (known.status === "voided" || known.status === "deleted")
     throw conflict("This return has been undone already");
+  if (status === "deleted") refuseFixed("return", editability(call, known).deleteBlockedReason);
   undoReturn(call, known);
   const undone = { status, voidReason, voidedAt: call.time, voidedByName: call.person.name };
   return reply(call, call.shop.returns.change(known.id, undone));

@@ -118,11 +118,16 @@ export function correctReceipt(
   postReceipt(call, shop.receipts.change(known.id, changes), shares, "receipt_edit");
 }
 
-export function voidReceipt(call: Call, id: string, voidReason: string): ReceiptResponse {
+export function takeReceiptBack(
+  call: Call,
+  id: string,
+  voidReason: string,
+  status: "voided" | "deleted",
+): ReceiptResponse {
   const { shop } = call;
   const receipt = shop.receipts.find(id);
   if (!isLive(receipt)) throw conflict("This receipt has been cancelled already");
   takeBack(call, id, `${receipt.receiptNumber} cancelled`);
-  const voided = { status: "voided" as const, voidReason, voidedAt: call.time, voidedById: call.person.id };
-  return receiptView(shop, shop.receipts.change(id, voided));
+  const undone = { status, voidReason, voidedAt: call.time, voidedById: call.person.id };
+  return receiptView(shop, shop.receipts.change(id, undone));
 }

@@ -6,9 +6,9 @@ import {
   type MoneyAccountResponse,
   type MoneyDirection,
   type MoneyMethod,
+  resolveMoneyAccount,
 } from "#shared/accounting/money-accounts.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { usePostingRules } from "#ui/data/accounting.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -30,7 +30,6 @@ const DIRECTIONS = [
 export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAccountResponse[] }) {
   const canChange = usePermission("settings.global");
   const { moneyRouting: routing = {} } = useSettings().accounting;
-  const rules = usePostingRules().data ?? [];
   const { branches } = useOpenBranches();
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
   const save = useSaveSettings<"accounting">();
@@ -41,11 +40,10 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   }, [save.isPending]);
   const isShop = scope === SHOP_ROUTING_SCOPE;
 
-  const usualName = (method: MoneyMethod) => {
+  const usualName = (direction: MoneyDirection, method: MoneyMethod) => {
     if (!isShop) return translate("accounting.money.routeSameAsShop");
-    const role = method === "cash" ? "cash" : "bank";
-    const name = rules.find((rule) => rule.role === role)?.accountName;
-    return translate("accounting.money.routeDefault") + (name ? ` (${name})` : "");
+    const usual = resolveMoneyAccount(accounts, null, null, direction, method);
+    return translate("accounting.money.routeDefault") + (usual ? ` (${usual.name})` : "");
   };
 
   const row = (direction: MoneyDirection, method: MoneyMethod, title: string) => {
@@ -74,11 +72,11 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
               }}
               {...guideId("accounting.money.route-select")}
             >
-              <option value="">{usualName(method)}</option>
+              <option value="">{usualName(direction, method)}</option>
               <NamedOptions of={choices} />
             </SelectInput>
           ) : (
-            (accounts.find(({ id }) => id === chosen)?.name ?? usualName(method))
+            (choices.find(({ id }) => id === chosen)?.name ?? usualName(direction, method))
           )}
         </TableCell>
       </TableRow>

@@ -28,7 +28,7 @@ test("a payment method is sent to another account, and the keyboard goes on from
   testServer({
     ...booksShop,
     "GET /api/v1/me": { ...me, permissions: [...me.permissions, "settings.global"] },
-    "GET /api/v1/accounting/money-accounts": [till],
+    "GET /api/v1/accounting/money-accounts": [till, { ...till, id: "m0", name: "Cash box", isSystem: true }],
     "PUT /api/v1/settings/accounting": (body) => {
       saved.push(body);
       return { ...settings, accounting: { ...settings.accounting, moneyRouting: routedToTill } };
@@ -36,6 +36,7 @@ test("a payment method is sent to another account, and the keyboard goes on from
   });
   await openPage("/accounting/bank-cash");
   const route = page.getByRole("combobox", { name: "Cash · Money coming in" });
+  await expect.element(route).toHaveTextContent(/^Default \(Cash box\)/);
   await userEvent.selectOptions(route, "Till 2");
   await expect.poll(() => saved).toEqual([{ value: { ...settings.accounting, moneyRouting: routedToTill } }]);
   await expect.element(route).toBeEnabled();
