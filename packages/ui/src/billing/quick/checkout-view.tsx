@@ -34,6 +34,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
     // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside.
     <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
       <BillHeaderFields
+        billId={id}
         billedByName={billedByName}
         showDues={showCustomerDues}
         salespersonId={bill.salespersonId}

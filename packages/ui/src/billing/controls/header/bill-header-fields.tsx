@@ -24,6 +24,7 @@ import { BillSalespersonSelect } from "./salesperson-select.tsx";
 import { useCardWidth } from "./use-card-width.ts";
 
 interface BillHeaderFieldsProps {
+  billId: string;
   billedByName: string;
   showDues: boolean;
   salespersonId: string;
@@ -154,6 +155,8 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
             required={salespersonMode === "required"}
           >
             <BillSalespersonSelect
+              // Who is still sought for one bill must not come onto the next.
+              key={props.billId}
               value={props.salespersonId}
               onChange={props.onSalespersonChange}
               className="slot-field"

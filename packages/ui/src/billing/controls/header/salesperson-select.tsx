@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useSalespersonList } from "#ui/data/salespersons.ts";
+import { useSalesperson, useSalespersonList } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { useLookup } from "#ui/kit/popover/use-lookup.ts";
@@ -14,8 +14,6 @@ interface BillSalespersonSelectProps {
   /** "" for nobody. */
   value: string;
   onChange: (id: string) => void;
-  /** The name of the one chosen, who may no longer be in the list. */
-  currentName?: string | null;
   ariaLabel?: string;
   className?: string;
   guide: string;
@@ -23,11 +21,12 @@ interface BillSalespersonSelectProps {
 
 /** Who sold what is on the bill. */
 export function BillSalespersonSelect(props: BillSalespersonSelectProps) {
-  const { value, onChange, currentName, className, guide } = props;
+  const { value, onChange, className, guide } = props;
   const isRequired = useSalespersonFieldMode() === "required";
   const [text, setText] = useState("");
   const { rows: listed, isCurrent } = useLookup(useActiveSalespeople, text.trim());
-  const isMissing = value !== "" && currentName && !listed.some(({ id }) => id === value);
+  // Whoever has left the team, or stands further down a long list, is on the bill all the same.
+  const { data: unlisted } = useSalesperson(listed.some(({ id }) => id === value) ? null : value);
   const none = translate("billing.salesperson.none");
 
   return (
@@ -37,10 +36,11 @@ export function BillSalespersonSelect(props: BillSalespersonSelectProps) {
       onChange={onChange}
       options={[
         ...(isRequired || text ? [] : [{ value: "", label: none }]),
-        ...(isMissing && !text ? [{ value, label: currentName }] : []),
+        ...(unlisted && !text ? [{ value, label: unlisted.name }] : []),
         ...listed.map(({ id, name }) => ({ value: id, label: name })),
       ]}
       placeholder={none}
+      triggerContent={unlisted?.name}
       searchable
       onSearch={setText}
       isAnswered={text === "" || isCurrent()}
