@@ -11,7 +11,7 @@ import {
   mergeItemIntoCart,
 } from "./line.ts";
 import type { PriceTier } from "./prices.ts";
-import { lineUnit, primaryQuantity } from "./units.ts";
+import { isInOwnUnit, lineUnit, primaryQuantity } from "./units.ts";
 
 export type Batch = NonNullable<LineChoice["batch"]> & Pick<StockBatchOption, "qtyRemaining">;
 
@@ -71,9 +71,7 @@ function addAllocation(
   const text = quantityText(quantity);
   if (!batch) return mergeItemIntoCart(lines, item, text, { tier });
   // The quantity is in the item's own unit; a batch line that was switched to another one stays as it is.
-  const known = lines.find(
-    (line) => line.batchId === batch.id && Number(lineUnit(line)?.factorToPrimary ?? "1") === 1,
-  );
+  const known = lines.find((line) => line.batchId === batch.id && isInOwnUnit(line));
   if (known) return addToLine(lines, known, text);
   return [...lines, cartLineFromItem(item, text, { tier, batch })];
 }

@@ -72,7 +72,7 @@ export function overspentPointsMessage(
   return fillPlaceholders(translate("billing.edit.pointsOverspent"), { amount });
 }
 
-export function isItemDiscountOverCap(percent: number, policy: BillingPolicy): boolean {
+function isItemDiscountOverCap(percent: number, policy: BillingPolicy): boolean {
   if (!policy.allowItemDiscounting || policy.discountLimit === "allow") return false;
   return Number.isFinite(percent) && percent > policy.maxItemDiscountPercent + DISCOUNT_CAP_EPSILON;
 }
@@ -87,7 +87,7 @@ export function isCartDiscountOverCap(
 }
 
 /** The cap itself may come to a little more than its percentage, since it is rounded to the paisa. */
-function isLineOverCap(line: CartLine, policy: BillingPolicy): boolean {
+export function isLineOverCap(line: CartLine, policy: BillingPolicy): boolean {
   if (!isItemDiscountOverCap(lineDiscountPercent(line), policy)) return false;
   const gross = cartLineGross(line.quantity, line.unitPrice);
   return lineDiscount(line, gross) > percentOf(gross, String(policy.maxItemDiscountPercent));

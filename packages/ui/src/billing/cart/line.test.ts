@@ -20,6 +20,14 @@ test("the same item again adds to its line, but never to a batch", () => {
   expect(mergeItemIntoCart(batch, rice).map((line) => line.quantity)).toEqual(["0.1", "1"]);
 });
 
+test("a kilogram more is no gram more on a line that was switched to grams", () => {
+  const gram = plainUnit({ unitId: "gram", code: "gram", factorToPrimary: "0.001" });
+  const dal = { ...rice, uom: "kg", sellableUnits: [plainUnit({ code: "kg", isPrimary: true }), gram] };
+  const grams = setLineUnit(cartLineFromItem(dal, "250"), "gram");
+  const lines = mergeItemIntoCart(mergeItemIntoCart([grams], dal), dal);
+  expect(lines.map(({ quantity, uom }) => `${quantity} ${uom}`)).toEqual(["250 gram", "2 kg"]);
+});
+
 test("two packs may share a unit: each keeps its own price", () => {
   const line = cartLineFromItem(rice, "2");
   const packs = ["ten", "dozen", "no such pack"].map((value) => setLineUnit(line, value));

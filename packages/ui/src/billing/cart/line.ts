@@ -5,7 +5,7 @@ import type { GstType, TaxCategory } from "#shared/money/gst.ts";
 import { addQuantities, rateTextOrZero } from "./decimals.ts";
 import { linePrice, NO_TIER, type PriceTier, priceAtTier } from "./prices.ts";
 import { newUid } from "./uid.ts";
-import { itemPriceUnitFactor } from "./units.ts";
+import { isInOwnUnit, itemPriceUnitFactor } from "./units.ts";
 
 export type LineFieldValue = string | boolean;
 
@@ -199,7 +199,7 @@ export function blankCartLine({ uom = "pcs", gstRate = "0" } = {}): CartLine {
   };
 }
 
-/** Adds to the line that the item has in this pack, but never to one that sells from a chosen batch. */
+/** Adds to the line that the item has in this pack or its own unit, but never to one that sells from a chosen batch. */
 export function mergeItemIntoCart(
   lines: readonly CartLine[],
   item: CartItem,
@@ -207,9 +207,8 @@ export function mergeItemIntoCart(
   choice: Omit<LineChoice, "batch"> = {},
 ): CartLine[] {
   const { packId = null } = choice;
-  const known = lines.find(
-    (line) => line.itemId === item.id && line.packId === packId && line.batchId === null,
-  );
+  const isSameUnit = (line: CartLine) => line.packId === packId && (packId !== null || isInOwnUnit(line));
+  const known = lines.find((line) => line.itemId === item.id && line.batchId === null && isSameUnit(line));
   if (!known) return [...lines, cartLineFromItem(item, quantity, choice)];
   return addToLine(lines, known, quantity, { stock: stockOf(item) });
 }

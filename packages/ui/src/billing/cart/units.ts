@@ -22,6 +22,10 @@ export function findSellableUnit(units: readonly SellableUnit[], value: string):
 export const lineUnit = (line: Pick<CartLine, "unitId" | "packId" | "sellableUnits">) =>
   findSellableUnit(line.sellableUnits, lineUnitValue(line));
 
+/** Whether the line counts in what the item is kept in, as a scan of it does: one more kilogram is not one more gram. */
+export const isInOwnUnit = (line: Parameters<typeof lineUnit>[0]) =>
+  Number(lineUnit(line)?.factorToPrimary ?? "1") === 1;
+
 /** A price that the item names per price unit (its MRP, its floor) restated for the unit that the line sells. */
 export function priceInLineUnit(line: CartLine, price: string): string {
   const unit = lineUnit(line);

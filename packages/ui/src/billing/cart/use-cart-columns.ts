@@ -33,6 +33,15 @@ export function useCartColumns(key: string, taxed = true) {
 
   return useMemo(() => {
     const order = state.order.filter((id) => taxed || !GST_CART_COLUMNS.includes(id));
-    return { ...state, order, shown: shownColumns({ ...state, order }) };
+    return {
+      ...state,
+      order,
+      shown: shownColumns({ ...state, order }),
+      /** Those that are not offered still have their places among all of them. */
+      move(from: number, to: number) {
+        const [moved, target] = [order[from], order[to]];
+        if (moved && target) state.move(state.order.indexOf(moved), state.order.indexOf(target));
+      },
+    };
   }, [state, taxed]);
 }

@@ -10,8 +10,7 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
-import { belowFloorPrice, discountCapMessage, isItemDiscountOverCap } from "../cart/checks.ts";
-import { lineDiscountPercent } from "../cart/discount-unit.ts";
+import { belowFloorPrice, discountCapMessage, isLineOverCap } from "../cart/checks.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
 import { LineCustomFieldInput } from "../cart/line-custom-field-input.tsx";
@@ -210,7 +209,7 @@ function PriceCell({ line, policy, look, isBelowCost, onPatch }: LineCellProps) 
 }
 
 function DiscountCell({ line, policy, look, onPatch }: LineCellProps) {
-  const isOver = isItemDiscountOverCap(lineDiscountPercent(line), policy);
+  const isOver = isLineOverCap(line, policy);
   return (
     <TableCell align="right">
       <CartField

@@ -150,7 +150,7 @@ export function readKeptBills(tenantId: string): OpenBill[] {
   whole = null;
   try {
     const bills = readTexts(tenantId).filter(isRestorable).map(completed).map(withoutBlankLines);
-    return bills.filter(hasGoods).slice(0, MAX_OPEN_BILLS);
+    return bills.filter(hasGoods);
   } catch {
     return [];
   }

@@ -260,6 +260,10 @@ test("with twelve bills open there is no thirteenth", () => {
   expect(goods()).toHaveLength(12);
   openBills.close(before.find((bill) => bill.lines.length)?.id ?? "");
   expect(openBills.open(named("One more"))).not.toBeNull();
+  // Every screen has a bill of its own all the same.
+  openBills.patch(openBills.frontOn("invoice")?.id ?? "", named("On paper"));
+  restart();
+  expect(goods()).toHaveLength(13);
 });
 
 test("a bill goes to another screen without the one that waits there, and an empty one stays", () => {

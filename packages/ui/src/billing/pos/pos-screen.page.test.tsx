@@ -51,6 +51,7 @@ async function openPos({
   saveTakes = 0,
   saveWaits = Promise.resolve(),
   company = {},
+  billing = {},
 } = {}) {
   const sold: Sold[] = [];
   const answerOf = (number: number) => {
@@ -73,7 +74,9 @@ async function openPos({
   };
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
-    "GET /api/v1/settings": settingsBundleFrom({ company }, ""),
+    "GET /api/v1/settings": settingsBundleFrom({ company, billing }, ""),
+    "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null },
+    "GET /api/v1/salespersons/s2": { id: "s2", name: "Meena" },
     "POST /api/v1/bills": (given) => bill(given as Sold),
     "POST /api/v1/bills/bill-1/finalize": issue(1),
     "POST /api/v1/bills/bill-2/finalize": issue(2),
@@ -99,6 +102,8 @@ async function openPos({
     { path: "/billing/invoice", element: <InvoiceEditor /> },
   ]);
   await expect.element(page.getByText("No items yet")).toBeVisible();
+  // What is opened before that is no bill of this shop.
+  await expect.poll(() => openBills.getState().tenantId).toBe(signedIn.tenantId);
   return { sold, paid, router };
 }
 
@@ -572,6 +577,53 @@ test("each open bill keeps the walk-in it is made out to", async () => {
   await expect.element(name).toHaveValue("");
   await page.getByRole("tab").first().click();
   await expect.element(name).toHaveValue("Meena");
+});
+
+test("a bill names its salesperson, also one who has left the team", async () => {
+  await page.viewport(1366, 768);
+  await openPos();
+  const salesperson = page.getByRole("combobox", { name: "Salesperson" });
+  openBills.open({ lines: [cartLineFromItem(salt)], salespersonId: "s1" });
+  await expect.element(salesperson).toHaveTextContent("Ravi");
+  openBills.open({ lines: [cartLineFromItem(tea)], salespersonId: "s2" });
+  await expect.element(salesperson).toHaveTextContent("Meena");
+  await press("{Control>}t{/Control}");
+  await expect.element(salesperson).toHaveTextContent("None");
+});
+
+test("a salesperson who is still sought for one bill does not come onto another", async () => {
+  await page.viewport(1366, 768);
+  await openPos();
+  const held = openBills.open({ lines: [cartLineFromItem(tea)], salespersonId: "s2" }) ?? "";
+  openBills.open({ lines: [cartLineFromItem(salt)] });
+  const { wait, letGo } = heldBack();
+  const answer = apiConfig.fetch;
+  let isSought = false;
+  apiConfig.fetch = async (url, init) => {
+    if (!String(url).includes("search=Ravi")) return answer(url, init);
+    isSought = true;
+    await wait;
+    return answer(url, init);
+  };
+  await page.getByRole("combobox", { name: "Salesperson" }).click();
+  await press("Ravi{Enter}");
+  await expect.poll(() => isSought).toBe(true);
+  openBills.show(held);
+  letGo();
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Tea 1, Salt 1");
+  expect(openBills.find(held)?.salespersonId).toBe("s2");
+});
+
+test("a shop without GST puts the columns in order that it has", async () => {
+  const order = ["gst", "gstAmount", "price", "disc"];
+  await openPos({ billing: { cartColumns: { order, visible: order } } });
+  const headings = () => document.querySelector(".cart-table thead")?.textContent;
+  await expect.poll(headings).toMatch(/Price.*Disc/);
+  await page.getByRole("button", { name: "Column settings" }).click();
+  await page.getByRole("button", { name: "Reorder column Disc" }).click();
+  await press("{ArrowUp}");
+  await expect.poll(headings).toMatch(/Disc.*Price/);
 });
 
 test("a customer on file is taxed by his record, which the details show locked", async () => {

@@ -56,7 +56,7 @@ export function PosScreen() {
   const save = useBillSave(bill, work, {
     printer: useBillPrinter(),
     onSold: lastSale.remember,
-    onShare: bill.whatsapp ? setShared : undefined,
+    onShare: bill.whatsapp && party.phone ? setShared : undefined,
   });
 
   useTypedBehind(id, entry.lookups);
@@ -91,6 +91,7 @@ export function PosScreen() {
           <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
             <BillAmountsProvider value={work.amounts}>
               <BillHeaderFields
+                billId={id}
                 billedByName={billedByName}
                 showDues={showCustomerDues}
                 salespersonId={bill.salespersonId}
