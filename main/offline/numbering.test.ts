@@ -49,6 +49,10 @@ test("no change of the reset rule prints a number twice", () => {
   const { issue, number } = openCounter();
   const printed = [issue(), issue()];
   number({ reset: "calendarYear" });
+  printed.push(issue());
+  number({});
+  printed.push(issue());
+  number({ reset: "calendarYear" });
   printed.push(issue(), issue(FEBRUARY_27));
   number({ showYear: false });
   printed.push(issue(), issue(MAY_27));
@@ -60,6 +64,9 @@ test("no change of the reset rule prints a number twice", () => {
     "I-A-26-000001",
     "I-A-26-000002",
     "I-A-26-000003",
+    // Back to the first rule, and forth once more.
+    "I-A-26-000004",
+    "I-A-26-000005",
     "I-A-27-000001",
     // Without the year a new financial year begins at one again, and the endless series goes on after all of them.
     "I-A-000001",
@@ -104,8 +111,8 @@ test("a bill takes the series that was asked for, the branch's default, or the s
   expect(issued("old")).toBe("IA26000002");
 });
 
-test("two series with one prefix count on together, whichever of them came first", () => {
-  const { db } = openCounter();
+test("two series with one prefix count on together, and none begins anew when one of them gets another", () => {
+  const { db, number } = openCounter();
   const twin = { id: "twin", branchId: BRANCH, prefix: "I", name: "Retail", updatedAt: "2026-07-14" };
   pull(db, "invoiceSeries", { ...twin, isDefault: false, retired: false });
   const issued = (requested: string | null) =>
@@ -122,6 +129,9 @@ test("two series with one prefix count on together, whichever of them came first
   const { seriesCode, docKey: docType, periodKey } = series;
   pull(db, "series", { id: "s", updatedAt: "", seriesCode, docType, periodKey, nextSeq: 9 });
   expect(issued(null)).toBe("I-A-26-000009");
+  const { formats } = NUMBERING_SETTINGS_DEFAULTS;
+  number({ formats: { ...formats, invoice: { ...formats.invoice, prefix: "N" } } });
+  expect(issued("twin")).toBe("I-A-26-000010");
 });
 
 test("the branch's code stands in its numbers", () => {

@@ -85,8 +85,8 @@ function invoiceSeriesWith(db: Database, prefix: string, standardPrefix: string)
   return [...standard, ...named.map(({ id }) => invoiceSeriesDocKey(id))];
 }
 
-/** Under which of them series that print alike are counted. */
-const countedAs = ({ docKey, twins = [] }: Series): string => [docKey, ...twins].sort()[0] ?? docKey;
+/** Series that print alike are counted together, and each by itself as well: one of them may get another prefix. */
+const countedAs = ({ docKey, twins = [] }: Series): string[] => [docKey, ...twins];
 
 /** Whether numbers of the other period may look like those of this one. */
 function printsAlike(periodKey: string, other: string): boolean {
@@ -101,15 +101,14 @@ const isSameOrAlike = (periodKey: string, other: string) =>
   other === periodKey || printsAlike(periodKey, other);
 
 /** The first number that neither another period nor another series has printed, whatever rule was changed. */
-export function localContinuationStart(
-  db: Database,
-  { seriesCode, docKey, periodKey, twins = [] }: Series,
-): number {
-  const counted = db.prepare<[string, string], { periodKey: string; nextSeq: number }>(
+export function localContinuationStart(db: Database, series: Series): number {
+  const { seriesCode, periodKey } = series;
+  const counted = prepareOnce<[string, string], { periodKey: string; nextSeq: number }>(
+    db,
     `SELECT period_key AS periodKey, next_seq AS nextSeq FROM local_series
      WHERE series_code = ? AND document_type = ?`,
   );
-  const alike = [docKey, ...twins]
+  const alike = countedAs(series)
     .flatMap((key) => counted.all(seriesCode, key))
     .filter((other) => isSameOrAlike(periodKey, other.periodKey));
   return Math.max(LOCAL_SERIES_START_SEQ, ...alike.map(({ nextSeq }) => nextSeq));
@@ -131,34 +130,28 @@ export function serverKnowsNumbers(
 
 /** Takes the next number; a document that is made elsewhere under it may give it back. */
 export function takeNextSeq(db: Database, series: Series): number {
-  const { seriesCode, periodKey, twins } = series;
-  const docKey = countedAs(series);
-  if (!twins) {
-    const take = prepareOnce<[string, string, string], number>(
-      db,
-      `UPDATE local_series SET next_seq = next_seq + 1
-         WHERE series_code = ? AND period_key = ? AND document_type = ? RETURNING next_seq - 1`,
-    ).pluck();
-    const seq = take.get(seriesCode, periodKey, docKey);
-    if (seq !== undefined) return seq;
-  }
-  const first = localContinuationStart(db, series);
-  db.prepare(
+  // Not the period's own count alone: the office may have gone back to a rule, behind numbers of another one.
+  const seq = localContinuationStart(db, series);
+  const count = prepareOnce(
+    db,
     `INSERT INTO local_series (series_code, period_key, document_type, next_seq) VALUES (?, ?, ?, ?)
      ON CONFLICT (series_code, period_key, document_type) DO UPDATE SET next_seq = excluded.next_seq`,
-  ).run(seriesCode, periodKey, docKey, first + 1);
-  return first;
+  );
+  for (const key of countedAs(series)) count.run(series.seriesCode, series.periodKey, key, seq + 1);
+  return seq;
 }
 
 /** The number was not used after all. It stays away when a later one was taken since, or the server did use it. */
 export function giveBackSeq(db: Database, series: Series, seq: number): void {
-  db.prepare(
+  const giveBack = db.prepare(
     `UPDATE local_series SET next_seq = ?
      WHERE series_code = ? AND period_key = ? AND document_type = ? AND next_seq = ? AND NOT EXISTS (
        SELECT 1 FROM series_marks AS mark
        WHERE mark.series_code = local_series.series_code AND mark.period_key = local_series.period_key
          AND mark.document_type = local_series.document_type AND server_next_seq > ?)`,
-  ).run(seq, series.seriesCode, series.periodKey, countedAs(series), seq + 1, seq);
+  );
+  for (const key of countedAs(series))
+    giveBack.run(seq, series.seriesCode, series.periodKey, key, seq + 1, seq);
 }
 
 /** Runs inside the transaction that stores the document: if that fails, the next one gets the same number. */
@@ -173,7 +166,7 @@ export function issueNextNumber(
   const series = currentSeries(db, seriesCode, document, at, invoiceSeries, format);
   const { periodKey } = series;
   const seq = takeNextSeq(db, series);
-  markPrinted(db, { ...series, docKey: countedAs(series) }, seq);
+  for (const docKey of countedAs(series)) markPrinted(db, { ...series, docKey }, seq);
   const number = formatDocumentNumber({
     ...format,
     ...(invoiceSeries && { prefix: invoiceSeries.prefix }),

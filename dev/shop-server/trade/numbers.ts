@@ -71,17 +71,20 @@ function seriesFor(
 export const counterSeriesKey = (counterCode: string, docKey: string, periodKey: string) =>
   `counter ${counterCode}|${docKey}|${periodKey}`;
 
-/** A new period whose numbers print the year of an older one goes on after it, so that none repeats. */
-function nextSequence(shop: Shop, { key, periodKey }: Series): number {
-  const known = shop.sequences.get(key);
-  if (known !== undefined) return known;
+/** The first number that no other period has printed with the same year. */
+function firstFree(shop: Shop, { key, periodKey }: Series): number {
   const series = key.slice(0, key.length - periodKey.length);
   const year = printedPeriodYear(periodKey);
-  const printed = [...shop.sequences].filter(
-    ([other]) => other.startsWith(series) && printedPeriodYear(other.slice(series.length)) === year,
+  const others = [...shop.sequences].filter(
+    ([other]) =>
+      other !== key && other.startsWith(series) && printedPeriodYear(other.slice(series.length)) === year,
   );
-  return Math.max(1, ...printed.map(([, next]) => next));
+  return Math.max(1, ...others.map(([, next]) => next));
 }
+
+/** Behind all of them each time, so that none repeats when the shop goes back to a rule that it had. */
+const nextSequence = (shop: Shop, series: Series): number =>
+  Math.max(firstFree(shop, series), shop.sequences.get(series.key) ?? 1);
 
 interface IssuedNumber {
   number: string;
@@ -176,7 +179,7 @@ export function seriesState(call: Call, docType: StartableDocument): SeriesState
     nextSeq,
     nextNumber: series.format(nextSeq),
     issued: call.shop.usedSeries.has(series.key),
-    minStart: call.shop.sequences.has(series.key) ? 1 : nextSeq,
+    minStart: firstFree(call.shop, series),
     maxStart: maxSequenceOf(numberFormatFor(call.settings.numbering, docType)),
   };
 }
