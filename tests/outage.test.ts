@@ -342,6 +342,16 @@ test("a shop that allows no offline copy is not pulled again and again, and wait
   expect([...new Set(tables)]).toEqual(["templates", "series", "settings", "branches"]);
   expect(held()).toEqual([0, 0]);
   expect(billsNamed(number.number)).toMatchObject([{ id }]);
+
+  // The counter hears nothing of the settings while somebody works there who may not read them.
+  const { roles } = shop.state.shop;
+  const viewer = roleNamed(shop.state.shop, "Viewer");
+  const { permissionKeys } = roles.find(viewer);
+  onTestFinished(() => void roles.change(viewer, { permissionKeys }));
+  roles.change(viewer, { permissionKeys: permissionKeys.filter((key) => key !== "settings.view") });
+  await counter.signIn("viewer");
+  await counter.device.sync();
+  expect(held()).toEqual([0, 0]);
 });
 
 test.each([
@@ -369,6 +379,16 @@ test.each([
     await expect.poll(() => billsAfterSync(counter, number.number)).toHaveLength(1);
   },
 );
+
+test("whoever may not read how the branch numbers uses up none of the counter's own numbers", async () => {
+  const { counter, cart } = await openCounter();
+  Object.assign(shop.switches, { answer: { status: 403, code: "FORBIDDEN" }, only: /\/sync\/branches/ });
+  const { id, total } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  const payments = [{ method: "cash", amount: total }];
+  await counter.ask(`/api/v1/bills/${id}/finalize`, { payments, idempotencyKey: randomUUID() });
+  const next = "SELECT next_seq FROM local_series WHERE document_type = 'invoice'";
+  await expect.poll(() => counter.mirror.prepare(next).pluck().get()).toBe(1);
+});
 
 test("a bill of a series that the shop has deleted says which one is missing, and arrives when it is there again", async () => {
   const { counter, cart } = await openCounter();

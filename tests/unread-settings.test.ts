@@ -45,8 +45,9 @@ test("no sum leaves out its tax while the shop's settings are late, fail or are 
   await counter.see("No items yet");
   await scan(counter, item.barcode);
   await counter.see("1,180.00");
-  await counter.press("Control+s");
+  await counter.press("Control+p");
   await counter.see("Saved offline as");
+  await expect.poll(() => counter.receipts.at(-1)).toContain("I-A-");
 });
 
 test("a bill follows its own branch and the shop's usual price list, whatever is in view or still unread", async () => {

@@ -3,7 +3,12 @@ import { dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { readBills } from "#main/mirror/tables/bills.ts";
+import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
 import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { finalizeOffline } from "#main/offline/bill.ts";
+import { createOfflineEstimate } from "#main/offline/estimate.ts";
+import { openSmallShop, TEA } from "#main/offline/small-shop.fixture.ts";
 import type { EnrolDevice } from "#shared/server/devices.ts";
 import {
   type EnrolOptions,
@@ -148,6 +153,20 @@ test("a counter that was switched off becomes another one when it is activated a
   expect(enrolAgainReason(db)).toBeNull();
   // Refused at the other counter, it would cost her the PIN.
   expect(db.prepare("SELECT user_id FROM device_tokens").all()).toEqual([]);
+});
+
+test("what waits for one shop does not show in the next, and is there again when the counter is back", async () => {
+  const { enrol } = machine();
+  const db = openSmallShop(temporaryMirror());
+  const cart = { lines: [{ itemId: TEA, quantity: "1" }] };
+  finalizeOffline(db, cart);
+  createOfflineEstimate(db, cart);
+  const shown = () => [readBills(db, { limit: 9 }).length, readLocalEstimates(db, { limit: 9 }).length];
+  const moveTo = (tenantId: string) => enrol(db, { ...reply, tenantId }, { leavesShop: true });
+  await moveTo("next shop");
+  expect(shown()).toEqual([0, 0]);
+  await moveTo("shop");
+  expect(shown()).toEqual([1, 1]);
 });
 
 test("a double click makes one new counter of one that was switched off", async () => {

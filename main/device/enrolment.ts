@@ -204,9 +204,10 @@ async function register(options: EnrolOptions) {
 function leaveShop(db: Database, from: string, to: string): void {
   changeShop(db, { tenantId: from, name: readShopName(db) ?? "" }, to);
   deleteMirrorData(db);
-  db.exec("DELETE FROM customers");
+  db.exec("DELETE FROM customers; DELETE FROM branches; DELETE FROM templates");
   writeMeta(db, META_KEYS.branchId, "");
   writeMeta(db, META_KEYS.lastSyncCompletedAt, "");
+  writeMeta(db, META_KEYS.billsOnlineOnly, "");
 }
 
 /** What it told before was told to another counter, or by other books; its numbers go on from the last one here. */

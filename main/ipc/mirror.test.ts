@@ -41,9 +41,9 @@ test("every question asks for the permission of its table first, and the shop's 
     [IPC_CHANNELS.mirrorBills]: "may not billing.view",
     [IPC_CHANNELS.mirrorBill]: "may not billing.view",
     [IPC_CHANNELS.mirrorEstimates]: "may not estimates.view",
-    [IPC_CHANNELS.mirrorTemplates]: "may not settings.view",
+    [IPC_CHANNELS.mirrorTemplates]: "may not work here",
     [IPC_CHANNELS.mirrorSavedAddresses]: "may not settings.view",
-    [IPC_CHANNELS.mirrorInvoiceSeries]: "may not settings.view",
+    [IPC_CHANNELS.mirrorInvoiceSeries]: "may not work here",
     [IPC_CHANNELS.mirrorMoneyAccounts]: "may not work here",
   });
 });

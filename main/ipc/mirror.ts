@@ -51,14 +51,14 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
     typeof id === "string" ? readCustomer(db, id) : null,
   );
   answer(IPC_CHANNELS.mirrorPriceTiers, SYNC_TABLE_PERMISSION.priceTiers, () => readPriceTiers(db));
-  // Whoever bills needs the shop's rules, whatever else they may read.
+  // Whoever bills needs the shop's rules, its number series and what a receipt looks like, whatever else they may read.
   answer(IPC_CHANNELS.mirrorSettings, null, () => readSettings(db));
   answer(IPC_CHANNELS.mirrorMoneyAccounts, null, () => readMoneyAccounts(db));
+  answer(IPC_CHANNELS.mirrorInvoiceSeries, null, () => readInvoiceSeries(db));
+  answer(IPC_CHANNELS.mirrorTemplates, null, () => readTemplates(db));
   answer(IPC_CHANNELS.mirrorSavedAddresses, SYNC_TABLE_PERMISSION.savedAddresses, (query) =>
     readSavedAddresses(db, SearchSchema.parse(query)),
   );
-  answer(IPC_CHANNELS.mirrorInvoiceSeries, SYNC_TABLE_PERMISSION.invoiceSeries, () => readInvoiceSeries(db));
-  answer(IPC_CHANNELS.mirrorTemplates, SYNC_TABLE_PERMISSION.templates, () => readTemplates(db));
   // The bills table belongs to the counter, so that every cashier's pull brings it; reading still takes a right.
   answer(IPC_CHANNELS.mirrorBills, BILLS_READ_PERMISSION, (query) =>
     readBills(db, SearchSchema.parse(query)),

@@ -73,7 +73,7 @@ test("documents go in their order, and one that waits for a resting one holds up
 });
 
 test("what the server takes only from somebody else says why it waits, until it has arrived", async () => {
-  const { db, answers, drain } = openOutbox("a");
+  const { db, answers, drain, wait } = openOutbox("a");
   const reply = { status: 403, code: "COUNTER_BRANCH_MISMATCH", message: "Not your branch", data: null };
   answers.a = new NotNowError(reply, true);
   await drain();
@@ -81,6 +81,10 @@ test("what the server takes only from somebody else says why it waits, until it 
     pending: 1,
     heldBack: "403 COUNTER_BRANCH_MISMATCH: Not your branch",
   });
+  answers.a = failed;
+  await drain();
+  expect(outboxStats(db)).not.toHaveProperty("heldBack");
+  wait(30);
   answers.a = delivered;
   await drain();
   expect(outboxStats(db)).toEqual({ pending: 0, quarantined: 0, oldestPendingAt: null });

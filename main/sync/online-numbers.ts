@@ -69,6 +69,8 @@ interface OnlineNumbersOptions {
   catchUp: () => Promise<unknown>;
   /** True when it is known how this branch numbers. */
   pullNumbering: () => Promise<boolean>;
+  /** True when it is known which of this counter's numbers the server has given. */
+  pullSeries: () => Promise<boolean>;
 }
 
 /**
@@ -77,7 +79,7 @@ interface OnlineNumbersOptions {
  * request leaves: whatever becomes of the answer, nothing made here later can carry it too.
  */
 export function keepOnlineNumbers(options: OnlineNumbersOptions) {
-  const { db, api, clock, catchUp, pullNumbering } = options;
+  const { db, api, clock, catchUp, pullNumbering, pullSeries } = options;
   /** The numbers that left with a request. */
   const taken = new WeakMap<PageRequest, TakenNumber>();
   /** Nobody knows whether the server has given these. */
@@ -95,7 +97,7 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   async function learnNumbering(isTaken: boolean): Promise<void> {
     if (!isTaken) doubtNumbers(clock());
     const asked = new Set(doubtful);
-    if (!(await pullNumbering())) return;
+    if (!(await pullNumbering()) && !(await pullSeries())) return;
     for (const number of asked) number.isSettled = true;
     // The last one taken goes back first, and none before those that were taken after it.
     const kept = doubtful.findLastIndex(({ isSettled }) => !isSettled) + 1;

@@ -133,7 +133,8 @@ export function outboxStats(db: Database): OutboxStats {
       .get() ?? 0;
   const heldBack = db
     .prepare<[], string | null>(
-      `SELECT last_error FROM outbox WHERE status = 'pending' AND refused_with IS NOT NULL ORDER BY sort_key LIMIT 1`,
+      `SELECT last_error FROM outbox
+       WHERE status = 'pending' AND refused_with IS NOT NULL AND former_shop IS NULL ORDER BY sort_key LIMIT 1`,
     )
     .pluck()
     .get();
@@ -269,7 +270,9 @@ export function markUnsent(db: Database, id: string, reason: string, refusedWith
 
 export function markSent(db: Database, { id, entityTable, entityId }: OutboxEntry, at: Date): void {
   db.transaction(() => {
-    db.prepare("UPDATE outbox SET status = 'done', last_error = NULL WHERE id = ?").run(id);
+    db.prepare("UPDATE outbox SET status = 'done', last_error = NULL, refused_with = NULL WHERE id = ?").run(
+      id,
+    );
     if (entityTable && entityId) db.prepare(SYNCED_AT_SQL[entityTable]).run(at.toISOString(), entityId);
   })();
 }
@@ -277,7 +280,8 @@ export function markSent(db: Database, { id, entityTable, entityId }: OutboxEntr
 export function markRetry(db: Database, entry: OutboxEntry, reason: string, at: Date): void {
   const attempts = entry.attempts + 1;
   db.prepare(
-    "UPDATE outbox SET status = 'pending', attempts = ?, next_attempt_at = ?, last_error = ? WHERE id = ?",
+    `UPDATE outbox SET status = 'pending', attempts = ?, next_attempt_at = ?, last_error = ?, refused_with = NULL
+     WHERE id = ?`,
   ).run(attempts, new Date(at.getTime() + backoffMs(attempts)).toISOString(), reason, entry.id);
 }
 

@@ -28,7 +28,7 @@ const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
 /** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
 
-interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | "tryAgain"> {
+interface TrafficOptions extends Omit<SyncPasses, "syncPass"> {
   db: Database;
   api: Pick<ServerApi, "callApi">;
   clock: ShopClock;
@@ -56,7 +56,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     ]);
   const catchUp = inTime(options.catchUp);
   const pullNumbering = inTime(options.pullNumbering);
-  const numbers = keepOnlineNumbers({ ...options, catchUp, pullNumbering });
+  const pullSeries = inTime(options.pullSeries);
+  const numbers = keepOnlineNumbers({ ...options, catchUp, pullNumbering, pullSeries });
 
   /** The server must have a customer or estimate that was made here before anything is asked or written about it. */
   async function knowsRecords({ url, body }: PageRequest): Promise<boolean> {

@@ -5,7 +5,7 @@ import { noteKnown, noteRefusal, readEnrolment } from "#main/device/enrolment.ts
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { noteDamage } from "#main/mirror/build-anew.ts";
-import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
+import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import { forgetCursor, forgetCursors } from "#main/mirror/tables/sync-state.ts";
@@ -68,6 +68,8 @@ export interface SyncPasses {
   catchUp: () => Promise<void>;
   /** Learns how this branch numbers, and how far the server has used this counter's own numbers. */
   pullNumbering: () => Promise<void>;
+  /** Learns the latter alone: not everybody may read the former. */
+  pullSeries: () => Promise<void>;
   /** Told when the server answers the page: what did not arrive before is tried again, when it has rested. */
   tryAgain: () => Promise<void>;
 }
@@ -80,8 +82,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   /** When the first document that the server failed to take may go again. */
   let restEnd: string | null = null;
   let isTryingAgain = false;
-  /** By the last pull: a shop that allows no copy leaves no settings here either. */
-  let allowsOffline = true;
+  /** By the last word on it: a shop that allows no copy leaves no settings here either. */
+  const allowsOffline = () => !readMeta(db, META_KEYS.billsOnlineOnly);
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
   function reportSilentBail(reason: string) {
@@ -170,15 +172,16 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         },
       });
     await pull(first, 0);
-    allowsOffline = offlineAccessAllowed(db);
-    // The settings are wiped with the rest, and the cashier wants to know why nothing can be billed in an outage.
-    writeMeta(db, META_KEYS.billsOnlineOnly, allowsOffline ? "" : "1");
-    if (allowsOffline) await pull(rest, first.length);
+    // Not everybody may read the settings, and the cashier wants to know why nothing can be billed in an outage.
+    if (first.includes("settings")) {
+      writeMeta(db, META_KEYS.billsOnlineOnly, offlineAccessAllowed(db) ? "" : "1");
+    }
+    if (allowsOffline()) await pull(rest, first.length);
   }
 
   function wipeUnlessAllowed() {
     try {
-      if (allowsOffline) return;
+      if (allowsOffline()) return;
       const { keptUndelivered } = wipeMirrorData(db);
       const kept = keptUndelivered
         ? `, keeping ${keptUndelivered} undelivered bill(s) until the outbox drains`
@@ -225,7 +228,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       noteKnown(db);
       const issue = (id: string) => issueDeviceToken(api, id);
       // It lets somebody work by PIN, which takes a staff list here.
-      if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
+      if (allowsOffline()) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
     } catch (error) {
       noteDamage(db, error);
@@ -233,15 +236,16 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     }
   }
 
-  async function pullNumbering(): Promise<void> {
+  async function pullSeries(...more: string[]): Promise<void> {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
     await syncDown(db, {
-      tables: ["series", "branches"],
+      tables: ["series", ...more],
       now: clock,
       fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
     });
   }
+  const pullNumbering = () => pullSeries("branches");
 
   async function syncPass(): Promise<void> {
     if (!(await resumeIfOffline())) {
@@ -288,5 +292,5 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     await pullNumbering();
   }
 
-  return { syncPass, catchUp, pullNumbering, tryAgain };
+  return { syncPass, catchUp, pullNumbering, pullSeries, tryAgain };
 }

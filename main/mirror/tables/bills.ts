@@ -6,6 +6,7 @@ import { type PulledRow, prepareUpsert } from "../upsert.ts";
 
 // `bills` holds what this counter finalized offline, `mirror_bills` the shop's recent bills. A delivered bill
 // comes back under its own id and is then read from the mirror, which knows of payments and cancellations.
+// What still waits for a shop that this counter has left is that shop's alone.
 
 const SHARED_FIELDS = `
   number, series_code AS seriesCode, financial_year AS financialYear, seq, status, customer_id AS customerId,
@@ -30,7 +31,8 @@ const OWN_BILLS = `
     ${SHARED_FIELDS}
   FROM bills
   LEFT JOIN (SELECT bill_id, format('%.2f', sum(amount)) AS taken FROM payments GROUP BY bill_id) ON bill_id = id
-  WHERE NOT EXISTS (SELECT 1 FROM mirror_bills WHERE mirror_bills.id = bills.id)`;
+  WHERE NOT EXISTS (SELECT 1 FROM mirror_bills WHERE mirror_bills.id = bills.id)
+    AND NOT EXISTS (SELECT 1 FROM outbox WHERE entity_id = bills.id AND former_shop IS NOT NULL)`;
 
 type StoredBill = Omit<SyncBill, "items" | "discountAfterTax" | "taxPolicy" | "supplyKind"> & {
   own: number;

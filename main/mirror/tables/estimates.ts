@@ -10,7 +10,7 @@ export function readLocalEstimates(db: Database, { search, limit }: MirrorSearch
     .prepare<unknown[], { body: string; convertedBillId: string | null }>(
       `SELECT body, converted_bill_id AS convertedBillId
        FROM local_estimates JOIN outbox ON outbox.idempotency_key = local_estimates.idempotency_key
-       WHERE body IS NOT NULL${found.sql} ORDER BY created_at_client DESC LIMIT ?`,
+       WHERE body IS NOT NULL AND former_shop IS NULL${found.sql} ORDER BY created_at_client DESC LIMIT ?`,
     )
     .all(...found.patterns, boundedLimit(limit))
     .map(({ body, convertedBillId }) => ({
