@@ -3,9 +3,11 @@ import { dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { pulledItem } from "#main/mirror/pulled-rows.fixture.ts";
 import { readBills } from "#main/mirror/tables/bills.ts";
 import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
 import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { applyPage } from "#main/mirror/writers.ts";
 import { finalizeOffline } from "#main/offline/bill.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
 import { openSmallShop, TEA } from "#main/offline/small-shop.fixture.ts";
@@ -167,6 +169,19 @@ test("what waits for one shop does not show in the next, and is there again when
   expect(shown()).toEqual([0, 0]);
   await moveTo("shop");
   expect(shown()).toEqual([1, 1]);
+});
+
+test("at another branch a counter has none of the goods that it copied at the one before", async () => {
+  const { enrol } = machine();
+  const db = temporaryMirror();
+  await enrol(db);
+  applyPage(db, "items", { rows: [pulledItem({ id: "tea" })], deletedIds: [], cursor: "1" });
+  const goodsAfter = async (branchId: string) => {
+    noteRefusal(db, "DEVICE_REVOKED");
+    await enrol(db, { ...reply, branchId });
+    return db.prepare("SELECT id FROM items").pluck().all();
+  };
+  expect([await goodsAfter("branch-1"), await goodsAfter("branch-2")]).toEqual([["tea"], []]);
 });
 
 test("a double click makes one new counter of one that was switched off", async () => {

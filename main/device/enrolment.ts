@@ -159,8 +159,11 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
   ];
   const former = readMeta(db, META_KEYS.tenantId);
   const hasMoved = former !== null && former !== tenantId;
+  const formerBranchId = readMeta(db, META_KEYS.branchId);
   db.transaction(() => {
     if (hasMoved) leaveShop(db, former, tenantId);
+    // Branches may keep goods and customers apart: a pull brings those of the new one, and takes none away.
+    else if (formerBranchId && reply.branchId && formerBranchId !== reply.branchId) forgetCopy(db);
     if (former || reason) {
       changeDevice(db, { id, seriesCode, wasForgotten: reason === "unknown" });
       forgetServer(db);
@@ -203,9 +206,14 @@ async function register(options: EnrolOptions) {
 /** Nothing of the one shop may show in the other. */
 function leaveShop(db: Database, from: string, to: string): void {
   changeShop(db, { tenantId: from, name: readShopName(db) ?? "" }, to);
-  deleteMirrorData(db);
+  forgetCopy(db);
   db.exec("DELETE FROM customers; DELETE FROM branches; DELETE FROM templates");
   writeMeta(db, META_KEYS.branchId, "");
+}
+
+/** The next pull copies everything, as on a new counter. */
+function forgetCopy(db: Database): void {
+  deleteMirrorData(db);
   writeMeta(db, META_KEYS.lastSyncCompletedAt, "");
   writeMeta(db, META_KEYS.billsOnlineOnly, "");
 }
