@@ -17,6 +17,9 @@ import type { CustomerStatementResponse } from "#shared/reports/party-statements
 import type { ProfitLossResponse } from "#shared/reports/statements.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
+import { configureApi } from "#ui/api/client.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { openShop } from "./shop.fixture.ts";
 import { testClient } from "./test-client.ts";
 
@@ -144,6 +147,27 @@ test("goods go back to the branch that sold them, and never to another registrat
     undefined,
     expect.stringMatching(/under another GST registration/),
   ]);
+});
+
+test("a counter asks for what it takes back or is paid as its own branch, whichever one is in view", async () => {
+  await till.get("PUT /api/v1/settings/billing", { value: { allowCrossBranchReturns: false } });
+  const [here, there] = [await sell(main, "0"), await sell(side, "0")];
+  branchViewStore.setDeviceBranch(main);
+  branchViewStore.setSelection(side);
+  configureApi({
+    getBranchHeader: branchForRequest,
+    fetch: async (path, request) => {
+      const headers = Object.fromEntries(new Headers(request?.headers));
+      return Response.json({ success: true, data: await till.get(`GET ${path}`, undefined, headers) });
+    },
+  });
+  const { items } = await api.returns.returnableInvoices();
+  const offered = items.map(({ billId }) => billId);
+  expect([here, there].map(({ id }) => offered.includes(id))).toEqual([true, false]);
+
+  const { invoices } = await api.receipts.suggest({ customerId: here.customerId ?? "", amount: "1" });
+  const elsewhere = ({ id }: BillDetailResponse) => invoices.find(({ billId }) => billId === id)?.branchName;
+  expect([here, there].map(elsewhere)).toEqual([undefined, "Station Road"]);
 });
 
 test("an invoice tells of what another branch took back, also to who works at one alone", async () => {

@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { useCreateAccount } from "#ui/data/accounting.ts";
 import { useCreateBranch } from "#ui/data/branches.ts";
@@ -116,10 +117,14 @@ const THINGS: [string, () => { mutate: (input: never) => void }, Sent, Sent, typ
 function losesOneAnswer(list: typeof itself) {
   const made = new Map<string, Sent>();
   let isLost = false;
-  apiConfig.fetch = async (path, { method, body } = {}) => {
+  apiConfig.fetch = async (path, { method, body, headers } = {}) => {
     const answer = (data: unknown) => Response.json({ success: true, data });
+    // Another branch is in view than the one that paid it.
+    const isUnseen = /payouts/.test(String(path)) && new Headers(headers).get(BRANCH_HEADER) !== ALL_BRANCHES;
     if (method !== "POST")
-      return /\/me$|settings/.test(String(path)) ? answer({}) : answer(list([...made.values()]));
+      return /\/me$|settings/.test(String(path))
+        ? answer({})
+        : answer(list(isUnseen ? [] : [...made.values()]));
     const { idempotencyKey, ...sent } = JSON.parse(String(body));
     const id = idempotencyKey ?? crypto.randomUUID();
     const record = made.get(id) ?? { id, kind: "invitation", invoiceCode: null, lineCount: 1, ...sent };

@@ -114,14 +114,14 @@ export const useItemsByIds = (ids: readonly string[]) =>
   useFresh(ITEM_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.items.get), { enabled: ids.length > 0 });
 
 /** Items by their id, as they are now, or as the counter's copy has them. */
-export async function lookUpItems(db: Platform["db"], ids: readonly string[]) {
+export async function lookUpItems(db: Platform["db"], ids: readonly string[], list = api.items.list) {
   const sorted = [...ids].sort();
   const found = new Map<string, ItemWithCostResponse>();
   for (let start = 0; start < sorted.length; start += ITEM_LOOKUP_LIMIT) {
     const part = sorted.slice(start, start + ITEM_LOOKUP_LIMIT);
     const { data } = await withOfflineFallback<Pick<ItemPage, "items">>(
       db,
-      () => api.items.list({ ids: part, limit: ITEM_LOOKUP_LIMIT }),
+      () => list({ ids: part, limit: ITEM_LOOKUP_LIMIT }),
       async () => ({ items: await readLocalItems(db, () => db.itemsByIds(part)) }),
     );
     for (const item of data.items) found.set(item.id, item);
@@ -129,7 +129,7 @@ export async function lookUpItems(db: Platform["db"], ids: readonly string[]) {
   return found;
 }
 
-/** `toSell`: while the server is away, as the counter sells them. */
+/** `toSell`: as the counter sells them, whichever branch is in view, and also while the server is away. */
 export function useItemLookup(ids: readonly string[], { toSell = false } = {}) {
   const { db } = usePlatform();
   return useQuery({
@@ -137,7 +137,8 @@ export function useItemLookup(ids: readonly string[], { toSell = false } = {}) {
     enabled: ids.length > 0,
     // Stock is counted from these: the next visit must not start from an old figure.
     gcTime: 0,
-    queryFn: () => lookUpItems({ ...db, supported: toSell && db.supported }, ids),
+    queryFn: () =>
+      toSell ? lookUpItems(db, ids, api.items.listToSell) : lookUpItems({ ...db, supported: false }, ids),
   });
 }
 

@@ -3,6 +3,7 @@ import type { MaybeId } from "./reads.ts";
 export const purchaseOrderQueryKeys = {
   all: ["purchase-orders"],
   list: (filter: object) => ["purchase-orders", "list", filter],
+  ofSupplier: (supplierId: string) => ["purchase-orders", "supplier", supplierId],
   detail: (id: MaybeId) => ["purchase-orders", "detail", id ?? "missing"],
 } as const;
 
@@ -20,6 +21,7 @@ export const receiptAttachmentQueryKeys = {
 export const purchaseReturnQueryKeys = {
   all: ["purchase-returns"],
   list: (filter: object) => ["purchase-returns", "list", filter],
+  ofReceipt: (receiptId: string) => ["purchase-returns", "receipt", receiptId],
   detail: (id: MaybeId) => ["purchase-returns", "detail", id ?? "missing"],
   returnable: (receiptId: MaybeId, returnId: MaybeId) => [
     "purchase-returns",

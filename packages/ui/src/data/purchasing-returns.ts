@@ -13,11 +13,18 @@ import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
 import { type MaybeId, useById } from "./reads.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
-export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>, enabled = true) =>
+export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>) =>
   useQuery({
     queryKey: purchaseReturnQueryKeys.list(filter),
-    enabled,
     queryFn: async () => rowsOf(await api.purchaseReturns.list(filter)),
+  });
+
+/** Every debit note on a delivery, cancelled ones included. */
+export const useReceiptReturns = (receiptId: string, enabled: boolean) =>
+  useQuery({
+    queryKey: purchaseReturnQueryKeys.ofReceipt(receiptId),
+    enabled,
+    queryFn: async () => rowsOf(await api.purchaseReturns.ofReceipt(receiptId)),
   });
 
 /** Servers answer with the rows alone, or with a page of them. */

@@ -30,6 +30,12 @@ export const usePurchaseOrders = (filter: PurchaseOrderFilters, { enabled = true
     { enabled },
   );
 
+export const useSupplierOrders = (supplierId: string) =>
+  useQuery({
+    queryKey: purchaseOrderQueryKeys.ofSupplier(supplierId),
+    queryFn: () => api.purchasing.ordersFrom(supplierId),
+  });
+
 export const usePurchaseOrder = (id: MaybeId) =>
   useById(purchaseOrderQueryKeys.detail(id), id, api.purchasing.get);
 
@@ -52,17 +58,15 @@ export function useNextPurchaseOrderNumber(enabled: boolean): string | null {
 /** Every delivery that the shop took in. */
 export const usePurchases = (filter: PurchaseReceiptFilters) =>
   usePages(
-    // Apart from the deliveries of one order or supplier, which are read in pages of another size.
+    // Apart from the deliveries of one order, which are read in pages of another size.
     purchaseReceiptQueryKeys.list({ ...filter, screen: "purchases" }),
     (cursor) => api.purchasing.listReceipts({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
   );
 
-/** The deliveries of one order or supplier. */
-export const usePurchaseOrderReceipts = (filter: PurchaseReceiptFilters) =>
-  usePages(
-    purchaseReceiptQueryKeys.list(filter),
-    (cursor) => api.purchasing.listReceipts({ ...filter, cursor }),
-    { enabled: Boolean(filter.purchaseOrderId || filter.supplierId) },
+/** The deliveries of one order. */
+export const usePurchaseOrderReceipts = (purchaseOrderId: string) =>
+  usePages(purchaseReceiptQueryKeys.list({ purchaseOrderId }), (cursor) =>
+    api.purchasing.receiptsOn(purchaseOrderId, cursor),
   );
 
 export const useGoodsReceipt = (id: MaybeId) =>

@@ -3,6 +3,7 @@ import type { StockMovementBatch, StockReason } from "#shared/commerce/stock.ts"
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { branchViewStore, writesToAnotherBranch } from "./branch-view.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 
@@ -47,7 +48,11 @@ export const useSetLayerPrice = (id: string) =>
     ({ batchId, sellingPrice }: { batchId: string; sellingPrice: string | null }) =>
       api.stock.setLayerPrice(batchId, { sellingPrice }),
     "trade",
-    (cache, layers) => cache.setQueryData(STOCK_QUERY_KEYS.layers(id), layers),
+    (cache, layers) => {
+      // The answer has the lots of the counter's own branch.
+      if (!writesToAnotherBranch(branchViewStore.getState()))
+        cache.setQueryData(STOCK_QUERY_KEYS.layers(id), layers);
+    },
   );
 
 type ReasonTone = "error" | "success" | "warning" | "neutral" | "accent";

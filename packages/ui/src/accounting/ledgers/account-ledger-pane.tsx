@@ -5,6 +5,7 @@ import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts"
 import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { CUSTOMER_CHOICES, SUPPLIER_CHOICES, useChoiceNames } from "#ui/data/choices.ts";
+import { ofOneBranch } from "#ui/data/one-branch.ts";
 import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
@@ -108,6 +109,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
     ]);
     return accountLedgerExport(await fetchWholeLedger(accountId, query), showRates, details);
   };
+  const give = () => ofOneBranch(exported);
 
   return (
     <section className="flex min-w-0 flex-1 flex-col">
@@ -134,7 +136,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
           right="accounting.export"
           size="tool"
           label={translate("accounting.ledger.export")}
-          onExport={(format) => void exportFile(format, exported())}
+          onExport={(format) => void exportFile(format, give())}
           guide={`${GUIDE}.export`}
         />
         {mayExport && (
@@ -142,7 +144,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
             type="button"
             variant="ghost"
             leftIcon={<Icon name="print" />}
-            onClick={() => void printTable(exported())}
+            onClick={() => void printTable(give())}
             {...guideId(`${GUIDE}.print`)}
           >
             {translate("accounting.ledger.print")}

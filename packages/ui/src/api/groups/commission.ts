@@ -16,6 +16,7 @@ import type {
   CreateCommissionPlanSchema,
   UpdateCommissionPlanSchema,
 } from "#shared/commerce/commission-plans.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 
 export const commissionPlans = {
@@ -39,6 +40,7 @@ export const commission = {
     get<CommissionBalance[]>(path`/commission/balances`, filters),
   pay: (payout: Sent<typeof CreateCommissionPayoutSchema>) =>
     post<CommissionPayResult>(path`/commission/payouts`, payout),
+  /** Whatever branch is in view: a payout whose answer was lost is looked for here. */
   payouts: (filters?: Filters<CommissionPayoutListQuery>) =>
-    get<Page<CommissionPayoutResponse>>(path`/commission/payouts`, filters),
+    get<Page<CommissionPayoutResponse>>(path`/commission/payouts`, filters, ALL_BRANCHES),
 };

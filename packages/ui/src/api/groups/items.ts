@@ -33,6 +33,9 @@ import { toQueryString } from "../client.ts";
 
 export const items = {
   list: (filters?: Filters<ItemListQuery>) => get<Page<ItemResponse>>(path`/inventory/items`, filters),
+  /** With the stock and the prices of the branch in which a bill would land. */
+  listToSell: (filters?: Filters<ItemListQuery>) =>
+    get<Page<ItemResponse>>(path`/inventory/items`, filters, "POST"),
   get: (id: string) => get<ItemResponse>(path`/inventory/items/${id}`),
   /** With the stock of the branch in which a change of it would land. */
   getToChange: (id: string) => get<ItemResponse>(path`/inventory/items/${id}`, null, "POST"),

@@ -23,8 +23,9 @@ export const receipts = {
   list: (filters?: Filters<ListReceiptsQuery>) =>
     get<Page<ReceiptResponse>>(path`/receipts`, filters, ALL_BRANCHES),
   get: (id: string) => get<ReceiptResponse>(path`/receipts/${id}`),
+  /** Names the branch of what is owed elsewhere than where the money is taken. */
   suggest: (filters: Filters<ReceiptSuggestionQuery>) =>
-    get<ReceiptSuggestion>(path`/receipts/suggest`, filters),
+    get<ReceiptSuggestion>(path`/receipts/suggest`, filters, "POST"),
   create: (receipt: Sent<typeof CreateReceiptSchema>) => post<ReceiptResponse>(path`/receipts`, receipt),
   void: (id: string, reason: Sent<typeof VoidReceiptSchema>) => post(path`/receipts/${id}/void`, reason),
 };

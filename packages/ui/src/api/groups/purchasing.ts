@@ -31,11 +31,19 @@ import type {
   ReturnableReceipt,
 } from "#shared/commerce/purchase-returns.ts";
 import type { NextDocumentNumber } from "#shared/rules/numbering.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 
 export const purchasing = {
   list: (filters?: Filters<ListPurchaseOrdersQuery>) =>
     get<Page<PurchaseOrderResponse, PurchaseOrderListSummary>>(path`/purchasing/orders`, filters),
+  /** The latest orders from a supplier, whichever branch is in view. */
+  ordersFrom: (supplierId: string) =>
+    get<Page<PurchaseOrderResponse>>(
+      path`/purchasing/orders`,
+      { supplierId, sort: "date", order: "desc", limit: 50 },
+      ALL_BRANCHES,
+    ),
   get: (orderId: string) => get<PurchaseOrderResponse>(path`/purchasing/orders/${orderId}`),
   nextOrderNumber: () => get<NextDocumentNumber>(path`/purchasing/orders/next-number`),
   create: (order: Sent<typeof CreatePurchaseOrderSchema>) =>
@@ -51,6 +59,9 @@ export const purchasing = {
     post<PurchaseReceiptResponse>(path`/purchasing/receipts`, goods),
   listReceipts: (filters?: Filters<ListPurchaseReceiptsQuery>) =>
     get<Page<PurchaseReceiptListItem, PurchaseReceiptListSummary>>(path`/purchasing/receipts`, filters),
+  /** The deliveries on an order, whichever branch is in view. */
+  receiptsOn: (purchaseOrderId: string, cursor: string | null) =>
+    get<Page<PurchaseReceiptListItem>>(path`/purchasing/receipts`, { purchaseOrderId, cursor }, ALL_BRANCHES),
   getReceipt: (id: string) => get<PurchaseReceiptResponse>(path`/purchasing/receipts/${id}`),
   receiptEditability: (id: string) => get<DocumentEditability>(path`/purchasing/receipts/${id}/editability`),
   editReceipt: (id: string, changes: Sent<typeof EditPurchaseReceiptSchema>) =>
@@ -68,6 +79,13 @@ export const purchasing = {
 export const purchaseReturns = {
   list: (filters?: Filters<ListPurchaseReturnsQuery>) =>
     get<Page<PurchaseReturnListItem>>(path`/purchase-returns`, filters),
+  /** What went back of a delivery, whichever branch is in view. */
+  ofReceipt: (purchaseReceiptId: string) =>
+    get<Page<PurchaseReturnListItem>>(
+      path`/purchase-returns`,
+      { purchaseReceiptId, limit: 100 },
+      ALL_BRANCHES,
+    ),
   get: (id: string) => get<PurchaseReturnResponse>(path`/purchase-returns/${id}`),
   /** Editing a return, its own quantities count as returnable again. */
   returnable: (receiptId: string, forReturn?: string | null) =>

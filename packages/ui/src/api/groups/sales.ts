@@ -73,11 +73,12 @@ export const returns = {
   /** Every return of a bill, oldest first, whichever branch took it back. */
   ofBill: (billId: string) =>
     get<Page<ReturnResponse>>(path`/returns`, { billId, sort: "date", order: "asc" }, ALL_BRANCHES),
+  /** Those that can come back to the branch in which the return would land. */
   returnableInvoices: (filters?: Filters<ReturnableInvoicesQuery>) =>
-    get<Items<ReturnableInvoice>>(path`/returns/returnable-invoices`, filters),
-  /** Editing a return, its own quantities count as returnable again. */
+    get<Items<ReturnableInvoice>>(path`/returns/returnable-invoices`, filters, "POST"),
+  /** Editing a return, its own quantities count as returnable again, and it stays in its branch. */
   returnable: (billId: string, forReturn?: string | null) =>
-    get<ReturnableBill>(path`/returns/returnable/${billId}`, { forReturn }),
+    get<ReturnableBill>(path`/returns/returnable/${billId}`, { forReturn }, forReturn ? "GET" : "POST"),
   create: (goods: Sent<typeof CreateReturnSchema>) => post<ReturnResponse>(path`/returns`, goods),
   editability: (id: string) => get<DocumentEditability>(path`/returns/${id}/editability`),
   edit: (id: string, changes: Sent<typeof EditReturnSchema>) =>

@@ -2,7 +2,9 @@ import { createMemoryRouter, RouterProvider } from "react-router";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -45,6 +47,9 @@ const draft = {
 const serverFetch = apiConfig.fetch;
 afterEach(() => {
   apiConfig.fetch = serverFetch;
+  delete apiConfig.getBranchHeader;
+  branchViewStore.clearSelection();
+  branchViewStore.setDeviceBranch(null);
   for (const { id } of openBills.getState().bills) openBills.close(id);
 });
 
@@ -54,11 +59,12 @@ async function openAt(path: string, replies: Record<string, object>) {
   const permissions = ["billing.invoice.edit_own"];
   const common = { "/me": { tenantId: "t1", user: { id: "u1" }, permissions, modules: {}, branchIds: [] } };
   const items = { "/inventory/items": { items: [rice], nextCursor: null } };
-  apiConfig.fetch = async (input) => {
+  apiConfig.fetch = async (input, request) => {
     const { pathname, search } = new URL(String(input), location.href);
     const path = pathname.replace("/api/v1", "");
     const all: Record<string, object> = { ...common, ...items, ...replies };
-    const data = all[search.includes("createdByIds") ? `${path} of u1` : path];
+    const branch = new Headers(request?.headers).get(BRANCH_HEADER);
+    const data = all[`${path} at ${branch}`] ?? all[search.includes("createdByIds") ? `${path} of u1` : path];
     const body = data ? { success: true, data } : { error: { code: "NOT_FOUND", message: "Gone" } };
     return new Response(JSON.stringify(body), { status: data ? 200 : 404 });
   };
@@ -95,6 +101,23 @@ test("a draft opens on the billing screen as it was saved, also when its custome
     redeemPoints: 200,
     saved: { kind: "draft", id: "b1", number: "D-1" },
   });
+});
+
+test("the goods of a draft have this counter's prices, whichever branch it was found in", async () => {
+  apiConfig.getBranchHeader = branchForRequest;
+  branchViewStore.setDeviceBranch("own");
+  branchViewStore.setSelection("other");
+  const pricedAt = (branchSellingPrice: string) => ({
+    items: [{ ...rice, branchSellingPrice }],
+    nextCursor: null,
+  });
+  await openAt("/billing/drafts/b1", {
+    "/bills/b1": { ...draft, items: [{ ...line, unitId: "piece" }] },
+    "/inventory/items at other": pricedAt("110.00"),
+    "/inventory/items at own": pricedAt("95.00"),
+  });
+  await shows("Billing");
+  expect(arrived()).toMatchObject({ lines: [{ unitPrice: "100.00", primaryUnitPrice: "95.00" }] });
 });
 
 test.each([

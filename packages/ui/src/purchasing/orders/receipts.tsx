@@ -15,7 +15,7 @@ import { itemCountText } from "../texts.ts";
 
 /** The deliveries against an order, as far as they have been read. */
 export function useOrderReceipts(order: PurchaseOrderResponse) {
-  const list = usePurchaseOrderReceipts({ purchaseOrderId: order.id });
+  const list = usePurchaseOrderReceipts(order.id);
   return { ...list, receipts: list.data?.pages.flatMap(({ items }) => items) ?? [] };
 }
 

@@ -4,7 +4,7 @@ import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.t
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
+import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -18,7 +18,7 @@ interface PurchaseReceiptActivityProps {
 
 export function PurchaseReceiptActivity({ receipt, listing }: PurchaseReceiptActivityProps) {
   const seesReturns = usePermission("purchasing.return.view");
-  const returns = usePurchaseReturns({ purchaseReceiptId: receipt.id, limit: 100 }, seesReturns);
+  const returns = useReceiptReturns(receipt.id, seesReturns);
   // Only an edited delivery has a trail of its own.
   const trail = useActivity("purchase_receipt", receipt.editCount > 0 ? receipt.id : null);
   return (

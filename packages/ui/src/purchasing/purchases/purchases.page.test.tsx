@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { RECEIPT, SETTINGS } from "../order.fixture.ts";
 
@@ -102,4 +103,20 @@ test("an empty page that is not the last leads on to the next", async () => {
   });
   await openPage("/purchases");
   await expect.element(page.getByText("GRN-3")).toBeVisible();
+});
+
+test("a delivery tells what went back of it, also while another branch is in view", async () => {
+  const permissions = ["purchasing.view", "purchasing.return.view"];
+  const note = { id: "n1", returnNumber: "DN-7", returnDate: "2026-06-14", status: "issued" };
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions },
+    "GET /api/v1/purchase-returns": (_, headers) => {
+      const items = headers.get(BRANCH_HEADER) === ALL_BRANCHES ? [{ ...note, receiptValue: "40.00" }] : [];
+      return { items, nextCursor: null };
+    },
+  });
+  await openPage("/purchases");
+  await page.getByText("GRN-3").click();
+  await expect.element(page.getByText(/DN-7/)).toBeVisible();
 });

@@ -7,7 +7,7 @@ import type {
 } from "#shared/commerce/goods-receipts.ts";
 import { computedPaise, lineGrossPaise, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
+import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -124,7 +124,7 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
 /** What went back of a delivery, and what is left of its value. */
 function ReceiptReturns({ receiptId, value }: { receiptId: string; value: Paise }) {
   const canView = usePermission("purchasing.return.view");
-  const reading = usePurchaseReturns({ purchaseReceiptId: receiptId, limit: 100 }, canView);
+  const reading = useReceiptReturns(receiptId, canView);
   const { data = [], error, refetch } = reading;
   if (error && !reading.data) {
     return <LoadFailed error={error} refetch={refetch} title={translate("purchaseReturns.loadError")} />;

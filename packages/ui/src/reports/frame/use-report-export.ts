@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
+import { ofOneBranch } from "#ui/data/one-branch.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -31,12 +31,8 @@ export function useReportExport(
 
   const give = async (as: ExportFormat | "paper") => {
     setBusy(true);
-    const branchInView = () => effectiveBranchId(branchViewStore.getState());
-    const branch = branchInView();
     try {
-      const spec = await build();
-      // A long report is read page by page: some of them would be another branch's.
-      if (branchInView() !== branch) throw new Error(translate("reports.loadError"));
+      const spec = await ofOneBranch(build);
       await (as === "paper" ? printTable(spec) : exportFile(as, spec));
     } catch (error) {
       const message = error instanceof Error ? error.message : translate("reports.loadError");

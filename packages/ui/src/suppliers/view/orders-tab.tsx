@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { useSupplierOrders } from "#ui/data/purchasing.ts";
 import { OpenableRow } from "#ui/figures/openable-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -15,13 +15,13 @@ import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 
 /** What was ordered from a supplier, the newest first. */
 export function SupplierOrders({ supplierId }: { supplierId: string }) {
-  const { data, isPending, error, refetch } = usePurchaseOrders({ supplierId, sort: "date", order: "desc" });
+  const { data, isPending, error, refetch } = useSupplierOrders(supplierId);
   const [opened, open] = useState<PurchaseOrderResponse | null>(null);
   if (isPending) return <FieldBones />;
   if (!data) {
     return <LoadFailed error={error} title={translate("purchasing.list.loadError")} refetch={refetch} />;
   }
-  const orders = data.pages[0]?.items ?? [];
+  const orders = data.items;
   if (orders.length === 0) return <ProfileNote>{translate("suppliers.viewModal.noOrders")}</ProfileNote>;
   return (
     <TableScroll className="flex-1">
