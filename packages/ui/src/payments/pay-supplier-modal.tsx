@@ -8,7 +8,7 @@ import type {
   SupplierSummaryResponse,
 } from "#shared/commerce/supplier-summary.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
@@ -90,11 +90,11 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
   const due = owed ? toRupees(owed) : "";
   const split = useSplitPayment(due, "debt", "bank_transfer", SUPPLIER_PAYMENT_METHODS);
   const amount = split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
-  const isTooMuch = opening.row !== undefined && amount > opening.less(computedPaise(opening.row.payable));
+  const isTooMuch = opening.row !== undefined && amount > opening.less(toPaiseSigned(opening.row.payable));
 
   async function countPaid() {
     const now = await api.suppliers.summary(supplierId).catch(() => undefined);
-    if (now && opening.row) opening.bookAll(computedPaise(opening.row.payable) - computedPaise(now.payable));
+    if (now && opening.row) opening.bookAll(toPaiseSigned(opening.row.payable) - toPaiseSigned(now.payable));
   }
 
   const deliveries = chosenFirst(summary.row?.outstanding ?? [], chosen);

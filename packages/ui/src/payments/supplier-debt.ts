@@ -2,7 +2,7 @@ import type {
   SupplierOutstandingReceipt,
   SupplierSummaryResponse,
 } from "#shared/commerce/supplier-summary.ts";
-import { computedPaise, type Paise } from "#shared/money/paise.ts";
+import { computedPaise, type Paise, toPaiseSigned } from "#shared/money/paise.ts";
 
 /** What is paid for; a delivery or an order is settled before the others. */
 export interface SupplierPayment {
@@ -30,12 +30,13 @@ export function chosenFirst(
   return [...deliveries.filter(isFirst), ...deliveries.filter((delivery) => !isFirst(delivery))];
 }
 
-/** What is paid for, as the books have it now. */
+/** What is paid for, as the books have it now; below zero for a supplier who holds an advance. */
 export function owedFor({ payable, outstanding }: SupplierSummaryResponse, chosen: Chosen): Paise {
   if (!chosen.receipt && !chosen.order) {
-    const listed = computedPaise(chosen.listed?.due ?? payable);
+    const owed = toPaiseSigned(payable);
+    const listed = toPaiseSigned(chosen.listed?.due ?? payable);
     // Part of it may have been paid since the list was read.
-    if (listed > computedPaise(payable)) return computedPaise(payable);
+    if (listed > owed) return owed;
     return listed;
   }
   return outstanding

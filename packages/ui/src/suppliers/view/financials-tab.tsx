@@ -8,6 +8,7 @@ import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { paymentMethodText } from "#ui/ledgers/statement.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { standingPayments } from "./ledger.ts";
 
 const RECENT_PAYMENTS = 5;
 
@@ -18,7 +19,7 @@ const daysText = (days: number) =>
 export function SupplierFinancials({ summary }: { summary: SupplierSummaryResponse }) {
   const { payable, totalPaid, lifetimePurchases, orderCount, outstanding, ledger } = summary;
   const overdue = Math.max(0, ...outstanding.map(({ daysOverdue }) => daysOverdue));
-  const payments = ledger.filter(({ type }) => type === "payment").slice(0, RECENT_PAYMENTS);
+  const payments = standingPayments(ledger).slice(0, RECENT_PAYMENTS);
   return (
     <div className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-4">
       <RecordFigures>

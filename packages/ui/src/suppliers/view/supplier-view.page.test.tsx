@@ -79,3 +79,14 @@ test("orders that cannot be read are not told as none", async () => {
   await retry.click();
   await expect.element(page.getByText("No purchase orders for this supplier yet")).toBeVisible();
 });
+
+test("the payment of a supplier who holds an advance opens, with nothing owed", async () => {
+  await openProfile({
+    "GET /api/v1/me": { ...signedIn, permissions: ["suppliers.view", "accounting.payable.pay"] },
+    "GET /api/v1/suppliers/mill/summary": { ...SUMMARY, payable: "-50.00" },
+  });
+  await page.getByRole("button", { name: "Record Payment" }).click();
+  const dialog = page.getByRole("dialog", { name: "Record supplier payment" });
+  await expect.element(dialog.getByText("Currently owed")).toBeVisible();
+  await expect.element(dialog.getByText("₹0.00", { exact: true }).first()).toBeVisible();
+});
