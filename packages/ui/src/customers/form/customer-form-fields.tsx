@@ -17,6 +17,7 @@ import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx"
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
 import { formatBalance } from "#ui/lib/money-format.ts";
+import { withStateOf } from "#ui/parties/gstin.ts";
 import { CUSTOMER_NOTES_MIN_HEIGHT } from "../constants.ts";
 import type { CustomerFormValues } from "./customer-form-values.ts";
 
@@ -84,7 +85,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             <TextInput
               {...control}
               mono
-              onChange={(event) => control.onChange(gstinText(event.target.value))}
+              onChange={(event) => form.change(withStateOf(gstinText(event.target.value)))}
             />
           ))}
         </FieldGrid>

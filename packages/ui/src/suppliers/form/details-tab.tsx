@@ -11,6 +11,7 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import type { FieldControl } from "#ui/kit/record/record-field.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { withStateOf } from "#ui/parties/gstin.ts";
 import type { SettableField } from "./check.ts";
 import { SupplierField, type SupplierFormControl } from "./field.tsx";
 import { ContactRows } from "./typed-rows.tsx";
@@ -97,6 +98,7 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
               mono
               maxLength={undefined}
               placeholder={translate("suppliers.form.gstinPlaceholder")}
+              onChange={(event) => form.change(withStateOf(event.target.value))}
             />
           ))}
         </FieldGrid>

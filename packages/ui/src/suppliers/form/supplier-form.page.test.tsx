@@ -21,7 +21,7 @@ function Form() {
   );
 }
 
-async function open(path: string) {
+async function open(path: string, answers = {}) {
   const sent: unknown[] = [];
   const save = (body: unknown) => {
     sent.push(body);
@@ -32,6 +32,7 @@ async function open(path: string) {
     "GET /api/v1/suppliers/mill": MILL,
     "PATCH /api/v1/suppliers/mill": save,
     "POST /api/v1/suppliers": save,
+    ...answers,
   });
   await openPage(path, undefined, [
     { path: "/suppliers", element: "The list" },
@@ -82,6 +83,23 @@ test("what was typed stays when the record is read again, on every tab", async (
       status: "inactive",
     },
   ]);
+});
+
+test("a new GSTIN brings its state along, also where the shop has switched that field off", async () => {
+  const { sent } = await open("/suppliers/mill", {
+    "GET /api/v1/settings/fields/supplier/form-config": {
+      requiredFields: [],
+      coreRequiredFields: [],
+      hiddenFields: ["state"],
+      hiddenSections: [],
+    },
+  });
+  await expect.element(field("City")).toBeVisible();
+  await expect.element(field("State")).not.toBeInTheDocument();
+  await field("GSTIN").fill("27AAPFU0939F1ZV");
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(sent).toEqual([{ gstin: "27AAPFU0939F1ZV", state: "Maharashtra" }]);
 });
 
 test("a row that lacks its name stops the save, and the form leads to it on its tab", async () => {
