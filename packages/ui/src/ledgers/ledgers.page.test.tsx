@@ -89,6 +89,20 @@ test("a customer chosen from the list by the keyboard opens with what is owed af
   await expect.element(page.getByText("Nothing of this kind in the period")).toBeVisible();
 });
 
+test("a return that was cancelled leaves no row behind in a filtered ledger", async () => {
+  const goods = { id: "r1", reference: "SR-1" };
+  const rows = [
+    statementRow("return", { ...goods, credit: "50.00", balance: "50.00" }),
+    statementRow("return", { ...goods, debit: "50.00", balance: "100.00" }),
+    ...statement.rows,
+  ];
+  testServer({ ...shop, "GET /api/v1/reports/customer-statement": { ...statement, rows } });
+  await openPage("/customers/ledger?customer=c1");
+  await expect.poll(() => cellsOf("tbody").length).toBe(5);
+  await userEvent.click(page.getByRole("radio", { name: "Payments" }));
+  await expect.poll(() => cellsOf("tbody").map((cells) => cells[1])).toEqual(["₹100Dr", "R-3"]);
+});
+
 test("when the customers could not be read, nobody is told that nothing is owed", async () => {
   testServer({ ...shop, "GET /api/v1/ledger/parties": new Refused(503, "Busy") });
   const { screen } = await openPage("/customers/ledger");

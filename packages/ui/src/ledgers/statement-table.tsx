@@ -103,14 +103,9 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
         </TableHead>
         <TableBody>
           {!newestFirst && opening}
-          {rows.map((row) => (
-            <MovementRow
-              key={`${row.type}:${row.id}`}
-              row={row}
-              columns={columns}
-              timeOf={timeOf}
-              side={side}
-            />
+          {rows.map((row, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a return and what cancelled it have one type and id.
+            <MovementRow key={index} row={row} columns={columns} timeOf={timeOf} side={side} />
           ))}
           {newestFirst && opening}
           {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}

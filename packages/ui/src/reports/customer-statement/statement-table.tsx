@@ -41,8 +41,9 @@ export const CustomerStatementTable = ({ answer, rows }: CustomerStatementTableP
         <TableCell colSpan={5}>{translate("reports.stmt.openingBalance")}</TableCell>
         <BalanceCell amount={answer.openingBalance} />
       </TableRow>
-      {rows.map((row) => (
-        <MovementRow key={`${row.type}:${row.id}`} row={row} />
+      {rows.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a return and what cancelled it have one type and id.
+        <MovementRow key={index} row={row} />
       ))}
       {rows.length === 0 && answer.rows.length > 0 && (
         <TableRow>
