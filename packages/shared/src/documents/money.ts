@@ -1,5 +1,5 @@
 import type { GstType, SupplyKind } from "#shared/money/gst.ts";
-import { divRound, type Paise, rateToBps, toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, divRound, type Paise, rateToBps, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { type GstHeads, splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
 
@@ -111,9 +111,10 @@ export function marginPercent(item: {
   sellingPrice: string;
   gstType: GstType;
 }): number | null {
-  const cost = toPaise(item.cost);
+  const cost = computedPaise(item.cost);
   if (cost === 0n) return null;
-  const price = toPaise(item.sellingPrice);
+  // Per tonne, what was typed per gram outgrows an amount.
+  const price = computedPaise(item.sellingPrice);
   const net =
     item.gstType === "inclusive" ? divRound(price * 10_000n, 10_000n + rateToBps(item.gstRate)) : price;
   return (Number(net - cost) / Number(cost)) * 100;

@@ -97,6 +97,32 @@ test("the categories are found as they were left, and a tag keeps a colour of it
   await expect.element(page.getByText("1 category · 1 sub-category · 1 tag")).toBeVisible();
 });
 
+test("a unit of weight whose size nobody knows is edited, not made once more", async () => {
+  const asked: unknown[] = [];
+  const unit = {
+    id: "u1",
+    code: "BAG",
+    name: "Bag",
+    family: "weight",
+    baseFactor: null,
+    isSystem: false,
+    isActive: true,
+    itemCount: 0,
+  };
+  await openProperties({
+    "GET /api/v1/inventory/units": [unit],
+    "PATCH /api/v1/inventory/units/u1": (body: unknown) => {
+      asked.push(body);
+      return unit;
+    },
+  });
+  await page.getByRole("tab", { name: "Units" }).click();
+  await button("Edit Bag").click();
+  await page.getByRole("textbox", { name: "Unit name" }).fill("Sack");
+  await button("Save").click();
+  await expect.poll(() => asked).toEqual([{ name: "Sack" }]);
+});
+
 test("a count that the server has not told is left out, not shown as none", async () => {
   const away = new Refused(503, "Try again later");
   await openProperties({

@@ -29,6 +29,12 @@ test.each<[string, Partial<ItemWithCostResponse>, TaxPolicy, ReturnType<typeof i
   ],
   ["a price of the branch", { branchSellingPrice: "160" }, "none", { rupees: "₹80", pct: 100 }],
   ["a loss", { sellingPrice: "76" }, "none", { rupees: "-₹4", pct: -5 }],
+  [
+    "a barcode for its price",
+    { sellingPrice: "12345678900" },
+    "none",
+    { rupees: "₹12,34,56,78,820", pct: 15_432_098_525 },
+  ],
   ["no cost", { purchasePrice: null }, "regular", null],
   ["no price", { sellingPrice: "0" }, "regular", null],
 ])("the margin of an item with %s", (_, changes, taxPolicy, margin) => {
@@ -44,6 +50,9 @@ test("only a blank selling price is suggested", () => {
   expect(suggestedSellingPrice(blank, 25, shop)).toBe("50.00");
   expect(suggestedSellingPrice(sugar, 25, shop)).toBeNull();
   expect(suggestedSellingPrice(blank, 0, shop)).toBeNull();
+  for (const purchasePrice of ["-40", "9999999999"]) {
+    expect(suggestedSellingPrice({ ...blank, purchasePrice }, 25, shop)).toBeNull();
+  }
 });
 
 test.each<[string, Partial<typeof sugar>, "exclusive" | "inclusive", string]>([

@@ -43,7 +43,7 @@ export function suggestedSellingPrice(
 ): string | null {
   const { unitId, contentQty, contentUnitId, priceUnitId, gstRate, gstType } = values;
   const raised = priceWithMarkup(values.purchasePrice, marginPct);
-  if (marginPct <= 0 || values.sellingPrice.trim() || raised === null) return null;
+  if (marginPct <= 0 || values.sellingPrice.trim() || !raised || !isMoneyText(raised)) return null;
   const { taxable, tax } = splitTax(toPaise(raised), gstRate, costPriceType);
   // A shop that adds no GST to its prices gets none back either.
   const isTaxOnTop = isTaxed(taxPolicy) && gstType === "exclusive";

@@ -18,7 +18,8 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
   const code = useRequiredText(unit?.code);
   const name = useRequiredText(unit?.name);
   const factorRef = useRef<HTMLInputElement>(null);
-  const [family, setFamily] = useState<UnitFamily | null>(unit?.family ?? null);
+  // Without a size it measures nothing, as the list has it.
+  const [family, setFamily] = useState<UnitFamily | null>((unit?.baseFactor && unit.family) || null);
   const [factor, setFactor] = useState(stripTrailingZeros(unit?.baseFactor ?? ""));
   const [isFactorWrong, setFactorWrong] = useState(false);
 
