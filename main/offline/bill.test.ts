@@ -109,7 +109,7 @@ test("an item that has a name for the paper is sold under it", () => {
 test("a bill that cannot be stored gives its number back", () => {
   const { db } = openCounter();
   pull(db, "items", item(RICE, { name: "Rice ".repeat(60) }));
-  expect(() => finalizeOffline(db, cart(), NOW)).toThrow("Too big");
+  expect(() => finalizeOffline(db, cart(), NOW)).toThrow("That bill cannot be saved as typed");
   expect(outboxStats(db).pending).toBe(0);
   pull(db, "items", item(RICE, { name: "Rice", aliasCode: "x".repeat(200), hsnCode: "1".repeat(16) }));
   const { number, lines } = finalizeOffline(db, cart(), NOW);

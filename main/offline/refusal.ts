@@ -16,6 +16,9 @@ export class OtherTotalError extends OfflineFinalizeError {
   }
 }
 
+/** "Too big: expected string to have <=1000 characters": nobody at a counter can do anything with it. */
+const CHECKERS_WORDS = /^(?:Invalid|Too big|Too small|Unrecognized)\b/;
+
 /** Checks a value against its record; `otherwise` is said when the record has no words of its own. */
 export function accept<Schema extends z.ZodType>(
   schema: Schema,
@@ -25,5 +28,6 @@ export function accept<Schema extends z.ZodType>(
 ): z.output<Schema> {
   const accepted = schema.safeParse(payload);
   if (accepted.success) return accepted.data;
-  throw new Refusal(accepted.error.issues[0]?.message ?? otherwise);
+  const own = accepted.error.issues.find(({ message }) => !CHECKERS_WORDS.test(message));
+  throw new Refusal(own?.message ?? otherwise);
 }

@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
 import { BillChargeInputSchema, DocumentCustomFieldSchema, DocumentCustomValueSchema } from "./bill-lines.ts";
-import { optionalText, Uuid } from "./fields.ts";
+import { MAX_DOCUMENT_CHARGES, optionalText, Uuid } from "./fields.ts";
 
 /** The header of a sales document. No field has a default: what an edit leaves out stays as it was saved. */
 export const DocumentFieldsSchema = z.object({
@@ -9,7 +9,7 @@ export const DocumentFieldsSchema = z.object({
   dueDate: z.iso.date().nullish(),
   poReference: optionalText(60),
   terms: z.string().max(2000).nullish(),
-  charges: z.array(BillChargeInputSchema).max(20).nullish(),
+  charges: z.array(BillChargeInputSchema).max(MAX_DOCUMENT_CHARGES).nullish(),
   customerEmail: optionalText(160),
   customerGstin: optionalText(15),
   billingAddressLine1: optionalText(200),

@@ -6,6 +6,7 @@ export const Uuid = z.guid();
 
 /** Of a bill, a draft or an estimate. */
 export const MAX_DOCUMENT_LINES = 200;
+export const MAX_DOCUMENT_CHARGES = 20;
 
 const PHONE_MESSAGE = "must be a 10-digit Indian mobile number";
 

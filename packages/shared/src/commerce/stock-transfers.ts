@@ -15,6 +15,8 @@ export const ReceivedQtyString = z
   .regex(/^\d{1,10}(\.\d{1,3})?$/, { error: "must be a quantity like 2 or 1.500", abort: true });
 export const SentQtyString = ReceivedQtyString.refine((text) => Number(text) > 0, "must be more than zero");
 
+export const MAX_TRANSFER_LINES = 200;
+
 export const CreateStockTransferSchema = z.object({
   toBranchId: Uuid,
   transferDate: z.iso.date().optional(),
@@ -22,7 +24,7 @@ export const CreateStockTransferSchema = z.object({
   lines: z
     .array(z.object({ itemId: Uuid, quantity: SentQtyString }))
     .min(1)
-    .max(200),
+    .max(MAX_TRANSFER_LINES),
   idempotencyKey: Uuid.optional(),
 });
 export type CreateStockTransfer = z.infer<typeof CreateStockTransferSchema>;
@@ -31,7 +33,7 @@ export const ReceiveStockTransferSchema = z.object({
   lines: z
     .array(z.object({ lineId: Uuid, quantityReceived: ReceivedQtyString }))
     .min(1)
-    .max(200),
+    .max(MAX_TRANSFER_LINES),
   note: optionalText(500),
 });
 export type ReceiveStockTransfer = z.infer<typeof ReceiveStockTransferSchema>;

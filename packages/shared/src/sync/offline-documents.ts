@@ -1,7 +1,13 @@
 import { z } from "zod";
 import { DocumentCustomFieldSchema } from "#shared/commerce/bill-lines.ts";
 import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
-import { MAX_DOCUMENT_LINES, optionalText, PaymentMethodSchema, Uuid } from "#shared/commerce/fields.ts";
+import {
+  MAX_DOCUMENT_CHARGES,
+  MAX_DOCUMENT_LINES,
+  optionalText,
+  PaymentMethodSchema,
+  Uuid,
+} from "#shared/commerce/fields.ts";
 import {
   GstRateSchema,
   GstTypeSchema,
@@ -138,7 +144,7 @@ const pushedDocument = {
   ...salesperson,
   notes,
   lines: z.array(OfflineBillLineSchema).min(1).max(MAX_DOCUMENT_LINES),
-  charges: z.array(OfflineBillChargeSchema).max(20).default([]),
+  charges: z.array(OfflineBillChargeSchema).max(MAX_DOCUMENT_CHARGES).default([]),
   totals: OfflineBillTotalsSchema,
   discountAfterTax: z.boolean().optional(),
   createdAtClient: isoTime,

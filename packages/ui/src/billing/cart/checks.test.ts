@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { translate } from "#ui/i18n/translate.ts";
 import { plainUnit, policyWith, rice } from "./cart.fixture.ts";
+import { blankCharge } from "./charges.ts";
 import {
   type BillCheck,
   belowFloorPrice,
@@ -8,6 +9,7 @@ import {
   discountCapBreach,
   discountCapMessage,
   showItemDiscountColumn,
+  unsavableMessage,
   validateBillForSave,
 } from "./checks.ts";
 import { type CartLine, cartLineFromItem } from "./line.ts";
@@ -67,6 +69,15 @@ test.each([
   [{ unitPrice: "1,200" }, "Enter the price of Rice"],
 ])("goods that would count as nothing are refused in words: %j", (change, words) => {
   expect(reason({ lines: [line(change)] })).toContain(words);
+});
+
+test("a document holds so many charges, of which those without a name or an amount are none", () => {
+  const charge = { ...blankCharge(), label: "Delivery", amount: "5" };
+  const charges = Array.from({ length: 20 }, () => charge);
+  expect([
+    unsavableMessage([line()], [...charges, blankCharge()]),
+    unsavableMessage([line()], [...charges, charge]),
+  ]).toEqual([null, "A document holds up to 20 charges. Put some of them together"]);
 });
 
 test("a gift can be sold", () => {

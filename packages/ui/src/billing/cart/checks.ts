@@ -1,4 +1,4 @@
-import { MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
+import { MAX_DOCUMENT_CHARGES, MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
 import { computedPaise, divRound, isAboveMrp, toPaise, toRateUnits, toRupees } from "#shared/money/paise.ts";
 import { DISCOUNT_CAP_EPSILON, isOverDiscountCap } from "#shared/rules/discount-cap.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
@@ -6,6 +6,7 @@ import type { BillParty } from "#ui/data/buyer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { lineDiscount } from "./amounts.ts";
+import { type Charge, chargesPayload } from "./charges.ts";
 import { cartLineGross, parseMilli, percentOf, rateTextOrZero } from "./decimals.ts";
 import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
@@ -49,9 +50,12 @@ export function validateBillForSave(bill: BillCheck): string | null {
 }
 
 /** What no document can hold. A line without a readable quantity or price would leave the shop unpaid. */
-export function unsavableMessage(lines: readonly CartLine[]): string | null {
+export function unsavableMessage(lines: readonly CartLine[], charges: readonly Charge[] = []): string | null {
   if (lines.length > MAX_DOCUMENT_LINES) {
     return fillPlaceholders(translate("billing.pos.tooManyLines"), { max: MAX_DOCUMENT_LINES });
+  }
+  if (chargesPayload(charges).length > MAX_DOCUMENT_CHARGES) {
+    return fillPlaceholders(translate("billing.pos.tooManyCharges"), { max: MAX_DOCUMENT_CHARGES });
   }
   for (const { itemId, name, quantity, unitPrice } of lines) {
     const item = { item: name };

@@ -3,6 +3,7 @@ import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { discountCapMessage } from "../cart/checks.ts";
@@ -43,6 +44,7 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
         >
           <FieldInput
             inputMode="decimal"
+            reads={discountType === "flat" ? readAmount : undefined}
             aria-label={label}
             aria-invalid={overCap || undefined}
             value={discount}

@@ -3,6 +3,7 @@ import type { CartColumnId } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../cart/charges.ts";
@@ -49,6 +50,7 @@ export function ChargeRows(props: ChargeRowsProps) {
           {column === "price" && (
             <CartField
               inputMode="decimal"
+              reads={readAmount}
               value={charge.amount}
               placeholder="0"
               onText={(amount) => onPatch(charge.uid, { amount })}

@@ -4,6 +4,7 @@ import type { CartColumnId } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -214,6 +215,7 @@ function DiscountCell({ line, policy, look, onPatch }: LineCellProps) {
     <TableCell align="right">
       <CartField
         inputMode="decimal"
+        reads={policy.itemDiscountType === "flat" ? readAmount : undefined}
         value={line.discountValue}
         placeholder="-"
         invalid={isOver}

@@ -4,6 +4,8 @@ import { blankCartLine, type CartLine } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
 import { focusItemSearch, focusNewRow } from "./cart-keys.ts";
 
+const NAME_LENGTH = 200;
+
 interface CartOfBill {
   setLines: SetLines;
   setCharges: (change: (charges: readonly Charge[]) => readonly Charge[]) => void;
@@ -32,7 +34,8 @@ export function useCartEdits({ setLines, setCharges }: CartOfBill) {
         returnFromRow();
       },
       onAddCustom(name = "") {
-        setLines((lines) => [...lines, { ...blankCartLine(), name }]);
+        // What was sought in vain may be a payment code.
+        setLines((lines) => [...lines, { ...blankCartLine(), name: name.slice(0, NAME_LENGTH) }]);
         focusNewRow("line");
       },
       onAddCharge(charge: Charge) {

@@ -1,5 +1,7 @@
 import { useState } from "react";
 import {
+  type CreateMoneyAccount,
+  CreateMoneyAccountSchema,
   MONEY_BANK_ACCOUNT_TYPES,
   type MoneyAccountBundle,
   MoneyBankAccountTypeSchema,
@@ -12,7 +14,9 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { faultsOf } from "#ui/kit/record/changes.ts";
 
 interface AddBankAccountDialogProps {
   /** The accounts that invoices can name already. */
@@ -21,40 +25,45 @@ interface AddBankAccountDialogProps {
   onAdded: (id: string) => void;
 }
 
-const blankAccount = { bankName: "", holder: "", number: "", ifsc: "", type: "current" };
-const SHORTEST_NUMBER = 4;
+const blankAccount = { bankName: "", accountName: "", accountNumber: "", ifsc: "", type: "current" };
 
 /** Adds a bank account without leaving the invoice. */
 export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAccountDialogProps) {
   const [form, setForm] = useState(blankAccount);
   const [error, setError] = useState("");
+  const [faults, setFaults] = useState<Readonly<Record<string, string>>>({});
   const { mutateAsync: create, isPending } = useCreateMoneyAccount();
   const field = (name: keyof typeof blankAccount) => ({
     value: form[name],
+    error: faults[name],
+    maxLength: textLimit(CreateMoneyAccountSchema, name),
     autoComplete: "off",
     onChange: (text: string) => setForm({ ...form, [name]: text }),
   });
 
   async function save() {
     const bankName = form.bankName.trim();
-    const accountName = form.holder.trim();
-    const accountNumber = form.number.trim();
+    const accountName = form.accountName.trim();
+    const accountNumber = form.accountNumber.trim();
     const ifsc = form.ifsc.trim().toUpperCase();
-    if (!bankName || accountNumber.length < SHORTEST_NUMBER || !ifsc) {
-      return setError(translate("billing.invoice.bankIncomplete"));
-    }
+    if (!bankName || !accountNumber || !ifsc) return setError(translate("billing.invoice.bankIncomplete"));
+    const account: CreateMoneyAccount = {
+      kind: "bank",
+      name: bankName,
+      bankName,
+      ...(accountName && { accountName }),
+      accountNumber,
+      ifsc,
+      bankAccountType: MoneyBankAccountTypeSchema.parse(form.type),
+      showOnInvoice: true,
+      isInvoiceDefault: existing.length === 0,
+    };
+    const found = faultsOf(CreateMoneyAccountSchema, account);
+    setFaults(found);
+    setError("");
+    if (Object.keys(found).length > 0) return;
     try {
-      const added = await create({
-        kind: "bank",
-        name: bankName,
-        bankName,
-        ...(accountName && { accountName }),
-        accountNumber,
-        ifsc,
-        bankAccountType: MoneyBankAccountTypeSchema.parse(form.type),
-        showOnInvoice: true,
-        isInvoiceDefault: existing.length === 0,
-      });
+      const added = await create(account);
       onAdded(added.id);
     } catch (refusal) {
       setError(errorText(refusal));
@@ -92,13 +101,13 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
           className="col-span-2"
         />
         <TextField
-          {...field("holder")}
+          {...field("accountName")}
           label={translate("billing.invoice.accountName")}
           guide="billing.invoice.bank-holder-input"
           className="col-span-2"
         />
         <TextField
-          {...field("number")}
+          {...field("accountNumber")}
           label={translate("billing.invoice.accountNumber")}
           guide="billing.invoice.bank-number-input"
           className="col-span-2"

@@ -41,6 +41,7 @@ export function InvoiceBillTo({ details }: { details: BillToDetail }) {
             value={party.email}
             onChange={(email) => setParty({ email })}
             placeholder={translate("billing.invoice.emailAddr")}
+            maxLength={160}
             required={rules.isRequired("customerEmail")}
             disabled={customer !== null}
             guide={`${GUIDE}.walkin-email`}

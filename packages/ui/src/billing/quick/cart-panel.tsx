@@ -77,6 +77,7 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
             value={props.poReference}
             onChange={props.onPoReference}
             placeholder={translate("billing.invoice.poRef")}
+            maxLength={60}
             required
             guide="billing.quick-pos.po-ref"
             className="mt-1"

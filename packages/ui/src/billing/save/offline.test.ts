@@ -8,7 +8,13 @@ import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, type CartLine, cartLineFromItem } from "../cart/line.ts";
 import { setLineUnit } from "../cart/prices.ts";
 import { cartTotals } from "../cart/totals.ts";
-import { buildOfflineBillPayload, type OfflineCheck, offlineBlockReason, offlineNote } from "./offline.ts";
+import {
+  buildOfflineBillPayload,
+  type OfflineBillInput,
+  type OfflineCheck,
+  offlineBlockReason,
+  offlineNote,
+} from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 import { mergeTendersByMethod, settleEdit } from "./tenders.ts";
 
@@ -46,7 +52,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   const field = (key: string, fieldType: "number" | "formula", formula: string | null) =>
     ({ key, label: key, fieldType, formula, options: null, isActive: true }) as CustomFieldDefResponse;
   const lines = [{ ...line, itemId, quantity: "2", customFields: { weight: "4" } }];
-  const cart = buildOfflineBillPayload({
+  const bill: OfflineBillInput = {
     lines,
     lineFields: [field("weight", "number", null), field("rate", "formula", "{amount} / {custom.weight}")],
     billFields: [field("fee", "formula", "{total} * 0.1")],
@@ -59,7 +65,8 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
     convertedFromEstimateId: null,
     payments: [{ method: "upi", amount: "200", moneyAccountId: itemId }],
     document: null,
-  });
+  };
+  const cart = buildOfflineBillPayload(bill);
   expect(OfflineCartSchema.safeParse(cart).error).toBeUndefined();
   expect(cart).toMatchObject({
     lines: [{ quantity: "2", customFields: [{ value: 4 }, { value: "50.00" }] }],
@@ -69,6 +76,8 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
     document: { customFields: [{ key: "fee", value: "20.00" }] },
   });
   expect(cart).not.toHaveProperty("invoiceSeriesId");
+  const notes = offlineNote({ note: "n".repeat(1000), poReference: "PO-7" });
+  expect(() => buildOfflineBillPayload({ ...bill, notes })).toThrow("Shorten the note");
 });
 
 test("an edited bill's payments are one a method, and stay out while they may not change", () => {

@@ -141,7 +141,7 @@ export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCa
     customerPhone: trimOrNull(bill.party.phone),
     salespersonId: bill.salespersonId || null,
     salespersonName: bill.salespersonName,
-    notes: trimOrNull(bill.notes),
+    notes: noteToKeep(bill.notes),
     billDiscount: bill.totals.cartDiscount,
     lineIds: bill.lines.map(({ uid }) => uid),
     ...(bill.roundOff === false && { roundOff: false }),
@@ -152,6 +152,15 @@ export const buildOfflineEstimatePayload = (bill: OfflineBillInput, validTill: s
   ...offlineDraftPayload(bill),
   validTill,
 });
+
+/** As long as the record of a document takes it. Cut off by the counter, the customer would miss its end. */
+const NOTE_LENGTH = 1000;
+
+function noteToKeep(notes: string): string | null {
+  const note = trimOrNull(notes);
+  if (note && note.length > NOTE_LENGTH) throw new Error(translate("billing.offline.noteTooLong"));
+  return note;
+}
 
 export type AgreedOfflineCart = OfflineCart & { agreedTotal: string };
 

@@ -36,7 +36,7 @@ function problemOf({ lines, charges, buyer }: Saved): Problem | null {
   if (charges.some(isNamelessCharge)) {
     return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusIncompleteRow("charge") };
   }
-  const message = unsavableMessage(lines);
+  const message = unsavableMessage(lines, charges);
   return message ? { message } : null;
 }
 

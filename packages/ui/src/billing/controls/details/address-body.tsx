@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { applySavedAddressToParty } from "#ui/billing/cart/party.ts";
 import type { BillToDetail } from "#ui/billing/cart/use-bill-details.ts";
@@ -6,6 +7,7 @@ import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/typed.ts";
 import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
 import { OnFileNote } from "./on-file-note.tsx";
@@ -18,6 +20,10 @@ interface BillAddressBodyProps {
   /** Stands after the two addresses. */
   extra?: ReactNode;
 }
+
+/** Pasted, it may have blanks in it: `maxLength` would count them. */
+const billGstin = (text: string) =>
+  gstinText(text).slice(0, textLimit(DocumentFieldsSchema, "customerGstin"));
 
 const SHIPPING_GUIDES: Readonly<Record<AddressGuidePart, string>> = {
   line1: "shipping-address",
@@ -34,7 +40,7 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
   const pickBilling = (address: SavedAddressResponse) =>
     onParty({
       ...applySavedAddressToParty(address, party),
-      ...applySavedAddressParts(address, ["gstin"], { gstin: party.gstin }),
+      gstin: billGstin(applySavedAddressParts(address, ["gstin"], { gstin: party.gstin }).gstin),
     });
   const pickShipping = (address: SavedAddressResponse) => {
     const { addressLine1, addressLine2, area, city, state, pincode } = applySavedAddressToParty(address, {
@@ -64,7 +70,7 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
             <BillTextField
               mono
               value={party.gstin}
-              onChange={(gstin) => onParty({ gstin: gstinText(gstin) })}
+              onChange={(gstin) => onParty({ gstin: billGstin(gstin) })}
               placeholder={translate("billing.invoice.gstinPlaceholder")}
               guide={`${guidePrefix}.address-gstin`}
             />

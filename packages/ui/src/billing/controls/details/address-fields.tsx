@@ -13,7 +13,7 @@ export type AddressForm = BillPartyForm["shipping"];
 export type AddressGuidePart = "line1" | "line2" | "area" | "city" | "state" | "pin";
 
 /** Both addresses of a bill have the same. */
-const limitOf = (part: "AddressLine1" | "AddressLine2" | "Area" | "City") =>
+const limitOf = (part: "AddressLine1" | "AddressLine2" | "Area" | "City" | "Pincode") =>
   textLimit(DocumentFieldsSchema, `billing${part}`);
 
 interface AddressFieldsProps {
@@ -73,6 +73,7 @@ export function AddressFields({ value, onChange, required, gstin, guide, onPick 
           onChange={(pincode) => onChange({ pincode })}
           mono
           placeholder={translate("billing.invoice.pin")}
+          maxLength={limitOf("Pincode")}
           guide={guide("pin")}
           className="w-20! flex-none"
         />

@@ -55,6 +55,7 @@ export function AdditionalDetailsModal({ open, onClose, details, fields }: Addit
                 value={party.email}
                 onChange={(text) => setParty({ email: text })}
                 placeholder={email}
+                maxLength={160}
                 required={rules.isRequired("customerEmail")}
                 disabled={customer !== null}
                 guide={`${PREFIX}.email`}

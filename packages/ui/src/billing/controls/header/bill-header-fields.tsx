@@ -173,6 +173,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
               value={quick.poReference}
               onChange={(event) => quick.onPoReference(event.target.value)}
               placeholder={translate("billing.invoice.poRefPlaceholder")}
+              maxLength={60}
               aria-label={translate("billing.invoice.poRef")}
               autoComplete="off"
               className="slot-field"
