@@ -2,6 +2,8 @@ import { type QueryClient, useQuery, useQueryClient } from "@tanstack/react-quer
 import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { ApiError } from "#ui/api/errors.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
@@ -30,11 +32,19 @@ const GROUP_FETCH_PAGE_SIZE = 100;
 const GROUP_FETCH_MAX_ITEMS = 1_000;
 const COUNTS_STALE_MS = 30_000;
 
-/** The server takes categories by the letter. */
+/** The server takes categories by the letter, and so many in one question. */
+const MOST_CATEGORIES = 50;
+
+const readSubCategories = async (queryClient: QueryClient, ids: readonly string[]) =>
+  withSubCategories(ids, await readForWork(queryClient, categoriesQuery));
+
 async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Promise<ItemFilters> {
   if (!filters.categoryIds) return filters;
-  const categories = await readForWork(queryClient, categoriesQuery);
-  return { ...filters, categoryIds: withSubCategories(filters.categoryIds, categories) };
+  const categoryIds = await readSubCategories(queryClient, filters.categoryIds);
+  if (categoryIds.length <= MOST_CATEGORIES) return { ...filters, categoryIds };
+  // In parts, the list would be sorted part by part.
+  const text = fillPlaceholders(translate("inventory.filter.tooManyCategories"), { max: MOST_CATEGORIES });
+  throw new ApiError("VALIDATION_ERROR", text, 400);
 }
 
 /** Items page by page; offline one page by name, narrowed by search, status, barcode and category alone. */
@@ -175,8 +185,13 @@ export function useGroupItemsFetcher() {
       queryKey: ITEM_QUERY_KEYS.group(kind, id),
       staleTime: COUNTS_STALE_MS,
       queryFn: async () => {
-        const group = { category: { categoryIds: [id] }, brand: { brandIds: [id] }, tag: { tagIds: [id] } };
-        return readActiveItems(await asServerTakes(queryClient, group[kind]));
+        if (kind !== "category")
+          return readActiveItems(kind === "brand" ? { brandIds: [id] } : { tagIds: [id] });
+        const ids = await readSubCategories(queryClient, [id]);
+        const found: ItemWithCostResponse[] = [];
+        for (let start = 0; start < ids.length && !isCutGroup(found); start += MOST_CATEGORIES)
+          found.push(...(await readActiveItems({ categoryIds: ids.slice(start, start + MOST_CATEGORIES) })));
+        return found;
       },
     });
 }

@@ -8,6 +8,7 @@ test.each([
   ["text/plain", 11 * MIB, 10, /Attach a PDF or an image/],
   ["application/pdf", 10 * MIB + 1, 10, /over 10MB/],
   ["image/heic", 1, 10, /maximum of 10 files/],
+  ["application/pdf", 0, 0, /is empty/],
   ["", 1, 0, null],
   ["image/heif", 1, 0, null],
 ])("%s of %i bytes beside %i others", (type, size, held, reason) => {

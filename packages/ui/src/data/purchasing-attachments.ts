@@ -12,6 +12,8 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { receiptAttachmentQueryKeys } from "./purchasing-keys.ts";
 import { useWrite } from "./writes.ts";
 
+const FILE_NAME_LENGTH = 200;
+
 const TYPES_BY_ENDING: Readonly<Record<string, PurchaseAttachmentContentType>> = {
   heic: "image/heic",
   heif: "image/heic",
@@ -40,6 +42,7 @@ export function attachmentRejection(
   heldCount: number,
 ): string | null {
   if (!attachmentType(file)) return translate("purchases.attachments.wrongType");
+  if (file.size === 0) return translate("purchases.attachments.emptyFile");
   if (file.size > PURCHASE_ATTACHMENT_MAX_BYTES) return translate("purchases.attachments.tooLarge");
   return heldCount >= MAX_PURCHASE_ATTACHMENTS ? translate("purchases.attachments.full") : null;
 }
@@ -66,7 +69,9 @@ export function usePurchaseAttachmentUpload() {
   const { media } = usePlatform();
 
   async function uploadOne(receiptId: string, file: File): Promise<void> {
-    const { name: fileName, size: sizeBytes } = file;
+    const sizeBytes = file.size;
+    // Of a long name the end is kept, which says what the file is.
+    const fileName = file.name.slice(-FILE_NAME_LENGTH);
     const contentType = attachmentType(file);
     if (!contentType) throw new Error(`no attachment: ${fileName}`);
     const about = { fileName, contentType, sizeBytes };

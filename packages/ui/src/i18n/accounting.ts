@@ -148,6 +148,8 @@ export const accounting = {
     feeGstHeads: { igst: "IGST", cgst_sgst: "CGST + SGST" },
     selectAccount: "Select account",
     notAllowed: "You don't have permission to post this voucher.",
+    noteTooLong:
+      "A payment keeps narration, reference and notes in one text of up to {max} characters. Shorten them.",
     accountForbidden: "This type of voucher takes no entry on one of these accounts. Choose another account.",
     preview: "This will post",
     previewEmpty: "Fill in the voucher to see what it posts.",

@@ -140,6 +140,8 @@ export const billing = {
       "No connection, and this bill has a date, due date, terms or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
     notActivated:
       "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
+    noteTooLong:
+      "No connection, and the note is too long together with the PO / Ref. No. - the offline counter keeps both in one text. Shorten the note, or reconnect.",
     customLine:
       "No connection, and “{name}” is a custom line - the offline counter can only bill items from the catalogue.",
     charges:
@@ -180,6 +182,7 @@ export const billing = {
     belowFloor: "{item} is priced below its minimum of ₹{floor}",
     aboveMrp: "{item} is priced above its MRP of ₹{mrp}",
     tooManyLines: "A document holds up to {max} lines. Put the other goods on a second one",
+    tooManyCharges: "A document holds up to {max} charges. Put some of them together",
     quantityNeeded: "Enter how much of {item} is sold, like 2 or 1.5",
     priceNeeded: "Enter the price of {item}, like 1200 or 99.50",
     outOfStockBlocked:

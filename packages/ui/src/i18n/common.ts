@@ -70,6 +70,7 @@ export const common = {
   serverProblem: "The shop's server has a problem. Try again in a moment.",
   faults: {
     tooLong: "At most {n} characters",
+    tooShort: "At least {n} characters",
     tooMany: "At most {n}",
     tooMuch: "At most {n}",
     tooLittle: "At least {n}",
@@ -242,6 +243,7 @@ export const common = {
     noMatches: "No matches",
     all: "All",
     selectedCount: "selected",
+    mostChosen: "That is {max}, and no more can be chosen at once. Take one out to choose another.",
   },
   record: {
     archive: "Archive",

@@ -446,6 +446,7 @@ export const inventory = {
       subsPlaceholder: "Turmeric\nChilli\nCoriander",
       hint: "One per line",
       willCreate: "{n} to create",
+      tooLong: "A name has up to {n} characters. Shorten “{name}”.",
       alreadyExists: "{n} already here",
       duplicated: "{n} typed twice",
       skipped: "Skipped",
@@ -702,6 +703,8 @@ export const inventory = {
     searchBrands: "Search brands…",
     searchOptions: "Search options…",
     noneSelected: "None selected - showing all",
+    tooManyCategories:
+      "That is more than {max} categories, counting those inside them. Choose fewer of them, or some of their sub-categories.",
     numberPlaceholder: "Type the number",
     textPlaceholder: "Type part of the value",
     min: "Min",

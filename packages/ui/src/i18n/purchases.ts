@@ -122,6 +122,7 @@ export const purchases = {
     open: "Open",
     remove: "Remove",
     wrongType: "Attach a PDF or an image (JPG, PNG, WEBP or HEIC).",
+    emptyFile: "That file is empty. Save or scan it once more, then attach it.",
     tooLarge: "That file is over 10MB. Attach a smaller scan or photo.",
     full: "This delivery already holds the maximum of 10 files. Remove one first.",
     uploadFailed: "Could not attach that file.",

@@ -18,6 +18,7 @@ export const savedAddresses = {
   namePlaceholder: "e.g. Southline Carriers, Godown 2",
   nameRequired: "Give the address a name",
   emptyError: "Fill in at least one field besides the name.",
+  twinError: "“{name}” is there twice. Give the field another name, or leave it out.",
   phoneInvalid: "Enter a 10-digit mobile number",
   part: {
     line1: "Address 1",

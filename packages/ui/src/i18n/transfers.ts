@@ -41,6 +41,7 @@ export const transfers = {
     qty: "Qty",
     note: "Note",
     qtyInvalid: "Enter a quantity",
+    tooManyLines: "A transfer holds up to {max} items. Take the others out, and send them with a second one.",
     submit: "Send",
   },
   col: {

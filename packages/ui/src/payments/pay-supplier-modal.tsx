@@ -43,6 +43,9 @@ const paymentsIn = ({ ledger }: SupplierSummaryResponse): BookedPayment[] =>
     type === "payment" ? [{ id, number: reference, method: method ?? "", amount: debit }] : [],
   );
 
+/** So many deliveries can be named. A payment for more of them settles the oldest first, as is proposed anyway. */
+const MOST_NAMED = 100;
+
 interface SupplierTender {
   supplierId: string;
   memo: string;
@@ -67,7 +70,9 @@ const usePaySupplier = () =>
         paymentMethod: tender.method,
         paymentDate: tender.date,
         idempotencyKey,
-        allocations: tender.allocations.map(({ key, amount }) => ({ purchaseReceiptId: key, amount })),
+        ...(tender.allocations.length <= MOST_NAMED && {
+          allocations: tender.allocations.map(({ key, amount }) => ({ purchaseReceiptId: key, amount })),
+        }),
         ...(tender.accountId && { paidFromAccountId: tender.accountId }),
         ...(memo && { memo }),
       });

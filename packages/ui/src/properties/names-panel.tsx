@@ -42,6 +42,8 @@ interface NamesPanelProps<Entry> {
   icon: IconName;
   canManage: boolean;
   list: { data?: readonly Entry[]; error: unknown; refetch: () => unknown };
+  /** How many letters a name may have. */
+  longest: number;
   /** Creates one of a pasted list. */
   create: (name: string) => Promise<unknown>;
   /** Before the name. */
@@ -119,6 +121,7 @@ export function NamesPanel<Entry extends NamedEntry>(props: NamesPanelProps<Entr
           label={translate(texts.names)}
           placeholder={translate(texts.placeholder)}
           existing={entries.map(({ id, name }) => ({ id, label: name }))}
+          longest={props.longest}
           create={create}
           onClose={close}
           guide={guide}

@@ -49,6 +49,7 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
       <TextField
         label={translate("accounting.coa.name")}
         required
+        error={form.nameError}
         autoFocus={!isEdit}
         maxLength={120}
         autoComplete="off"

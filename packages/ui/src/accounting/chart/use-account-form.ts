@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { AccountCodeSchema } from "#shared/accounting/account-code.ts";
-import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import { AccountCreateInputSchema, type AccountResponse } from "#shared/accounting/accounts.ts";
 import { moneyKindsForGroup, parentGroupChoices } from "#shared/accounting/chart-of-accounts.ts";
-import type { MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
+import { CreateMoneyAccountSchema, type MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import {
   useAccountingAccounts,
@@ -13,7 +13,8 @@ import {
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import {
   bankDetailsComplete,
@@ -73,11 +74,15 @@ export function useAccountForm(
   const moneyKinds = isEdit || isGroup ? [] : moneyKindsForGroup(accounts, chosenParent);
   const moneyKind = moneyKinds.find((kind) => kind === pickedKind) ?? moneyKinds[0] ?? null;
 
+  // The group may be chosen when the name stands there already.
+  const nameLimit = textLimit(moneyKind ? CreateMoneyAccountSchema : AccountCreateInputSchema, "name") ?? 0;
+  const isNameLong = name.trim().length > nameLimit;
   const typedCode = code.trim();
   const isCodeWrong = typedCode !== "" && !AccountCodeSchema.safeParse(typedCode).success;
   const canSave =
     (!isEdit || typedCode !== "") &&
     name.trim() !== "" &&
+    !isNameLong &&
     !isCodeWrong &&
     !busy &&
     (isRoot || chosenParent !== null) &&
@@ -120,6 +125,9 @@ export function useAccountForm(
     setCode,
     codeError: isCodeWrong ? translate("accounting.coa.codeHint") : undefined,
     name,
+    nameError: isNameLong
+      ? fillPlaceholders(translate("common.faults.tooLong"), { n: nameLimit })
+      : undefined,
     setName: (text: string) => setName(text),
     groups,
     chosenParent,

@@ -1,10 +1,10 @@
-import type { ComponentProps } from "react";
+import { type ComponentProps, useState } from "react";
 import { MONEY_BANK_ACCOUNT_TYPES, type MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import type { MoneyDetails } from "./details.ts";
+import { bankDetailFaults, type MoneyDetails } from "./details.ts";
 import { SwitchRow } from "./switch-row.tsx";
 
 interface MoneyDetailFieldsProps {
@@ -18,6 +18,8 @@ type TextDetail = "bankName" | "accountName" | "accountNumber" | "ifsc" | "upiId
 /** What the shop knows of a money account, beside its name. */
 export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsProps) {
   const { branches } = useOpenBranches();
+  const [left, setLeft] = useState<readonly TextDetail[]>([]);
+  const faults = bankDetailFaults(kind, value);
 
   const text = (
     name: TextDetail,
@@ -27,7 +29,9 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
   ) => (
     <TextField
       label={label}
+      error={left.includes(name) ? faults[name] : undefined}
       autoComplete="off"
+      onBlur={() => setLeft([...left, name])}
       value={value[name]}
       onChange={(text) => onChange({ [name]: text })}
       guide={`accounting.money.form-${guide}`}

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "./details.ts";
+import { bankDetailFaults, bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "./details.ts";
 import { withRoute } from "./routing.ts";
 
 const typed = {
@@ -35,6 +35,17 @@ test("an account on invoices needs its number", () => {
   expect(bankDetailsComplete("bank", printed)).toBe(false);
   // Ticked before the kind was changed.
   expect(bankDetailsComplete("cash", printed)).toBe(true);
+});
+
+test("what no bank has is told in its field", () => {
+  const wrong = { ...typed, accountNumber: "123", ifsc: "PRAC1", upiId: "shop" };
+  expect(bankDetailFaults("bank", wrong)).toEqual({
+    accountNumber: "At least 4 characters",
+    ifsc: "Must be an 11-character IFSC",
+    upiId: "Must look like name@bank",
+  });
+  expect(bankDetailsComplete("bank", wrong)).toBe(false);
+  expect(bankDetailsComplete("cash", wrong)).toBe(true);
 });
 
 test("a route of one branch leaves the shop's and the other branches' as they are", () => {

@@ -1,9 +1,11 @@
-import type {
-  CreateMoneyAccount,
-  MoneyAccountBundle,
-  MoneyAccountKind,
-  MoneyBankAccountType,
+import {
+  type CreateMoneyAccount,
+  type MoneyAccountBundle,
+  type MoneyAccountKind,
+  type MoneyBankAccountType,
+  UpdateMoneyAccountSchema,
 } from "#shared/accounting/money-accounts.ts";
+import { faultsOf } from "#ui/kit/record/changes.ts";
 
 /** What is typed of a money account; an empty text stands for nothing. */
 export interface MoneyDetails {
@@ -30,8 +32,6 @@ export const bankDetailsFrom = (account?: MoneyAccountBundle): MoneyDetails => (
   branchId: account?.branchId ?? "",
 });
 
-const MIN_PRINTED_NUMBER_LENGTH = 4;
-
 /** What is sent of the details: only what this kind of account has. */
 export function moneyAccountPayload(kind: MoneyAccountKind, details: MoneyDetails) {
   const isBank = kind === "bank";
@@ -50,8 +50,13 @@ export function moneyAccountPayload(kind: MoneyAccountKind, details: MoneyDetail
   } satisfies Partial<CreateMoneyAccount>;
 }
 
+/** What is wrong with them, by field. */
+export const bankDetailFaults = (kind: MoneyAccountKind, details: MoneyDetails) =>
+  faultsOf(UpdateMoneyAccountSchema, moneyAccountPayload(kind, details));
+
 /** An invoice can't say where to pay without the number. */
 export function bankDetailsComplete(kind: MoneyAccountKind, details: MoneyDetails): boolean {
   const { showOnInvoice, accountNumber } = moneyAccountPayload(kind, details);
-  return !showOnInvoice || (accountNumber ?? "").length >= MIN_PRINTED_NUMBER_LENGTH;
+  const isNamed = !showOnInvoice || accountNumber !== null;
+  return isNamed && Object.keys(bankDetailFaults(kind, details)).length === 0;
 }

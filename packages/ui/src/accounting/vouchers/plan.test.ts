@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import { blankVoucherLine, type GridLine, gridLinesToSend, voucherToGridLines } from "./lines.ts";
-import { planVoucher, type VoucherAccounts, type VoucherEntry } from "./plan.ts";
+import { passedNoteLimit, planVoucher, type VoucherAccounts, type VoucherEntry } from "./plan.ts";
 import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 
 const till: MoneyAccountBundle = {
@@ -73,6 +73,16 @@ test("cash from a customer in the accountant's grid is a receipt, which settles 
     kind: "voucher",
     lines: [{ accountId: "cash" }, { accountId: "debtors", customerId: "c1" }],
   });
+});
+
+test.each([
+  ["payment", { partyId: "s1" }, 300],
+  ["receipt", { partyId: "c1" }, 500],
+  ["payment", { partyMode: "salesperson", partyId: "p1" }, 500],
+] as const)("a %s of %j has a shorter note than a voucher", (type, form, limit) => {
+  const noteOf = (length: number) =>
+    planVoucher(entry({ type, ...simple(form), narration: "n".repeat(length) }), accounts);
+  expect([limit, limit + 1].map((length) => passedNoteLimit(noteOf(length)))).toEqual([undefined, limit]);
 });
 
 test("a loaded line keeps its customer, whatever the posting rules have become", () => {

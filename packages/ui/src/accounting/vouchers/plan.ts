@@ -1,5 +1,8 @@
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
-import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
+import {
+  SUPPLIER_PAYMENT_METHODS,
+  SupplierPaymentInputSchema,
+} from "#shared/accounting/supplier-payments.ts";
 import {
   simplePaymentShape,
   tenderMethodForAccount,
@@ -7,10 +10,13 @@ import {
 } from "#shared/accounting/voucher-grid.ts";
 import { type VoucherFeeAccounts, voucherJournalLines } from "#shared/accounting/voucher-lines.ts";
 import { type VoucherLineInput, type VoucherType, voucherBalanced } from "#shared/accounting/vouchers.ts";
+import { CreateCommissionPayoutSchema } from "#shared/commerce/commission.ts";
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
+import { CreateReceiptSchema } from "#shared/commerce/receipts.ts";
 import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import type { CommissionPayout } from "#ui/data/commission.ts";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import {
   type GridLine,
   gridLinesToSend,
@@ -34,6 +40,20 @@ export type VoucherPlan =
   | { kind: "supplierPayment"; supplierId: string; input: SupplierPayment }
   | { kind: "commission"; input: CommissionPayout }
   | { kind: "voucher"; lines: VoucherLineInput[] };
+
+const NOTE_LIMITS = {
+  receipt: textLimit(CreateReceiptSchema, "note") ?? 0,
+  supplierPayment: textLimit(SupplierPaymentInputSchema, "memo") ?? 0,
+  commission: textLimit(CreateCommissionPayoutSchema, "memo") ?? 0,
+};
+
+/** A payment keeps narration, reference and the notes of the lines in one note: the limit that they pass, if they do. */
+export function passedNoteLimit(plan: VoucherPlan | null): number | undefined {
+  if (!plan || plan.kind === "voucher") return undefined;
+  const note = plan.kind === "receipt" ? plan.input.note : plan.input.memo;
+  const limit = NOTE_LIMITS[plan.kind];
+  return (note ?? "").length > limit ? limit : undefined;
+}
 
 export interface VoucherEntry {
   type: VoucherType;

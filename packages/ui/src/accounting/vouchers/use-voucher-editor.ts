@@ -14,7 +14,7 @@ import { useMe } from "#ui/session/me.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { freshVoucherLines, linesTypedSince, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
-import { planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
+import { passedNoteLimit, planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
 import { useVoucherWrites } from "./queries.ts";
 import { formTypedSince, SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 import { useVoucherAccounts } from "./use-voucher-accounts.ts";
@@ -78,7 +78,9 @@ export function useVoucherEditor(editedId: string | null) {
   const owed = useCommissionBalance(payout?.salespersonId).data;
   const isPayable = !payout || (owed !== undefined && payable(owed, payout.amount).amount !== null);
   const isBlocked = isEditing && edited?.editBlockedReason !== null;
-  const canSave = plan !== null && accounts.isKnown && isAllowed && isPayable && !isPending && !isBlocked;
+  const noteLimit = passedNoteLimit(plan);
+  const isRight = plan !== null && isPayable && noteLimit === undefined;
+  const canSave = isRight && accounts.isKnown && isAllowed && !isPending && !isBlocked;
 
   function changeType(next: VoucherType) {
     if (next === type) return;
@@ -133,6 +135,7 @@ export function useVoucherEditor(editedId: string | null) {
     isAllowed,
     /** What a payout may not exceed, when it does. */
     payoutLimit: isPayable ? undefined : owed?.outstanding,
+    noteLimit,
     canSave,
     isPending,
     save,

@@ -58,6 +58,8 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
     edited?.editBlockedReason && translate(`accounting.voucher.editBlocked.${edited.editBlockedReason}`),
     entry.date > businessToday() && translate("common.dateAhead"),
     editor.payoutLimit && overLimitText(editor.payoutLimit),
+    editor.noteLimit &&
+      fillPlaceholders(translate("accounting.voucher.noteTooLong"), { max: editor.noteLimit }),
   ].filter((text) => typeof text === "string");
   const title = edited
     ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })

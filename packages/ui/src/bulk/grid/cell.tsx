@@ -119,6 +119,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
       return (
         <TextInput
           {...field}
+          maxLength={column.maxLength}
           placeholder={placeholder}
           className={classList("h-7!", room)}
           onChange={({ target }) => onChange(target.value)}

@@ -64,6 +64,8 @@ export const itemFieldsSettings = {
   problem_options: "A list field needs at least one choice.",
   problem_duplicate: "Two custom fields would end up with the same name.",
   problem_formula: "A formula field’s formula is not complete.",
+  problem_tooManyOptions:
+    "A field takes up to 50 choices or parts, each of up to 80 characters. Take some out, or shorten them.",
   problem_parts: "An address field needs at least one part.",
   addressPartsLabel: "Address parts",
   addressPart: {

@@ -43,6 +43,9 @@ interface NameComboProps extends ComboProps {
 
 type Row = Choice | "none" | "create";
 
+/** Of one that is created from what was typed. */
+const NAME_LENGTH = 120;
+
 /** Chooses one of the shop's records by name, or creates the one that is missing. */
 function NameCombo(props: NameComboProps) {
   const { choices, value, onChange, required, placeholder, ariaLabel, noneLabel, guide, create } = props;
@@ -96,6 +99,7 @@ function NameCombo(props: NameComboProps) {
         aria-describedby={props["aria-describedby"]}
         aria-label={ariaLabel}
         aria-required={required}
+        maxLength={NAME_LENGTH}
         placeholder={placeholder}
         className="truncate pr-8"
         value={list.isOpen || list.typed ? list.typed : (choices.find(({ id }) => id === value)?.name ?? "")}

@@ -20,6 +20,8 @@ import { activeUnits, withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
 import { BLANK_PACK, type PackValues } from "./values.ts";
 
+const MOST_PACKS = 40;
+
 /** The packs that the item is bought and sold in. */
 export function ItemPacksSection({ form }: { form: ItemForm }) {
   const { itemUnits, packsOnly, unitId, contentQty, contentUnitId } = form.values;
@@ -52,6 +54,7 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
         <Button
           type="button"
           variant="ghost"
+          disabled={itemUnits.length >= MOST_PACKS}
           leftIcon={<Icon name="plus" />}
           onClick={add}
           {...guideId("inventory.item-form.uom-mapping-add")}
@@ -140,7 +143,11 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
           ))}
         </SelectField>
         {situation.fields.isShown("packPrice") && (
-          <FormField label={translate("inventory.form.packPrice")} className="w-35">
+          <FormField
+            label={translate("inventory.form.packPrice")}
+            error={errorOf(nameOf("priceOverride"))}
+            className="w-35"
+          >
             {(field) => (
               <TextInput
                 {...field}
@@ -157,7 +164,11 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
           </FormField>
         )}
         {situation.fields.isShown("packBarcode") && (
-          <FormField label={translate("inventory.form.barcode")} className="w-35">
+          <FormField
+            label={translate("inventory.form.barcode")}
+            error={errorOf(nameOf("barcode"))}
+            className="w-35"
+          >
             {(field) => (
               <TextInput
                 {...field}

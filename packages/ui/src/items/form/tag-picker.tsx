@@ -75,6 +75,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
         <input
           {...field}
           name="tags"
+          maxLength={60}
           aria-label={translate("inventory.form.tags")}
           placeholder={translate("inventory.form.tagsPlaceholder")}
           className="field-bare h-6 min-w-24"

@@ -124,6 +124,15 @@ test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<str
       "itemUnits.1.containsUnitId": "Choose what it holds",
     },
   ],
+  [
+    "a pack that holds nothing, priced below the paisa",
+    { itemUnits: [{ ...emptyPack, unitId: "bag", containsQty: "0", priceOverride: "9.999" }] },
+    {},
+    {
+      "itemUnits.0.containsQty": "Must be more than zero",
+      "itemUnits.0.priceOverride": "Must be a rupee amount like 100 or 99.50",
+    },
+  ],
 ])("%s", (_, changes, situation, errors) => {
   expect(validateItemForm({ ...sugar, ...changes }, { ...plain, ...situation })).toEqual(errors);
 });

@@ -1,5 +1,11 @@
+import { z } from "zod";
 import { UpdateItemSchema } from "#shared/commerce/items.ts";
-import { factorToStockBasis, resolveUnitBasis, type UnitResponse } from "#shared/commerce/units.ts";
+import {
+  factorToStockBasis,
+  ItemUnitSchema,
+  resolveUnitBasis,
+  type UnitResponse,
+} from "#shared/commerce/units.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
@@ -73,6 +79,15 @@ const LimitedTexts = UpdateItemSchema.pick({
   internalNotes: true,
 });
 
+const LimitedPack = z.object({
+  containsQty: ItemUnitSchema.shape.containsQty,
+  priceOverride: ItemUnitSchema.shape.priceOverride,
+  barcode: ItemUnitSchema.shape.barcode,
+});
+
+const filledOf = (values: object) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== ""));
+
 /** After a change of the item's unit, a price "per dozen" or a box of 12 pieces may mean nothing any more. */
 function unitErrors(values: ItemFormValues, { units }: ItemFormSituation): Record<string, string> {
   const basis = resolveUnitBasis(units, values.unitId, values.contentQty, values.contentUnitId);
@@ -137,12 +152,11 @@ export function validateItemForm(values: ItemFormValues, situation: ItemFormSitu
     }
   }
   for (const [index, pack] of values.itemUnits.entries()) {
-    for (const [part, error] of Object.entries(missingInPack(pack)))
-      errors[`itemUnits.${index}.${part}`] = error;
+    const wrong = { ...faultsOf(LimitedPack, filledOf(pack)), ...missingInPack(pack) };
+    for (const [part, error] of Object.entries(wrong)) errors[`itemUnits.${index}.${part}`] = error;
   }
-  const filled = Object.entries(values).filter(([, value]) => value !== "");
   return {
-    ...faultsOf(LimitedTexts, Object.fromEntries(filled)),
+    ...faultsOf(LimitedTexts, filledOf(values)),
     ...unitErrors(values, situation),
     ...errors,
   };

@@ -172,6 +172,7 @@ function TextFilterInput({ label, number, applied, onFilter }: TextFilterInputPr
       )}
       inputMode={number ? "decimal" : undefined}
       autoComplete="off"
+      maxLength={100}
       value={typed}
       onChange={({ target }) => {
         setTyped(target.value);

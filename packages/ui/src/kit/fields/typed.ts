@@ -1,3 +1,4 @@
+import { EmailAddress } from "#shared/commerce/fields.ts";
 import { monthShortName } from "#shared/rules/business-date.ts";
 import { type DateParts, joinDateParts } from "#ui/kit/dates/date-parts.ts";
 
@@ -93,7 +94,7 @@ export function readPhone(text: string): Typed<string> {
   return read(text, number);
 }
 
-export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+export const isEmailAddress = (text: string) => EmailAddress.safeParse(text).success;
 
 /** "29abcpg 1234k 1zu" as the tax office writes it. */
 export const gstinText = (text: string) => latinDigits(text).replace(/\s/g, "").toUpperCase();

@@ -114,6 +114,15 @@ test("brands are searched, ticked and applied without the mouse", async () => {
   await expect.poll(applied).toBe("Bharat,");
 });
 
+test("no more can be ticked than a list can be narrowed to, and one can be taken out again", async () => {
+  const items = Array.from({ length: 51 }, (_, index) => ({ id: String(index), name: `Brand ${index}` }));
+  const chosen = items.slice(0, 50).map(({ id }) => id);
+  const list = { items, searchPlaceholder: "Search", noneLabel: "None", onToggle: () => {} };
+  await render(<MultiSelectList {...list} selected={chosen} />);
+  await expect.element(page.getByRole("checkbox", { name: "Brand 50" })).toBeDisabled();
+  await expect.element(page.getByRole("checkbox", { name: "Brand 49" })).toBeEnabled();
+});
+
 test.each([
   [false, "0 chosen"],
   [true, "1 chosen"],

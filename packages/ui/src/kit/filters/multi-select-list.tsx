@@ -2,7 +2,7 @@ import { useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import type { Choice } from "#ui/data/choices.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
@@ -44,9 +44,14 @@ interface ChoiceListProps extends Pick<MultiSelectListProps, "searchPlaceholder"
   onToggle: (choice: Choice) => void;
 }
 
+/** A list can be narrowed to so many at once. */
+const MOST_CHOSEN = 50;
+
 /** A search, what it found to tick, and what is chosen. */
 export function ChoiceList(props: ChoiceListProps) {
   const { search, onSearch, shown, chosen, waiting, onToggle, searchPlaceholder, noneLabel, guide } = props;
+  const isChosen = (item: Choice) => chosen.some(({ id }) => id === item.id);
+  const isFull = chosen.length >= MOST_CHOSEN;
   return (
     <div className="flex flex-col gap-2">
       <div className="field-box flex h-7 items-center gap-1.5">
@@ -69,12 +74,18 @@ export function ChoiceList(props: ChoiceListProps) {
             data-kb-row=""
             label={<span className="truncate">{item.name}</span>}
             className="flex! h-6.5 rounded-(--radius-sm) px-1 hover:bg-hover"
-            checked={chosen.some(({ id }) => id === item.id)}
+            checked={isChosen(item)}
+            disabled={isFull && !isChosen(item)}
             onChange={() => onToggle(item)}
           />
         ))}
         {shown.length === 0 && <p className="py-1 text-ink-3">{emptyText(waiting)}</p>}
       </div>
+      {isFull && (
+        <p role="status" className="text-label text-warning-ink">
+          {fillPlaceholders(translate("common.filters.mostChosen"), { max: MOST_CHOSEN })}
+        </p>
+      )}
       {chosen.length === 0 ? (
         <p className="text-label text-ink-3">{noneLabel}</p>
       ) : (

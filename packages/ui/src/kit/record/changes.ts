@@ -67,14 +67,16 @@ export function faultsOf(schema: z.ZodType, input: unknown): Record<string, stri
 }
 
 function wordsOf(issue: z.core.$ZodIssue): string {
-  const limit = (key: "tooLong" | "tooMany" | "tooMuch" | "tooLittle", n: number | bigint) =>
+  const limit = (key: "tooLong" | "tooShort" | "tooMany" | "tooMuch" | "tooLittle", n: number | bigint) =>
     fillPlaceholders(translate(`common.faults.${key}`), { n: String(n) });
   if (issue.code === "too_big") {
     const { origin, maximum } = issue;
     return limit(origin === "string" ? "tooLong" : origin === "array" ? "tooMany" : "tooMuch", maximum);
   }
   if (issue.code === "too_small") {
-    return issue.origin === "number" ? limit("tooLittle", issue.minimum) : translate("common.required");
+    if (issue.origin === "number") return limit("tooLittle", issue.minimum);
+    const isShort = issue.origin === "string" && issue.minimum > 1;
+    return isShort ? limit("tooShort", issue.minimum) : translate("common.required");
   }
   if (issue.code === "invalid_type")
     return translate(issue.input === undefined ? "common.required" : "common.faults.unreadable");

@@ -20,6 +20,7 @@ export function BrandsPanel({ canManage }: { canManage: boolean }) {
     <NamesPanel
       guide="inventory.brands"
       noun="brand"
+      longest={120}
       deleteGuide="inventory.brands.delete-btn"
       texts={{
         title: "inventory.properties.tabBrands",

@@ -24,6 +24,8 @@ interface BulkNamesDialogProps {
   label: string;
   placeholder: string;
   existing: readonly ExistingName[];
+  /** How many letters one may have. */
+  longest: number;
   create: (name: string) => Promise<unknown>;
   onClose: () => void;
   /** "inventory.tags": the ids of the controls begin with it. */
@@ -34,7 +36,7 @@ interface BulkNamesDialogProps {
 
 /** Creates many entries from a typed or pasted list of names. Draw it while it is open. */
 export function BulkNamesDialog(props: BulkNamesDialogProps) {
-  const { title, label, placeholder, existing, create, onClose, guide, children } = props;
+  const { title, label, placeholder, existing, longest, create, onClose, guide, children } = props;
   const toast = useToast();
   const [text, setText] = useState("");
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
@@ -43,6 +45,7 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
   const isClosed = useRef(false);
   const rows = classifyBulkNames(text, existing);
   const names = namesToCreate(rows, ticked);
+  const long = names.find((name) => name.length > longest);
 
   const close = () => {
     isClosed.current = true;
@@ -79,7 +82,7 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
       title={title}
       onClose={close}
       onSave={() => void save()}
-      canSave={names.length > 0}
+      canSave={names.length > 0 && !long}
       saving={isSaving}
       saveLabel={`${translate("common.save")} ${names.length || ""}`}
       saveGuide={`${guide}.bulk-save-btn`}
@@ -101,6 +104,11 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
         <div className="flex flex-col gap-2" {...guideId(`${guide}.bulk-preview`)}>
           <Preview rows={rows} count={names.length} ticked={ticked} onTick={tick} />
         </div>
+      )}
+      {long && (
+        <Note tone="warning">
+          {fillPlaceholders(translate("inventory.properties.bulk.tooLong"), { n: longest, name: long })}
+        </Note>
       )}
       {failures[0] && (
         <Note tone="danger">

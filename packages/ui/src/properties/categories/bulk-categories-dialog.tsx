@@ -24,6 +24,7 @@ export function BulkCategoriesDialog({ categories, onClose }: BulkCategoriesDial
       label={translate("inventory.properties.bulk.categoryNamesLabel")}
       placeholder={translate("inventory.properties.bulk.categoriesPlaceholder")}
       existing={topLevel(categories).map(nameOf)}
+      longest={120}
       create={(name) => mutateAsync({ name, parentId: null, defaultGstRate })}
       onClose={onClose}
       guide="inventory.properties"
@@ -52,6 +53,7 @@ export function BulkSubCategoriesDialog({ categories, openedId, onClose }: BulkS
       label={translate("inventory.properties.bulk.subNamesLabel")}
       placeholder={translate("inventory.properties.bulk.subsPlaceholder")}
       existing={subCategoriesOf(parentId, categories).map(nameOf)}
+      longest={120}
       create={(name) => mutateAsync({ name, parentId, defaultGstRate: null })}
       onClose={onClose}
       guide="inventory.properties"

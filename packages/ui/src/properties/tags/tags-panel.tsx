@@ -14,6 +14,7 @@ export function TagsPanel({ canManage }: { canManage: boolean }) {
     <NamesPanel
       guide="inventory.tags"
       noun="tag"
+      longest={60}
       deleteGuide="inventory.tags.row-delete-btn"
       texts={{
         title: "inventory.properties.tabTags",

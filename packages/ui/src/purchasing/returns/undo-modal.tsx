@@ -23,6 +23,9 @@ const TEXTS = {
   },
 } as const;
 
+/** As the record of each has it. */
+const SHORTEST_REASON = { void: 1, delete: 3 };
+
 interface UndoPurchaseReturnModalProps {
   goods: PurchaseReturnResponse;
   mode: keyof typeof TEXTS;
@@ -73,7 +76,7 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
             type="button"
             variant="dangerSolid"
             data-enter-submit=""
-            disabled={reason.trim() === ""}
+            disabled={reason.trim().length < SHORTEST_REASON[mode]}
             loading={isPending}
             onClick={undo}
             {...guideId("purchase-returns.list.void-confirm")}

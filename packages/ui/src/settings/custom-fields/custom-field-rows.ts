@@ -4,6 +4,7 @@ import {
   type CustomFieldInput,
   type CustomFieldType,
   type CustomFieldUpdate,
+  CustomFieldUpdateSchema,
   FIELD_KEY_MAX_LENGTH,
   hasFieldOptions,
 } from "#shared/rules/custom-fields.ts";
@@ -80,7 +81,7 @@ export function withGainedFields(
   return [...settled, ...gained.filter(({ id }) => !has(settled, id)).map(customFieldToEditorRow)];
 }
 
-type CustomFieldProblem = "formula" | "name" | "options" | "parts" | "duplicate";
+type CustomFieldProblem = "formula" | "name" | "options" | "parts" | "tooManyOptions" | "duplicate";
 
 /** The first thing that keeps the fields from being saved. */
 export function checkCustomFields(
@@ -100,6 +101,8 @@ export function checkCustomFields(
   return null;
 }
 
+const OptionsSchema = CustomFieldUpdateSchema.shape.options;
+
 function problemOf(
   { fieldType, formula, label, options }: CustomFieldRow,
   numberKeys: readonly string[],
@@ -109,6 +112,7 @@ function problemOf(
     fieldType === "formula" && checkFormulaRefs(formula, numberKeys, FORMULA_REFS_BY_ENTITY[entity]) !== null;
   if (isBrokenFormula) return "formula";
   if (label.trim() === "") return "name";
+  if (hasFieldOptions(fieldType) && !OptionsSchema.safeParse(options).success) return "tooManyOptions";
   if (options.length > 0) return null;
   if (fieldType === "select") return "options";
   return fieldType === "address" ? "parts" : null;

@@ -46,6 +46,7 @@ test.each([
   [[added({ label: " " })], "name"],
   [[added({ label: "Colour", fieldType: "select" })], "options"],
   [[added({ label: "Ship via", fieldType: "address" })], "parts"],
+  [[added({ label: "Size", fieldType: "select", options: Array(51).fill("L") })], "tooManyOptions"],
   [[added({ label: "Margin", fieldType: "formula", formula: "{mrp} - {custom.cost}" })], "formula"],
   [
     [

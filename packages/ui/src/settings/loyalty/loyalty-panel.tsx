@@ -16,6 +16,8 @@ import { TiersSection } from "./tiers-section.tsx";
 
 type LoyaltyDraft = SettingsDraft<Required<LoyaltySettings>, "loyalty">;
 
+const MOST_POINTS = 1_000_000;
+
 export function LoyaltySettingsPanel({ settings, canEdit }: SettingsPanelProps) {
   const loyalty = useSettingsDraft("loyalty", settings.loyalty);
   const { draft, set } = loyalty;
@@ -52,6 +54,7 @@ export function LoyaltySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
               {...fieldOf(loyalty, "expiryMonths")}
               label="settings.loyalty.expiry"
               min={0}
+              max={120}
               unit={translate("settings.loyalty.months")}
             />
           </SettingsSection>
@@ -76,6 +79,7 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
           label="settings.loyalty.earnRate"
           desc="settings.loyalty.earnRateSpendDesc"
           min={1}
+          max={MOST_POINTS}
           unitBefore={translate("settings.loyalty.onePointPer")}
         />
       ) : (
@@ -93,6 +97,7 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
         {...fieldOf(loyalty, "capPointsPerBill")}
         label="settings.loyalty.cap"
         min={0}
+        max={MOST_POINTS}
         unit={translate("settings.loyalty.points")}
       />
       <SettingsPillRow
@@ -129,6 +134,7 @@ function RedemptionSection({ loyalty }: { loyalty: LoyaltyDraft }) {
           value={draft.redeemBlockPoints}
           onChange={(points) => set("redeemBlockPoints", points)}
           min={1}
+          max={MOST_POINTS}
         />
         <span className="text-ink-2">{translate("settings.loyalty.pointsAreRupees")}</span>
         <SettingsNumberInput
@@ -143,6 +149,7 @@ function RedemptionSection({ loyalty }: { loyalty: LoyaltyDraft }) {
       <SettingsNumberRow
         {...fieldOf(loyalty, "minRedeemPoints")}
         min={0}
+        max={MOST_POINTS}
         unit={translate("settings.loyalty.points")}
       />
       <SettingsNumberRow

@@ -39,7 +39,15 @@ test("a name alone is no address, a value without a name is dropped, and a phone
     name: false,
     empty: true,
     phone: false,
+    twin: undefined,
   });
   const shortPhone = { ...empty, parts: { ...empty.parts, phone: "98400" } };
-  expect(checkAddressDraft(shortPhone).problems).toEqual({ name: true, empty: false, phone: true });
+  expect(checkAddressDraft(shortPhone).problems).toMatchObject({ name: true, empty: false, phone: true });
+});
+
+test("a field of the shop's own is named like no other part that is filled", () => {
+  const start = addressDraftFrom(depot);
+  const own = (key: string) => ({ id: 7, key, value: "x" });
+  const twin = (...keys: string[]) => checkAddressDraft({ ...start, ownParts: keys.map(own) }).problems.twin;
+  expect([twin("Phone"), twin("City"), twin("Gate", " gate ")]).toEqual(["Phone", undefined, "gate"]);
 });

@@ -3,6 +3,7 @@ import {
   cleanSavedAddressParts,
   type SavedAddressPart,
   type SavedAddressResponse,
+  savedPartKey,
 } from "#shared/commerce/saved-addresses.ts";
 import { ADDRESS_PARTS, type AddressPart, isAddressPart } from "#shared/rules/custom-fields.ts";
 
@@ -41,6 +42,12 @@ export const withOwnPart = ({ ownParts, ...draft }: AddressDraft): AddressDraft 
   ownParts: [...ownParts, { id: Math.max(-1, ...ownParts.map(({ id }) => id)) + 1, key: "", value: "" }],
 });
 
+/** The shop's own "City" beside the city that every address has. */
+function nameOfTwin(parts: readonly SavedAddressPart[]): string | undefined {
+  const seen = new Set<string>();
+  return parts.find(({ key }) => seen.size === seen.add(savedPartKey(key)).size)?.key;
+}
+
 /** What is sent, and what is still wrong with it. */
 export function checkAddressDraft({ name, parts, ownParts }: AddressDraft) {
   const filled = cleanSavedAddressParts([
@@ -51,10 +58,11 @@ export function checkAddressDraft({ name, parts, ownParts }: AddressDraft) {
     name: name.trim() === "",
     empty: filled.length === 0,
     phone: !OptionalPhone.safeParse(parts.phone).success,
+    twin: nameOfTwin(filled),
   };
   return {
     address: { name: name.trim(), parts: filled },
     problems,
-    isReady: !problems.name && !problems.empty && !problems.phone,
+    isReady: !Object.values(problems).some(Boolean),
   };
 }

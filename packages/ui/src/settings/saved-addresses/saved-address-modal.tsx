@@ -1,10 +1,14 @@
 import { type ReactNode, useState } from "react";
-import { SAVED_ADDRESS_NAME_MAX, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
-import type { AddressPart } from "#shared/rules/custom-fields.ts";
+import {
+  SAVED_ADDRESS_NAME_MAX,
+  SAVED_ADDRESS_PARTS_MAX,
+  type SavedAddressResponse,
+} from "#shared/commerce/saved-addresses.ts";
+import { ADDRESS_PARTS, type AddressPart } from "#shared/rules/custom-fields.ts";
 import { useCreateSavedAddress, useUpdateSavedAddress } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
@@ -17,6 +21,15 @@ import { RowIconButton } from "../kit/table-part.tsx";
 import { addressDraftFrom, checkAddressDraft, type OwnPart, withOwnPart } from "./address-draft.ts";
 
 const GUIDE = "settings.saved-addresses.modal";
+
+/** As long as the documents that are filled from it take them. */
+const PART_LENGTHS: Readonly<Partial<Record<AddressPart, number>>> = {
+  line1: 200,
+  line2: 200,
+  area: 120,
+  city: 80,
+  pincode: 10,
+};
 
 interface SavedAddressModalProps {
   /** Null adds a new one. */
@@ -46,6 +59,10 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
     });
   const emptyError =
     tried && problems.empty && !problems.name ? translate("savedAddresses.emptyError") : null;
+  const twinError =
+    tried && problems.twin
+      ? fillPlaceholders(translate("savedAddresses.twinError"), { name: problems.twin })
+      : null;
 
   const setPart = (key: AddressPart) => (value: string) =>
     setDraft({ ...draft, parts: { ...draft.parts, [key]: value } });
@@ -65,6 +82,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
           <TextInput
             {...field}
             value={draft.parts[key]}
+            maxLength={PART_LENGTHS[key]}
             inputMode={key === "pincode" ? "numeric" : undefined}
             onChange={(event) => setPart(key)(event.target.value)}
             {...guideId(`${GUIDE}-${key}`)}
@@ -82,7 +100,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
         if (isReady) void save();
       }}
       saving={create.isPending || update.isPending}
-      failure={emptyError ?? failure}
+      failure={emptyError ?? twinError ?? failure}
       guide={GUIDE}
       saveGuide={`${GUIDE}-save`}
       cancelLabel={translate("common.discard")}
@@ -133,6 +151,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
             <TextInput
               autoFocus={own.key === ""}
               value={own.key}
+              maxLength={60}
               aria-label={translate("savedAddresses.ownPartName")}
               placeholder={translate("savedAddresses.ownPartName")}
               onChange={(event) => setOwnPart({ ...own, key: event.target.value })}
@@ -140,6 +159,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
             />
             <TextInput
               value={own.value}
+              maxLength={200}
               aria-label={translate("savedAddresses.ownPartValue")}
               placeholder={translate("savedAddresses.ownPartValue")}
               onChange={(event) => setOwnPart({ ...own, value: event.target.value })}
@@ -159,6 +179,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
           type="button"
           variant="ghost"
           size="sm"
+          disabled={draft.ownParts.length >= SAVED_ADDRESS_PARTS_MAX - ADDRESS_PARTS.length}
           onClick={() => setDraft(withOwnPart(draft))}
           {...guideId(`${GUIDE}-custom-add`)}
         >

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { CreateStockTransfer } from "#shared/commerce/stock-transfers.ts";
+import { type CreateStockTransfer, MAX_TRANSFER_LINES } from "#shared/commerce/stock-transfers.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
@@ -21,6 +21,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { askToLeave } from "#ui/kit/record/departure.ts";
@@ -86,7 +87,8 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
   const searchRef = useRef<HTMLInputElement>(null);
   const [note, setNote] = useState("");
   const { mutate, isPending } = useCreateStockTransfer();
-  const canSend = toBranchId !== "" && lines.length > 0 && !lines.some(sendProblem);
+  const isTooLong = lines.length > MAX_TRANSFER_LINES;
+  const canSend = toBranchId !== "" && lines.length > 0 && !isTooLong && !lines.some(sendProblem);
 
   const setQuantity = (itemId: string, quantity: string) =>
     change((known) => known.map((line) => (line.itemId === itemId ? { ...line, quantity } : line)));
@@ -192,6 +194,11 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
               leave={LEAVE}
             />
           </div>
+          {isTooLong && (
+            <Note tone="warning">
+              {fillPlaceholders(translate("transfers.form.tooManyLines"), { max: MAX_TRANSFER_LINES })}
+            </Note>
+          )}
           {lines.length > 0 && (
             <SendLines
               lines={lines}

@@ -58,7 +58,7 @@ export function OrderHeaderFields({ form, number, createdByName, searchRef }: Or
         <FormField
           label={translate("purchasing.form.poDate")}
           required
-          error={form.missingText("poDate")}
+          error={form.faultText("poDate")}
           className="w-40 flex-none"
         >
           {(field) => (
@@ -105,7 +105,7 @@ function ShipToField({ form }: { form: OrderForm }) {
       <FormField
         label={translate("purchasing.form.shipTo")}
         required={rules.isRequired("shipTo")}
-        error={form.missingText("shipTo")}
+        error={form.faultText("shipTo")}
         className="flex-1"
       >
         {(field) => (
@@ -160,7 +160,7 @@ export function OrderNotes({ form }: { form: OrderForm }) {
       <FormField
         label={translate(`purchasing.form.${member}`)}
         required={rules.isRequired(field)}
-        error={form.missingText(field)}
+        error={form.faultText(field)}
         hint={translate(`purchasing.form.${member}Hint`)}
         className="flex-1"
       >

@@ -50,6 +50,7 @@ const MEMBERS = {
   internalNotes: "internalNotes",
 } as const;
 type CheckedField = keyof typeof MEMBERS;
+const SHIP_TO_LENGTH = 200;
 const CHECKED_FIELDS: readonly CheckedField[] = ["poDate", "shipTo", "notes", "internalNotes"];
 
 /** What stands in the form of an order, and its three ways to save. */
@@ -104,7 +105,13 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   });
   const isRequired = (field: CheckedField) =>
     field === "poDate" || (rules.isShown(field) && rules.isRequired(field));
-  const isMissing = (field: CheckedField) => isRequired(field) && draft[MEMBERS[field]].trim() === "";
+  const faultOf = (field: CheckedField): string | undefined => {
+    const text = draft[MEMBERS[field]].trim();
+    if (isRequired(field) && text === "") return translate("common.required");
+    // A saved address may come to more than an order takes.
+    const isLong = field === "shipTo" && text.length > SHIP_TO_LENGTH;
+    return isLong ? fillPlaceholders(translate("common.faults.tooLong"), { n: SHIP_TO_LENGTH }) : undefined;
+  };
 
   async function write(way: SaveWay): Promise<void> {
     if (!draft.supplier) return;
@@ -112,7 +119,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     flushSync(() => setTried(true));
     const wrong = wrongLineText(draft.lines);
     setError(wrong);
-    if (wrong || CHECKED_FIELDS.some(isMissing)) {
+    if (wrong || CHECKED_FIELDS.some(faultOf)) {
       fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
       return;
     }
@@ -176,9 +183,8 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     removeLine,
     goods,
     rules,
-    /** "Required" under a field that was left empty, once someone has tried to save. */
-    missingText: (field: CheckedField) =>
-      wasTried && isMissing(field) ? translate("common.required") : undefined,
+    /** What is wrong with a field, once someone has tried to save. */
+    faultText: (field: CheckedField) => (wasTried ? faultOf(field) : undefined),
     wrongOf: (line: PoFormLine) => (wasTried && orderedLines([line]).length > 0 ? wrongMember(line) : null),
     isFrozen,
     isBusy,
