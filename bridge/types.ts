@@ -56,7 +56,11 @@ export interface ItemSearch extends MirrorSearch {
 }
 
 /** A mirrored bill, or one made on this counter. */
-export type MirrorBill = SyncBill & { pendingSync: boolean };
+export type MirrorBill = SyncBill & {
+  pendingSync: boolean;
+  /** One made here as its customer got it; read with a single bill. */
+  issued?: OfflineBill;
+};
 
 /** An estimate made on this counter, with the bill that it became here. */
 export type MirrorEstimate = OfflineEstimate & { convertedBillId: string | null };

@@ -75,6 +75,7 @@ test("a bill is priced, numbered, kept and queued as one record", () => {
     id: bill.id,
     total: "360.00",
     pendingSync: true,
+    issued: bill,
     items: [
       { name: "Tea", quantity: "1.5", lineTotal: "148.44" },
       { name: "Rice", discount: "10" },

@@ -1,5 +1,6 @@
 import type { Database } from "better-sqlite3";
 import type { MirrorBill, MirrorSearch } from "#bridge/types.ts";
+import { type OfflineBill, OfflineBillSchema } from "#shared/sync/offline-documents.ts";
 import { type SyncBill, type SyncBillItem, SyncBillSchema } from "#shared/sync/tables.ts";
 import { boundedLimit, tokenClauses } from "../search.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
@@ -77,6 +78,15 @@ export function readBills(db: Database, { search, limit }: MirrorSearch): Mirror
   return withLines(db, bills);
 }
 
+/** As the server gets it: with the buyer's GSTIN and address, its payments and notes, which the rows do not have. */
+function readIssued(db: Database, id: string): OfflineBill | null {
+  const body = db
+    .prepare<[string], string>("SELECT body FROM outbox WHERE entity_id = ? AND body IS NOT NULL")
+    .pluck()
+    .get(id);
+  return body === undefined ? null : (OfflineBillSchema.safeParse(JSON.parse(body)).data ?? null);
+}
+
 export function readBill(
   db: Database,
   { id, number }: { id?: string | undefined; number?: string | undefined },
@@ -89,7 +99,9 @@ export function readBill(
        ORDER BY own LIMIT 1`,
     )
     .get(wanted);
-  return (bill && withLines(db, [bill])[0]) ?? null;
+  const [read] = bill ? withLines(db, [bill]) : [];
+  const issued = bill?.own ? readIssued(db, bill.id) : null;
+  return read ? { ...read, ...(issued && { issued }) } : null;
 }
 
 export function upsertBills(db: Database, rows: readonly PulledRow[]): void {

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { useOnline } from "#ui/lib/online.ts";
 import { PRINT_QUERY_KEYS } from "./keys.ts";
 
 /**
@@ -17,4 +18,9 @@ export function useFreshRenders(): void {
       }),
     [queryClient],
   );
+  // What the counter has drawn by itself lacks what only the server knows.
+  const isOnline = useOnline();
+  useEffect(() => {
+    if (isOnline) void queryClient.invalidateQueries({ queryKey: PRINT_QUERY_KEYS.renders });
+  }, [isOnline, queryClient]);
 }

@@ -43,6 +43,8 @@ async function fillHsnCodes(
 async function readMirrorBill(db: Mirror, id: string) {
   const row = await db.bill({ id });
   if (!row) throw new NotOnDeviceError();
+  // The same paper once more, and no poorer one under its number.
+  if (row.issued) return { bill: billFromOfflineBill(row.issued), hasSupplyKind: true };
   const copy = billFromMirror(row);
   const bill: PrintableBill = { ...copy, isCounterCopy: true, items: await fillHsnCodes(db, copy.items) };
   return { bill, hasSupplyKind: Boolean(row.supplyKind) };

@@ -69,6 +69,20 @@ test("a bill just issued here prints what is still due on it", async () => {
   expect(await firstLine(db, issued.id, asText, issued)).toBe("9.00||50.10|67.90|Partially paid");
 });
 
+test("a bill made here is printed again as its customer got it", async () => {
+  const issued = {
+    ...offlineBill,
+    notes: "Deliver by Friday",
+    document: { customerGstin: "32AAAAA0000A1Z5", shippingSameAsBilling: true, customFields: [] },
+  };
+  const fields = ["customer.gstin", "doc.notes", "payment.method"];
+  const templates = [layoutRecord("thermal", printLayout("own", fields))];
+  const db = mirrorOf({ bill: { ...paidMirrorBill, pendingSync: true, issued }, templates });
+  const atFirst = await renderLocalInvoice(db, issued.id, asText, billFromOfflineBill(issued));
+  expect(atFirst.body).toContain("32AAAAA0000A1Z5|Deliver by Friday|cash");
+  expect(await renderLocalInvoice(db, issued.id, asText)).toEqual(atFirst);
+});
+
 const own = printLayout("own", []);
 const preset = printLayout("preset", []);
 const incomplete = printLayout("incomplete", [], ["totals.grandTotal"]);
