@@ -276,3 +276,14 @@ test("in an outage a typed name and number are saved on this counter", async () 
   await expect.poll(() => attached?.id).toBe("new");
   await expect.poll(() => party).toEqual({ customerId: "new", name: "Meena", phone: "9000000002" });
 });
+
+test("in an outage the counter's own copy says what a customer owes", async () => {
+  isServerAway = true;
+  noteServerAnswers(false);
+  onTestFinished(() => noteServerAnswers(true));
+  const customer = async (id: string) => mirrored.find((one) => one.id === id) ?? null;
+  await open(<Counter />, testPlatform({ db: { customers: async () => mirrored, customer } }));
+  await phoneBox.fill("98765");
+  await match("Anil Kumar").click();
+  await expect.element(page.getByText("₹250.00")).toBeVisible();
+});

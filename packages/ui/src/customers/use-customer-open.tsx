@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CustomerFormDialog } from "./form/customer-form-dialog.tsx";
 import { CustomerViewById } from "./view/customer-view-by-id.tsx";
@@ -21,10 +22,11 @@ export function useCustomerOpen(
   const { customerClickAction } = useBillingPolicy();
   const canView = usePermission("customers.view");
   const canEdit = usePermission("customers.edit");
+  const isOffline = useOfflineMode();
   const [opened, setOpened] = useState<{ id: string; mode: "view" | "edit" } | null>(null);
 
   if (customerClickAction === "off" || !canView) return { mode: null, openCustomer: undefined, modal: null };
-  const mode = customerClickAction === "edit" && canEdit ? "edit" : "view";
+  const mode = customerClickAction === "edit" && canEdit && !isOffline ? "edit" : "view";
   const close = () => setOpened(null);
   return {
     mode,

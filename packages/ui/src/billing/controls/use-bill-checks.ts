@@ -1,5 +1,7 @@
 import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { useSalespersonList } from "#ui/data/salespersons.ts";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
@@ -20,6 +22,15 @@ type BillToCheck = Pick<
   "lines" | "customer" | "party" | "salespersonId" | "docType" | "documentDate" | "issued"
 >;
 
+/** Whether a bill has to name its salesperson. Where nobody can be chosen, that must not keep the goods at the till. */
+function useSalespersonRequired(): boolean {
+  const isRequired = useSalespersonFieldMode() === "required";
+  const isOffline = useOfflineMode();
+  // As the bill's own field reads them.
+  const { data: offered } = useSalespersonList({ status: "active", search: "" }, { enabled: isRequired });
+  return isRequired && !(isOffline && !offered);
+}
+
 /** What the shop's rules say to the open bill: whether it may be saved, and how it may be paid. */
 export function useBillChecks(
   { lines, customer, party, salespersonId, docType, documentDate, issued }: BillToCheck,
@@ -28,7 +39,7 @@ export function useBillChecks(
   policy: BillingPolicy,
 ) {
   const rules = useBillFieldRules();
-  const salespersonRequired = useSalespersonFieldMode() === "required";
+  const salespersonRequired = useSalespersonRequired();
   const creditAllowed = canSellOnCredit({
     hasCustomer: customer !== null,
     allowWalkInCredit: policy.allowWalkInCredit,

@@ -8,6 +8,7 @@ import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBill } from "#ui/data/bills.ts";
 import { readEstimate } from "#ui/data/estimates.ts";
 import { useFresh } from "#ui/data/fresh.ts";
+import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -97,14 +98,14 @@ function useEstimateIntoCounter(): boolean {
   const queryKey = ESTIMATE_QUERY_KEYS.detail(id);
   /** In an outage it is billed as it stood on the screen: the customer waits. */
   const asSeen = (error: unknown) => {
-    const seen = queryClient.getQueryData<EstimateDetailResponse>(queryKey);
+    const seen = queryClient.getQueryData<OfflineRead<EstimateDetailResponse>>(queryKey);
     if (seen && isApiUnreachable(error)) return seen;
     throw error;
   };
   const { row: estimate, error } = useFresh(
     queryKey,
     // Only the server's own may be changed; the counter's copy knows no later change.
-    () => (edited ? api.estimates.get(edited) : readEstimate(db, id ?? "").catch(asSeen)),
+    async () => (edited ? api.estimates.get(edited) : (await readEstimate(db, id ?? "").catch(asSeen)).data),
     { enabled: id !== null },
   );
   const { known, error: unread } = useKnownOf(estimate);

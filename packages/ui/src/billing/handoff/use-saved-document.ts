@@ -1,4 +1,4 @@
-import { useCustomer } from "#ui/data/customers.ts";
+import { useCustomerView } from "#ui/data/customers.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { usePriceTierOf } from "../open-bill/use-price-tier.ts";
@@ -15,7 +15,9 @@ const NO_ITEMS = new Map<string, never>();
  * items as they are sold now.
  */
 export function useKnownOf(document: Document | undefined) {
-  const { data: customer = null, isSuccess, isError } = useCustomer(document?.customerId);
+  // Without the server too: by his record he has his own prices, and pays on account.
+  const { data: read, isSuccess, isError } = useCustomerView(document?.customerId);
+  const customer = read?.data ?? null;
   const ids = new Set(document?.items.flatMap(({ itemId }) => itemId ?? []));
   const items = useItemLookup([...ids], { toSell: true });
   const isCustomerSettled = !document?.customerId || isSuccess || isError;

@@ -284,8 +284,8 @@ function Place({ children }: { children: ReactNode }) {
   return children;
 }
 
-const at = (entry: string, settings?: SettingsBundle) => {
-  const Platform = onPlatform(testPlatform(), settings);
+const at = (entry: string, settings?: SettingsBundle, platform = testPlatform()) => {
+  const Platform = onPlatform(platform, settings);
   return ({ children }: { children: ReactNode }) => (
     <MemoryRouter initialEntries={[entry]}>
       <Platform>
@@ -437,4 +437,33 @@ test("in an outage an estimate is billed as it stood on the screen", async () =>
   void result.current.navigate("/billing?convert=quote");
   await expect.poll(goods).toEqual(["250 Dal"]);
   if (reply) replies["/api/v1/estimates/quote"] = reply;
+});
+
+test("in an outage an estimate is billed to its customer as the counter knows him", async () => {
+  const former = { ...replies };
+  onTestFinished(() => void Object.assign(replies, former));
+  const away = () => {
+    throw new TypeError("Failed to fetch");
+  };
+  const copy = {
+    ...anil,
+    duesBalance: "70.00",
+    defaultPriceTierId: "wholesale",
+    defaultPaymentMode: "credit",
+  };
+  const db = { customer: async () => copy, priceTiers: async () => [] } as never;
+  replies["/api/v1/estimates/quote"] = () => ({ ...estimate, customerId: "c1", customerName: "Anil" });
+  replies["/api/v1/customers/c1"] = away;
+  const { result } = await renderHook(
+    () => {
+      useDocumentIntoCounter();
+      return useOpenBill("pos").customer;
+    },
+    { wrapper: at("/billing?convert=quote", undefined, testPlatform({ db })) },
+  );
+  await expect.poll(goods).toEqual(["250 Dal"]);
+  // His prices, and on account as always.
+  const kept = { defaultPriceTierId: "wholesale", defaultPaymentMode: "credit" };
+  expect(front()?.buyer).toMatchObject({ kind: "on file", record: kept });
+  await expect.poll(() => result.current).toMatchObject({ ...kept, balanceDue: "70.00" });
 });

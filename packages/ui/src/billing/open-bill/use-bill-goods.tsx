@@ -1,4 +1,5 @@
 import { useCallback, useState } from "react";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useBillingItemClick } from "#ui/goods/use-item-click.tsx";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -14,7 +15,8 @@ const BARCODE = /^\d{8,14}$/;
 export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tierNow" | "setLines">) {
   const entry = useItemEntry(bill);
   const [newItem, setNewItem] = useState<{ name: string; barcode: string } | null>(null);
-  const canCreate = usePermission("inventory.item.manage");
+  const canManage = usePermission("inventory.item.manage");
+  const canCreate = !useOfflineMode() && canManage;
   const { lookups } = entry;
   const createItem = useCallback(
     (typed = "") => {
@@ -33,7 +35,7 @@ export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tier
 
   return {
     entry,
-    /** Opens the form of a new item; once saved it is on the bill. Null for who may not make items. */
+    /** Opens the form of a new item; once saved it is on the bill. Null for who may not make items, and while the server is away. */
     createItem: canCreate ? createItem : null,
     openItem,
     dialogs: (

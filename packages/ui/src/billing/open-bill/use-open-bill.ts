@@ -2,7 +2,7 @@ import { useLayoutEffect, useMemo } from "react";
 import { useStore } from "zustand";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BillPartyForm } from "#ui/data/buyer.ts";
-import { useCustomer } from "#ui/data/customers.ts";
+import { useCustomerView } from "#ui/data/customers.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -135,9 +135,11 @@ export type OpenBillState = ReturnType<typeof useOpenBill>;
 
 /** The customer as the server knows it now; until it answers, as the bill keeps it. */
 function useCustomerNow(kept: CustomerResponse | null): CustomerWithBalanceResponse | null {
-  const { data } = useCustomer(kept?.id);
+  const { data: read } = useCustomerView(kept?.id);
   return useMemo(() => {
     if (!kept) return null;
-    return data?.id === kept.id ? data : { ...kept, balanceDue: "0.00" };
-  }, [kept, data]);
+    if (read?.data.id !== kept.id) return { ...kept, balanceDue: "0.00" };
+    // The counter's own copy knows what he owes, and less of the rest than the bill.
+    return read.stale ? { ...kept, balanceDue: read.data.balanceDue } : read.data;
+  }, [kept, read]);
 }

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
+import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -54,9 +55,9 @@ export function useAgreement() {
     await readAgain(queryClient, "settings");
     const customer = customerOf(bill.buyer);
     if (!customer || !isOtherState) return;
-    const key = CUSTOMER_QUERY_KEYS.detail(customer.id);
-    const moved = queryClient.getQueryData<CustomerWithBalanceResponse>(key);
-    if (moved) setCustomer(moved);
+    const key = CUSTOMER_QUERY_KEYS.view(customer.id);
+    const moved = queryClient.getQueryData<OfflineRead<CustomerWithBalanceResponse>>(key);
+    if (moved) setCustomer(moved.data);
   }
 
   return async (

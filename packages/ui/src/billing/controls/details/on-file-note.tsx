@@ -1,8 +1,10 @@
 import { useState } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { CustomerFormDialog } from "#ui/customers/form/customer-form-dialog.tsx";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 
 interface OnFileNoteProps {
@@ -13,14 +15,17 @@ interface OnFileNoteProps {
 /** Why the fields of a customer on file are locked, and the way to change what they say. */
 export function OnFileNote({ customer, onChange }: OnFileNoteProps) {
   const canEdit = usePermission("customers.edit");
+  const isOffline = useOfflineMode();
   const [isEditing, setEditing] = useState(false);
   return (
     <div className="flex items-center gap-2 text-ink-2">
       {translate("billing.invoice.onFile")}
       {canEdit && (
-        <Button type="button" variant="ghost" size="sm" onClick={() => setEditing(true)}>
-          {translate("customers.picker.edit")}
-        </Button>
+        <NeedsConnection active={isOffline}>
+          <Button type="button" variant="ghost" size="sm" onClick={() => setEditing(true)}>
+            {translate("customers.picker.edit")}
+          </Button>
+        </NeedsConnection>
       )}
       {isEditing && (
         <CustomerFormDialog

@@ -1,0 +1,55 @@
+import type { ReactNode } from "react";
+import { MemoryRouter } from "react-router";
+import { expect, onTestFinished, test } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import { noteServerAnswers } from "#ui/lib/online.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { useSalespersonFieldMode } from "#ui/session/modules.ts";
+import { testServer } from "#ui/session/test-page.tsx";
+import { rice } from "../cart/cart.fixture.ts";
+import { cartLineFromItem } from "../cart/line.ts";
+import { openBills } from "../open-bill/store.ts";
+import { useBillWork } from "../open-bill/use-bill-work.ts";
+import { useOpenBill } from "../open-bill/use-open-bill.ts";
+
+/** Signed in by PIN, in a shop that wants to know who sold what. */
+const session = {
+  userId: "u1",
+  name: "Asha Rao",
+  tenantId: "t1",
+  roleName: "Cashier",
+  branchIds: [],
+  permissions: ["billing.invoice.create"],
+  signedInAt: "2026-06-12T05:00:00.000Z",
+  modules: { salespersonInBilling: "required" },
+  security: null,
+};
+
+test.each([
+  ["waits for its salesperson", true, "Pick a salesperson to save this bill"],
+  ["does not wait for one whom nobody can choose, while the server is away", false, null],
+])("a bill %s", async (_, isServerThere, reason) => {
+  testServer(
+    isServerThere
+      ? { "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null } }
+      : null,
+  );
+  noteServerAnswers(isServerThere);
+  onTestFinished(() => noteServerAnswers(true));
+  const Platform = onPlatform(testPlatform({ auth: { localSession: async () => session }, db: {} }));
+  const { result } = await renderHook(
+    () => ({ mode: useSalespersonFieldMode(), checks: useBillWork(useOpenBill("pos")).checks }),
+    {
+      wrapper: ({ children }: { children: ReactNode }) => (
+        <MemoryRouter>
+          <Platform>{children}</Platform>
+        </MemoryRouter>
+      ),
+    },
+  );
+  await expect.poll(() => openBills.getState().tenantId).toBe("t1");
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { lines: [cartLineFromItem(rice)] });
+  onTestFinished(() => openBills.clear(openBills.frontOn("pos")?.id ?? ""));
+  await expect.poll(() => result.current.mode).toBe("required");
+  await expect.poll(() => result.current.checks.blockedReason).toBe(reason);
+});
