@@ -1,4 +1,4 @@
-import { type Query, useQueryClient } from "@tanstack/react-query";
+import { type Query, type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { configureApi } from "#ui/api/client.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -58,15 +58,19 @@ function wasReadWithoutServer({ state: { status, data } }: Query): boolean {
   return status === "error" || Boolean(read?.stale ?? read?.pages?.some(({ stale }) => stale));
 }
 
-/** Reads again what is in view as soon as the server is back. */
+/** What is in view at once, and the rest when it comes into view. */
+function readWithServer(queryClient: QueryClient): void {
+  // Out of view, a failure would show once more.
+  queryClient.removeQueries({
+    type: "inactive",
+    predicate: ({ state }) => state.status === "error" && state.data === undefined,
+  });
+  void queryClient.invalidateQueries({ predicate: wasReadWithoutServer });
+}
+
+/** Reads again what the counter had to show by itself, as soon as the server is back. */
 export function ServerWatch() {
   const queryClient = useQueryClient();
-  useEffect(
-    () =>
-      followServer(
-        () => void queryClient.refetchQueries({ type: "active", predicate: wasReadWithoutServer }),
-      ),
-    [queryClient],
-  );
+  useEffect(() => followServer(() => readWithServer(queryClient)), [queryClient]);
   return null;
 }

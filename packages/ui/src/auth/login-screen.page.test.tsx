@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { counterAuth, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
@@ -116,6 +116,20 @@ test("the PIN pad takes digits from anywhere, and leaves Enter to a control that
   await expect.element(screen.getByRole("button", { name: "Not you?" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await expect.element(screen.getByText("Who's at the counter?")).toBeVisible();
+});
+
+test("a counter that cannot check a PIN says so, and takes the next", async () => {
+  testServer(null);
+  const verifyPin = vi.fn().mockRejectedValueOnce(new Error("disk I/O error"));
+  verifyPin.mockResolvedValue({ ok: false, reason: "wrong-pin", attemptsRemaining: 4 });
+  const { screen } = await openPage("/counter-signin", { auth: { ...withStaff, verifyPin } });
+  await screen.getByRole("button", { name: /Asha Rao/ }).click();
+  await userEvent.keyboard("482913");
+  const failure = screen.getByText("Something went wrong. Please try again.");
+  await expect.element(failure).toBeVisible();
+  await userEvent.keyboard("482913");
+  await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
+  await expect.element(failure).not.toBeInTheDocument();
 });
 
 test("the owner of a shop with its own server sets a new password by recovery code", async () => {

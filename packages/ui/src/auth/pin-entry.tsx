@@ -4,7 +4,7 @@ import { PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
 import { useVerifyPin } from "#ui/session/counter-queries.ts";
-import { PinResultNotice } from "#ui/session/pin-result-notice.tsx";
+import { PinErrorNotice, PinResultNotice } from "#ui/session/pin-result-notice.tsx";
 
 type PinRefusal = Extract<PinVerifyResult, { ok: false }>;
 
@@ -27,6 +27,7 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
           if (result.ok) onSignedIn(result.session);
           else setRefusal(result);
         },
+        onError: () => setPin(""),
         onSettled() {
           isChecking.current = false;
         },
@@ -37,8 +38,10 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
   function type(digits: string) {
     setPin(digits);
     setRefusal(null);
+    if (verifyPin.isError) verifyPin.reset();
   }
-  return { pin, refusal, isBusy: verifyPin.isPending, type, submit, clear: () => type("") };
+  const { isPending: isBusy, isError: hasFailed } = verifyPin;
+  return { pin, refusal, hasFailed, isBusy, type, submit, clear: () => type("") };
 }
 
 interface PinEntryProps {
@@ -63,6 +66,9 @@ export const PinEntry = ({ entry, length }: PinEntryProps) => (
       guidePrefix="auth.counter-sign-in"
     />
     {/* Its room is kept: the keys must not move under a finger. */}
-    <div className="min-h-10">{entry.refusal && <PinResultNotice refusal={entry.refusal} />}</div>
+    <div className="min-h-10">
+      {entry.refusal && <PinResultNotice refusal={entry.refusal} />}
+      {entry.hasFailed && <PinErrorNotice>{translate("common.errorGeneric")}</PinErrorNotice>}
+    </div>
   </>
 );

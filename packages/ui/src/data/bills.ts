@@ -7,7 +7,8 @@ import type {
 } from "#shared/commerce/bills.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { isApiUnreachable } from "#ui/api/errors.ts";
+import { API_UNREACHABLE, ApiError, isApiUnreachable } from "#ui/api/errors.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -86,7 +87,7 @@ export function useBillView(id: MaybeId) {
         () => api.bills.get(billId),
         async () => {
           const bill = await db.bill({ id: billId });
-          if (!bill) throw new Error(`bill ${billId} is not in this counter's window`);
+          if (!bill) throw new ApiError(API_UNREACHABLE, translate("common.networkError"), 0);
           return billFromMirror(bill);
         },
       );

@@ -23,3 +23,10 @@ export function useCurrentBranch(): { here: Branch | null; branches: readonly Br
   const only = open.length === 1 ? open[0] : undefined;
   return { here: chosen ?? only ?? null, branches };
 }
+
+/** Its id. A counter knows its own by itself, also before the branches are read and while they cannot be. */
+export function useCurrentBranchId(): string | undefined {
+  const { deviceBranchId } = useStore(branchViewStore);
+  const { here } = useCurrentBranch();
+  return deviceBranchId ?? here?.id;
+}

@@ -9,7 +9,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, useOfflinePages, withOfflineFallback } from "./offline-read.ts";
+import { OFFLINE_LIST_LIMIT, useOfflineMode, useOfflinePages, withOfflineFallback } from "./offline-read.ts";
 import { useById } from "./reads.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
@@ -32,8 +32,8 @@ export function useEstimateList(query: EstimateFilters) {
 }
 
 /** While the server is away: as it was made on this counter. */
-export async function readEstimate(db: Platform["db"], id: string): Promise<EstimateDetailResponse> {
-  const { data } = await withOfflineFallback(
+export const readEstimate = (db: Platform["db"], id: string) =>
+  withOfflineFallback<EstimateDetailResponse>(
     db,
     () => api.estimates.get(id),
     async () => {
@@ -42,18 +42,18 @@ export async function readEstimate(db: Platform["db"], id: string): Promise<Esti
       return estimateFromCounter(made);
     },
   );
-  return data;
-}
 
 export function useEstimate(id: string | null | undefined) {
   const { db } = usePlatform();
   return useById(ESTIMATE_QUERY_KEYS.detail(id), id, (estimateId) => readEstimate(db, estimateId));
 }
 
-/** How many estimates there are, and how many of them are open. */
-export const useEstimateCounts = () =>
-  useQuery({
+/** How many estimates there are, and how many of them are open; nothing while offline. */
+export function useEstimateCounts() {
+  const offline = useOfflineMode();
+  const { data } = useQuery({
     queryKey: ESTIMATE_QUERY_KEYS.counts,
+    enabled: !offline,
     staleTime: 30_000,
     queryFn: async () => {
       const count = { limit: 1, withTotal: true };
@@ -64,5 +64,7 @@ export const useEstimateCounts = () =>
       return { all: all.total ?? 0, open: open.total ?? 0 };
     },
   });
+  return { data: offline ? undefined : data };
+}
 
 export const useDeleteEstimate = () => useWrite(api.estimates.delete);

@@ -5,7 +5,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useBillingPolicy } from "./billing-policy.ts";
-import { useCurrentBranch } from "./current-branch.ts";
+import { useCurrentBranchId } from "./current-branch.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { INVOICE_SERIES_QUERY_KEYS, NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
@@ -25,14 +25,13 @@ export function useInvoiceSeries() {
   return useQuery({
     queryKey: INVOICE_SERIES_QUERY_KEYS.all,
     staleTime: INVOICE_SERIES_STALE_MS,
-    queryFn: async () => {
-      const read = await withOfflineFallback(
+    queryFn: () =>
+      withOfflineFallback(
         db,
         async () => (await api.invoiceSeries.list()).series,
         async () => (await db.invoiceSeries()).map(seriesFromMirror),
-      );
-      return read.data;
-    },
+      ),
+    select: ({ data }) => data,
   });
 }
 
@@ -46,12 +45,12 @@ export function useInvoiceSeriesLabel(id: string | null | undefined): string | n
 
 /** Which series a new bill of this branch may be numbered in. */
 export function useInvoiceSeriesPicker() {
-  const { here } = useCurrentBranch();
+  const branchId = useCurrentBranchId();
   const { invoiceSeriesEnabled } = useBillingPolicy();
   const all = useInvoiceSeries().data ?? [];
   const standardPrefix = useSettings().numbering.formats.invoice.prefix;
 
-  const series = all.filter((known) => known.branchId === here?.id && !known.retired);
+  const series = all.filter((known) => known.branchId === branchId && !known.retired);
   const defaultValue = series.find((known) => known.isDefault)?.id ?? STANDARD_INVOICE_SERIES;
   const standard = standardPrefix
     ? fillPlaceholders(translate("invoiceSeries.standardNamed"), { prefix: standardPrefix })
@@ -73,15 +72,19 @@ export function useInvoiceSeriesPicker() {
 function useInvoiceSeriesMutation<Input>(write: (input: Input) => Promise<unknown>) {
   const queryClient = useQueryClient();
   const copyToCounter = useCopyToCounter();
+  const readBoth = () =>
+    Promise.all([
+      queryClient.invalidateQueries({ queryKey: INVOICE_SERIES_QUERY_KEYS.all }),
+      queryClient.invalidateQueries({ queryKey: NEXT_NUMBER_QUERY_KEY }),
+    ]);
   return useMutation({
     mutationFn: write,
     onSuccess: () => {
       copyToCounter();
-      return Promise.all([
-        queryClient.invalidateQueries({ queryKey: INVOICE_SERIES_QUERY_KEYS.all }),
-        queryClient.invalidateQueries({ queryKey: NEXT_NUMBER_QUERY_KEY }),
-      ]);
+      return readBoth();
     },
+    // It may have been done all the same.
+    onError: () => void readBoth(),
   });
 }
 

@@ -1,9 +1,12 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import type { SyncCustomer, SyncItem } from "#shared/sync/tables.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { branchViewStore } from "./branch-view.ts";
 import { useQuickCreateCustomer } from "./customers.ts";
+import { useInvoiceSeriesPicker } from "./invoice-series.ts";
 import { type ItemFilters, useCounterItemSearch, useItemList, useItemView } from "./items.ts";
 
 const at = "2026-06-12T05:00:00.000Z";
@@ -113,4 +116,20 @@ test("a customer is created on the counter only when the server is away", async 
     offline: true,
     customer: { id: "own", status: "active", balanceDue: "0.00" },
   });
+});
+
+test("a counter that starts without the server offers the invoice series of its own branch", async () => {
+  serverAway();
+  branchViewStore.setDeviceBranch("market");
+  onTestFinished(() => branchViewStore.setDeviceBranch(null));
+  const series = { isDefault: false, retired: false, updatedAt: at };
+  const invoiceSeries = async () => [
+    { ...series, id: "w", branchId: "market", prefix: "W", name: "Wholesale" },
+    { ...series, id: "x", branchId: "station", prefix: "X", name: "Export" },
+  ];
+  const settings = settingsBundleFrom({ billing: { invoiceSeriesEnabled: true } }, "");
+  const counter = onPlatform(testPlatform({ db: { invoiceSeries } }), settings);
+  const { result } = await renderHook(useInvoiceSeriesPicker, { wrapper: counter });
+  await expect.poll(() => result.current.show).toBe(true);
+  expect(result.current.options.map(({ value }) => value)).toEqual(["standard", "w"]);
 });

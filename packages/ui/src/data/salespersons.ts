@@ -17,9 +17,11 @@ export const salespersonQueryKeys = {
   counts: ["salespersons", "counts"],
 } as const;
 
-export const useSalespersonList = (filter: SalespersonFilters = {}) =>
-  usePages(salespersonQueryKeys.list(filter), (cursor) =>
-    api.salespersons.list({ ...filter, limit: SALESPERSON_PAGE_SIZE, cursor }),
+export const useSalespersonList = (filter: SalespersonFilters = {}, { enabled = true } = {}) =>
+  usePages(
+    salespersonQueryKeys.list(filter),
+    (cursor) => api.salespersons.list({ ...filter, limit: SALESPERSON_PAGE_SIZE, cursor }),
+    { enabled },
   );
 
 export const useSalesperson = (id: MaybeId) =>

@@ -84,6 +84,8 @@ export function useUpdateTeamMember() {
       void queryClient.invalidateQueries({ queryKey: meQueryKey });
       copyToCounter();
     },
+    // It may have been done all the same.
+    onError: () => void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roster }),
   });
 }
 
@@ -99,6 +101,8 @@ function useRoleWrite<Input, Answer>(write: (input: Input) => Promise<Answer>) {
       void queryClient.invalidateQueries({ queryKey: meQueryKey });
       return queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles });
     },
+    // It may have been done all the same.
+    onError: () => void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles }),
   });
 }
 

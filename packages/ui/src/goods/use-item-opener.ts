@@ -1,5 +1,6 @@
 import { useCallback, useState } from "react";
 import type { ItemClickAction } from "#shared/settings/billing.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
 export type ItemOpenMode = "view" | "edit";
@@ -18,7 +19,9 @@ export function useItemOpener(action: ItemClickAction) {
   const canView = usePermission("inventory.view");
   const canManage = usePermission("inventory.item.manage");
   const canSeeCost = usePermission("billing.margin.view");
-  const mode = itemOpenMode(action, { canView, canManage });
+  // The form of an item needs the server; looking at the item does not.
+  const isOffline = useOfflineMode();
+  const mode = itemOpenMode(action, { canView, canManage: canManage && !isOffline });
   const [opened, setOpened] = useState<{ itemId: string; mode: ItemOpenMode } | null>(null);
 
   const open = useCallback(

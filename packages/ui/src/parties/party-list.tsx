@@ -160,6 +160,7 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
                     sort={controls.sort}
                     order={controls.order}
                     onSort={controls.turn}
+                    inert={isOffline}
                   />
                   {branchOf && <BranchHeadCell />}
                   {heads}

@@ -5,7 +5,7 @@ import type { VoucherFeeAccounts } from "#shared/accounting/voucher-lines.ts";
 import type { VoucherType } from "#shared/accounting/vouchers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { useAccountingAccounts, usePostingRules } from "#ui/data/accounting.ts";
-import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import type { SimpleForm } from "./simple-form.ts";
 
@@ -30,7 +30,7 @@ export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method
   const chart = chartRead.data?.items ?? [];
   const rules = rulesRead.data ?? [];
   const { moneyAccounts, accounting } = useSettings();
-  const branchId = useCurrentBranch().here?.id;
+  const branchId = useCurrentBranchId();
   const direction = type === "receipt" ? "in" : "out";
   const failed = [chartRead, rulesRead].filter((read) => read.isLoadingError);
   return {

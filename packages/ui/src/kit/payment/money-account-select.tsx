@@ -6,7 +6,7 @@ import {
   resolveMoneyAccount,
 } from "#shared/accounting/money-accounts.ts";
 import { toPaise } from "#shared/money/paise.ts";
-import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -34,7 +34,7 @@ interface MoneyAccountSelectProps {
 export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
   const { direction, method, value, onChange, guide, className, quiet = false } = props;
   const { moneyAccounts: accounts, accounting } = useSettings();
-  const branchId = useCurrentBranch().here?.id;
+  const branchId = useCurrentBranchId();
   const offered = eligibleMoneyAccounts(accounts, branchId, direction, method);
   const chosen = accounts.find(({ id }) => id === value);
   // That of another branch's record shows, too: it is the one that is sent.

@@ -7,6 +7,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ActionButton, menuOf } from "../actions.tsx";
 import { EstimateActivityTab } from "./activity-tab.tsx";
@@ -26,7 +27,8 @@ interface EstimateDetailDrawerProps {
 }
 
 export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: EstimateDetailDrawerProps) {
-  const { data: estimate, error, refetch } = useEstimate(estimateId);
+  const { data: read, error, refetch } = useEstimate(estimateId);
+  const estimate = read?.data;
   const head = estimate ?? row;
   return (
     <RecordDrawer
@@ -56,7 +58,15 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
           </p>
         )
       }
-      footer={estimate && <DrawerActions offers={actions.offer(estimate)} billed={isBilled(estimate)} />}
+      footer={
+        read && (
+          <DrawerActions
+            offers={actions.offer(read.data, read.stale)}
+            billed={isBilled(read.data)}
+            isOffline={read.stale}
+          />
+        )
+      }
       guides={{
         panel: `${GUIDE}.detail-drawer`,
         close: `${GUIDE}.detail-close`,
@@ -66,7 +76,13 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
   );
 }
 
-function DrawerActions({ offers, billed }: { offers: EstimateOffers; billed: boolean }) {
+interface DrawerActionsProps {
+  offers: EstimateOffers;
+  billed: boolean;
+  isOffline: boolean;
+}
+
+function DrawerActions({ offers, billed, isOffline }: DrawerActionsProps) {
   const { convert, print, share, edit, downloadPdf } = offers;
   return (
     <>
@@ -84,7 +100,9 @@ function DrawerActions({ offers, billed }: { offers: EstimateOffers; billed: boo
         </Button>
       )}
       <ActionButton action={print} guide={`${GUIDE}.print-btn`} />
-      <ActionButton action={share} guide={`${GUIDE}.share-btn`} />
+      <NeedsConnection active={isOffline}>
+        <ActionButton action={share} guide={`${GUIDE}.share-btn`} />
+      </NeedsConnection>
       <RowMenu
         guide={`${GUIDE}.detail-more-btn`}
         menuGuide={`${GUIDE}.detail-more-menu`}

@@ -1,7 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { noteServerAnswers } from "#ui/lib/online.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { EstimatesListScreen } from "./list-screen.tsx";
 
 const estimate = (id: string, fields: object = {}) => ({
   id,
@@ -97,4 +99,26 @@ test("who may not change estimates can still print and share them", async () => 
       .all()
       .map((button) => button.element().ariaLabel ?? button.element().textContent),
   ).toEqual(["Close", "Print", "Share"]);
+});
+
+test("without the server an estimate made here is billed and printed, and nothing else", async () => {
+  const server = testServer(shop);
+  const made = {
+    ...{ id: "here", number: { number: "EST-A-1" }, estimateDate: "2026-06-12", convertedBillId: null },
+    ...{ totals: rows[0], lines: [], createdAtClient: "2026-06-12T10:00:00Z" },
+  } as never;
+  await openPage("/estimates", { db: { estimates: async () => [made] } }, [
+    { path: "/estimates", Component: EstimatesListScreen },
+  ]);
+  await expect.element(page.getByRole("row", { name: /EST-1/ })).toBeVisible();
+  server.answers = null;
+  noteServerAnswers(false);
+  onTestFinished(() => noteServerAnswers(true));
+  await userEvent.fill(page.getByRole("searchbox"), "EST");
+  const row = page.getByRole("row", { name: /EST-A-1/ });
+  await expect.element(row.getByRole("button", { name: /^Convert/ })).toBeEnabled();
+  await expect.element(page.getByRole("columnheader", { name: "Amount" }).getByRole("button")).toBeDisabled();
+  await row.getByRole("button", { name: /^More/ }).click();
+  await expect.element(page.getByRole("menuitem", { name: "Print" })).toBeEnabled();
+  await expect.element(page.getByRole("menuitem", { name: "Delete" })).toBeDisabled();
 });

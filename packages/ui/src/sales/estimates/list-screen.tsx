@@ -64,7 +64,7 @@ export function EstimatesListScreen() {
   return (
     <div className="flex min-h-0 flex-1">
       <div {...listProps} className="flex min-w-0 flex-1 flex-col">
-        <EstimatesToolbar state={state} columns={columns} />
+        <EstimatesToolbar state={state} columns={columns} isOffline={list.isStale} />
         {list.isStale && <OfflineBanner message={translate("estimates.list.offlineNotice")} />}
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
@@ -81,6 +81,7 @@ export function EstimatesListScreen() {
                   sort={sort}
                   order={order}
                   onSort={state.turn}
+                  isOffline={list.isStale}
                   ticks={ticks}
                   estimates={estimates}
                   isLoading={list.isPending}
@@ -91,7 +92,8 @@ export function EstimatesListScreen() {
                       key={estimate.id}
                       estimate={estimate}
                       columns={shownColumns}
-                      offers={opened ? null : actions.offer(estimate)}
+                      offers={opened ? null : actions.offer(estimate, list.isStale)}
+                      isOffline={list.isStale}
                       ticks={ticks}
                       row={rowProps(estimate.id)}
                     />

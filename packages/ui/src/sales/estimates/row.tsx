@@ -9,6 +9,7 @@ import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { ActionIcon, menuOf } from "../actions.tsx";
 import { EstimateCell } from "./cell.tsx";
@@ -24,11 +25,12 @@ interface EstimateRowProps {
   columns: readonly EstimateColumn[];
   /** None beside an open estimate, which offers them itself. */
   offers: EstimateOffers | null;
+  isOffline: boolean;
   ticks: Ticks;
   row: RecordRowProps;
 }
 
-export function EstimateRow({ estimate, columns, offers, ticks, row }: EstimateRowProps) {
+export function EstimateRow({ estimate, columns, offers, isOffline, ticks, row }: EstimateRowProps) {
   const isTicked = useIsTicked(ticks, estimate.id);
   return (
     <TableRow {...row} selected={isTicked} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
@@ -56,7 +58,7 @@ export function EstimateRow({ estimate, columns, offers, ticks, row }: EstimateR
         <TableCell align="right" className="px-0! pr-1!" onClick={(event) => event.stopPropagation()}>
           <span className={classList("inline-flex items-center", ON_HOVER)}>
             <RowName value={estimate.estimateNumber}>
-              <EstimateRowActions offers={offers} />
+              <EstimateRowActions offers={offers} isOffline={isOffline} />
             </RowName>
           </span>
         </TableCell>
@@ -65,15 +67,21 @@ export function EstimateRow({ estimate, columns, offers, ticks, row }: EstimateR
   );
 }
 
-function EstimateRowActions({ offers }: { offers: EstimateOffers }) {
+function EstimateRowActions({ offers, isOffline }: { offers: EstimateOffers; isOffline: boolean }) {
   const canShare = useEditionCapability("publicSharing");
   const { share, convert, edit, print, downloadPdf } = offers;
   const whyInert = translate("estimates.list.alreadyConverted");
   return (
     <>
-      {canShare && <ActionIcon action={share} guide={`${GUIDE}.row-share`} />}
+      {canShare && (
+        <NeedsConnection active={isOffline}>
+          <ActionIcon action={share} guide={`${GUIDE}.row-share`} />
+        </NeedsConnection>
+      )}
       <ActionIcon action={convert} guide={`${GUIDE}.row-convert`} whyInert={whyInert} />
-      <ActionIcon action={edit} guide={`${GUIDE}.row-edit`} whyInert={whyInert} />
+      <NeedsConnection active={isOffline}>
+        <ActionIcon action={edit} guide={`${GUIDE}.row-edit`} whyInert={whyInert} />
+      </NeedsConnection>
       <RowMenu size={28} guide={`${GUIDE}.row-more`} items={menuOf([print, downloadPdf], [offers.delete])} />
     </>
   );

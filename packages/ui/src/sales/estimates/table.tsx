@@ -20,6 +20,7 @@ interface EstimatesTableProps {
   sort: EstimateSort;
   order: SortOrder;
   onSort: (field: EstimateSort) => void;
+  isOffline: boolean;
   ticks: Ticks;
   estimates: readonly { id: string }[];
   isLoading: boolean;
@@ -34,7 +35,12 @@ export function EstimatesTable(props: EstimatesTableProps) {
   // The columns share what the two fixed ones leave, so that a wide window spreads them all.
   const shared = columns.reduce<number>((sum, column) => sum + WIDTHS[column], WIDTHS.number);
   const shareOf = (width: number) => `${(width / shared) * 100}%`;
-  const sorting = { sort: props.sort, order: props.order, onSort: props.onSort };
+  const sorting = {
+    sort: props.sort,
+    order: props.order,
+    onSort: props.onSort,
+    inert: props.isOffline,
+  };
   return (
     <Table
       rows="tall"
@@ -72,6 +78,7 @@ export function EstimatesTable(props: EstimatesTableProps) {
 }
 
 interface EstimateColumnHeaderProps extends Pick<EstimatesTableProps, "sort" | "order" | "onSort"> {
+  inert: boolean;
   column: EstimateColumn;
   width: string;
 }

@@ -22,9 +22,10 @@ const GUIDES = { range: "range-btn", rangePanel: "range-panel", filter: "filters
 interface EstimatesToolbarProps {
   state: ListState<ListFilter<EstimateStatus>, EstimateSort>;
   columns: ColumnPrefsControl<EstimateColumn>;
+  isOffline: boolean;
 }
 
-export function EstimatesToolbar({ state, columns }: EstimatesToolbarProps) {
+export function EstimatesToolbar({ state, columns, isOffline }: EstimatesToolbarProps) {
   return (
     <>
       <ListTabBar>
@@ -48,6 +49,7 @@ export function EstimatesToolbar({ state, columns }: EstimatesToolbarProps) {
         onSort={state.turn}
         guide={GUIDE}
         guides={GUIDES}
+        isOffline={isOffline}
       >
         <ColumnsPopover
           columns={columns}

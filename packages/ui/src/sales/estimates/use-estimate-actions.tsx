@@ -17,7 +17,8 @@ type ActionName = "convert" | "edit" | "share" | "print" | "downloadPdf" | "dele
 export type EstimateOffers = Partial<Record<ActionName, MenuAction>>;
 
 export interface EstimateActions {
-  offer: (estimate: EstimateResponse) => EstimateOffers;
+  /** `isOffline`: it is the counter's own copy, which can be billed and printed. */
+  offer: (estimate: EstimateResponse, isOffline: boolean) => EstimateOffers;
   /** What the actions ask; to draw once, where the hook is used. */
   dialogs: ReactNode;
 }
@@ -33,9 +34,10 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
     estimate: EstimateResponse;
   } | null>(null);
 
-  function offer(estimate: EstimateResponse): EstimateOffers {
+  function offer(estimate: EstimateResponse, isOffline: boolean): EstimateOffers {
     const { id } = estimate;
     const inert = isBilled(estimate);
+    const isLocked = inert || isOffline;
     const ask = (question: "share" | "print" | "delete") => () => setAsked({ question, estimate });
     return {
       ...(canBill && {
@@ -50,14 +52,14 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
         edit: {
           label: translate("estimates.list.edit"),
           icon: "edit",
-          inert,
+          inert: isLocked,
           onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
         },
         delete: {
           label: translate("estimates.list.delete"),
           icon: "trash",
           danger: true,
-          inert,
+          inert: isLocked,
           onSelect: ask("delete"),
         },
       }),
