@@ -8,6 +8,9 @@ import type { FillScope } from "./column-fill.tsx";
 
 export type CellValues = Readonly<Record<string, string>>;
 
+/** Under this name the values of a row say what stands in no column of it. */
+export const ROW_NOTE = "rowNote";
+
 export type RowResult =
   | {
       kind: "created";

@@ -58,6 +58,14 @@ test("charges stand below the goods and in the tax summary, not among the HSN co
   expect(data.totals).toMatchObject({ qtyTotal: "3.3", itemCount: "2" });
 });
 
+test("among the HSN codes no grams are added to kilograms", () => {
+  const dal = { name: "Toor dal", price: "160", gstRate: "5", hsn: "0713", uom: "kg" };
+  const grams = { ...dal, quantity: "250", price: "0.16", uom: "gram" };
+  const lines = [{ ...dal, quantity: "2" }, grams, { ...dal, quantity: "1.5" }];
+  const { hsnSummary } = document(sampleBill({}, { lines }));
+  expect(hsnSummary.map(({ qty, uom }) => `${qty} ${uom}`)).toEqual(["3.5 kg", "250 gram"]);
+});
+
 test.each([
   ["as the server has it", {}],
   ["as the counter's own copy, which lists no charges", { charges: [], isCounterCopy: true }],

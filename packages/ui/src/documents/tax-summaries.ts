@@ -37,7 +37,8 @@ export function documentTaxSummaries(lines: readonly DocumentLine[]): {
 } {
   const taxSummary = groupBy(lines, rateOf).map((rows) => sumsOf(rows[0] ? rateOf(rows[0]) : "", rows));
   const coded = lines.filter((line) => line.hsn);
-  const hsnSummary = groupBy(coded, (line) => `${line.hsn} ${rateOf(line)}`).flatMap((rows) => {
+  // Grams are not added to kilograms.
+  const hsnSummary = groupBy(coded, (line) => `${line.hsn} ${rateOf(line)} ${line.uom}`).flatMap((rows) => {
     const [first] = rows;
     if (!first?.hsn) return [];
     const quantity = rows.reduce((total, line) => total + (Number(line.qty) || 0), 0);

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { listPrice } from "#shared/commerce/units.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -13,7 +13,6 @@ import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { type QuickAdd, QuickAddRow } from "./quick-add-row.tsx";
 import { stockOnHand } from "./stock-on-hand.ts";
 import { useEnteredOnce } from "./use-entered-once.ts";
@@ -22,6 +21,8 @@ import type { GoodsSearch } from "./use-goods-search.ts";
 const NO_ACTIONS: readonly QuickAdd[] = [];
 const LIST_HEIGHT = 420;
 const LIST_SHARE_OF_WINDOW = 0.58;
+
+const usualPrice = (item: ItemWithCostResponse) => listPrice(item, "sellingPrice") ?? item.sellingPrice;
 
 export interface GoodsSearchLook {
   placeholder?: string;
@@ -61,7 +62,7 @@ export function GoodsSearchField({
   placeholder = translate("billing.pos.searchPlaceholder"),
   guide,
   shows = "price",
-  priceOf = effectiveSellingPrice,
+  priceOf = usualPrice,
   noMatches = translate("billing.pos.noResults"),
   className,
   showKbd = true,
@@ -171,7 +172,7 @@ export function GoodsSearchField({
             </span>
             <span className="input-mono text-label text-ink-3">{item.itemCode}</span>
             <span className="min-w-20 text-right font-medium whitespace-nowrap">
-              {shows === "stock" ? stockOnHand(item) : formatRupeesTrim(priceOf(item)) + priceUnitNote(item)}
+              {shows === "stock" ? stockOnHand(item) : formatRupeesTrim(priceOf(item))}
             </span>
           </LookupRow>
         ))}

@@ -272,6 +272,8 @@ export const inventory = {
       change: "Change the unit",
       keep: "Go back",
     },
+    unitOvertaken:
+      "Somebody has changed the unit or a price of this item meanwhile, and yours may be meant for another unit. Open it again.",
     tiersLost: "Saving a price here removes this item's price in {names}, which is switched off.",
     packNeedsUnit: "Choose the pack",
     packNeedsQty: "Enter how much it holds",
@@ -869,6 +871,7 @@ export const inventory = {
       title: "Change the unit of {items}?",
       text: "Nothing is converted: a stock of 12 pieces will count as 12 dozen, and the price of a piece as that of a dozen.",
     },
+    priceUnits: "Selling prices are per {price}, the cost is per {cost}",
     removeRow: "Remove from this edit",
     resultSaved: "saved",
     changedPill: "changed",

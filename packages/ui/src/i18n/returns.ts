@@ -110,6 +110,7 @@ export const returns = {
     noItems: "No items match your search",
     notOnInvoice: "{name} is not on this invoice in that unit",
     noneLeft: "No more of {name} can come back of this invoice",
+    whichPack: "This invoice has packs of several sizes of {name}: choose the one that came back in the list",
     allReturned: "Everything on this invoice has already been returned",
     fullyReturned: "Fully returned",
     perUnit: "per unit",

@@ -17,6 +17,7 @@ import {
   fixedState,
   isBlankRow,
   isSavedRow,
+  ROW_NOTE,
   type StandardOf,
 } from "../rows.ts";
 import { BulkGridCell } from "./cell.tsx";
@@ -104,7 +105,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   const problems = problemsOf(props, !hasFocus || isAsked);
   const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
   const known = row.result?.kind === "known" ? props.knownLabel : null;
-  const message = failure ?? warning ?? known ?? summaryOf(problems, props);
+  const message = failure ?? warning ?? known ?? (summaryOf(problems, props) || row.values[ROW_NOTE]);
 
   return (
     <TableRow

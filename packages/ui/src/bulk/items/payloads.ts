@@ -6,11 +6,13 @@ import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import { shows } from "#ui/data/once.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { newItemFormValues } from "#ui/items/form/values.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { customFieldColumnKey } from "../columns.ts";
-import { type BulkGridRow, type CellValues, cellOrNull, cellText } from "../rows.ts";
+import { type BulkGridRow, type CellValues, cellOrNull, cellText, ROW_NOTE } from "../rows.ts";
 
 type NewItem = Parameters<typeof api.items.create>[0];
 type ItemChanges = Parameters<typeof api.items.update>[1];
@@ -135,8 +137,16 @@ export function itemRowValues(item: ItemWithCostResponse, fields: OwnFields): Ce
     brand: item.brandId ?? "",
     lowStockAlertQty: item.lowStockAlertQty === null ? "" : formatQty(item.lowStockAlertQty),
     ...Object.fromEntries(own),
+    ...(item.priceUom && item.priceUom !== item.uom && { [ROW_NOTE]: priceUnitsNote(item) }),
   };
 }
+
+/** The cost stands beside the price: that of a bag beside that of a kilogram. */
+const priceUnitsNote = ({ uom, priceUom }: ItemWithCostResponse) =>
+  fillPlaceholders(translate("inventory.bulkEdit.priceUnits"), {
+    price: unitShortLabel(priceUom),
+    cost: unitShortLabel(uom),
+  });
 
 const NULLABLE_KEYS = [
   "displayName",

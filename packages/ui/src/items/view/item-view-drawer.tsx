@@ -161,7 +161,7 @@ function TabBody({ tab, item, canSeeCost, isOffline }: TabBodyProps) {
           <h3 className="mt-4 border-t border-line px-4 pt-4 pb-2 font-semibold">
             {translate("inventory.priceHistory.title")}
           </h3>
-          <PriceHistory itemId={item.id} />
+          <PriceHistory item={item} />
         </>
       );
     case "activity":

@@ -1,3 +1,4 @@
+import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePriceHistory } from "#ui/data/stock.ts";
@@ -10,13 +11,14 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { priceUnitNote } from "#ui/lib/unit-label.ts";
 
 const sourceLabel = (source: string) =>
   findText(`inventory.priceHistory.src_${source}`) ?? translate("inventory.priceHistory.src_other");
 
 /** Every change of what the item costs and sells at. */
-export function PriceHistory({ itemId }: { itemId: string }) {
-  const query = usePriceHistory(itemId);
+export function PriceHistory({ item }: { item: Pick<ItemResponse, "id" | "uom" | "priceUom"> }) {
+  const query = usePriceHistory(item.id);
   const { data } = query;
   if (!data) return <RowsPending error={query.error} refetch={query.refetch} />;
   const entries = data.pages.flatMap((page) => page.items);
@@ -37,7 +39,9 @@ export function PriceHistory({ itemId }: { itemId: string }) {
             <TableHeadCell>{translate("inventory.priceHistory.colWhen")}</TableHeadCell>
             <TableHeadCell>{translate("inventory.priceHistory.colSource")}</TableHeadCell>
             <TableHeadCell align="right">{translate("inventory.priceHistory.colCost")}</TableHeadCell>
-            <TableHeadCell align="right">{translate("inventory.priceHistory.colSelling")}</TableHeadCell>
+            <TableHeadCell align="right">
+              {translate("inventory.priceHistory.colSelling") + priceUnitNote(item)}
+            </TableHeadCell>
             <TableHeadCell>{translate("inventory.priceHistory.colBy")}</TableHeadCell>
           </tr>
         </TableHead>

@@ -30,18 +30,13 @@ export function OptionalCell(props: OptionalCellProps) {
   const { column, check, item, named, patch, onPriced } = props;
   const { line, wrong } = check;
   const label = named(RECEIVE_COLUMN_LABELS[column]);
-  const number = (
-    member: "mrp" | "listUnitCost" | "discountPercent",
-    change: typeof patch,
-    placeholder?: string,
-  ) => (
+  const number = (member: "listUnitCost" | "discountPercent") => (
     <TableCell>
       <NumberField
         label={label}
         invalid={wrong.includes(member)}
-        placeholder={placeholder}
         value={line[member]}
-        onChange={(typed) => change({ [member]: typed })}
+        onChange={(typed) => onPriced({ [member]: typed })}
       />
     </TableCell>
   );
@@ -49,11 +44,21 @@ export function OptionalCell(props: OptionalCellProps) {
     case "ordered":
       return <OrderedCell line={line} />;
     case "mrp":
-      return number("mrp", patch, translate("purchasing.receive.noChange"));
+      return (
+        <TableCell align="right" className="py-1!">
+          <ItemPriceField
+            label={label}
+            item={item}
+            invalid={wrong.includes("mrp")}
+            value={line.mrp}
+            onChange={(mrp) => patch({ mrp })}
+          />
+        </TableCell>
+      );
     case "listCost":
-      return number("listUnitCost", onPriced);
+      return number("listUnitCost");
     case "discount":
-      return number("discountPercent", onPriced);
+      return number("discountPercent");
     case "sellingPrice":
       return <NewPriceCell {...props} label={label} />;
     case "inStock":
@@ -114,6 +119,24 @@ function OrderedCell({ line }: { line: ReceiptLineDraft }) {
   );
 }
 
+interface ItemPriceFieldProps extends Pick<OptionalCellProps, "item"> {
+  label: string;
+  invalid: boolean;
+  value: string;
+  onChange: (price: string) => void;
+}
+
+/** A new price of the item. It says of which unit it is, where the goods are counted in another one. */
+function ItemPriceField({ item, label, ...field }: ItemPriceFieldProps) {
+  const unit = item ? priceUnitNote(item) : "";
+  return (
+    <>
+      <NumberField label={label + unit} placeholder={translate("purchasing.receive.noChange")} {...field} />
+      {unit && <p className="text-label text-ink-3">{unit}</p>}
+    </>
+  );
+}
+
 function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
   const { line, mrpCeiling, wrong } = check;
   const { batchPricing } = useReceivingPolicy();
@@ -123,14 +146,13 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
   const ownPrice = item?.branchSellingPrice;
   return (
     <TableCell align="right" className="py-1!">
-      <NumberField
-        label={label + (item ? priceUnitNote(item) : "")}
+      <ItemPriceField
+        label={label}
+        item={item}
         invalid={mrpCeiling !== null || wrong.includes("sellingPrice")}
-        placeholder={translate("purchasing.receive.noChange")}
         value={line.sellingPrice}
         onChange={(sellingPrice) => patch({ sellingPrice })}
       />
-      {item && priceUnitNote(item) && <p className="text-label text-ink-3">{priceUnitNote(item)}</p>}
       {hasPrice && ownPrice && (
         <p className="text-label whitespace-normal text-warning-ink">
           {fillPlaceholders(translate("purchasing.receive.branchPriceStays"), {

@@ -26,7 +26,7 @@ import {
 import { useHiddenCosts } from "./use-hidden-costs.ts";
 
 /** These tell of the item as the shop has it. */
-const COLUMNS_OF_ITEM: readonly ReceiveColumn[] = ["inStock", "currentPrice", "sellingPrice"];
+const COLUMNS_OF_ITEM: readonly ReceiveColumn[] = ["inStock", "currentPrice", "sellingPrice", "mrp"];
 
 const linesOf = (order: PurchaseOrderResponse | null | undefined): readonly ReceiptLineDraft[] =>
   order?.lines.map(receiptLineFromOrderLine) ?? [];

@@ -23,16 +23,19 @@ export function withQuantity(
   return quantity > 0n ? { ...others, [line.purchaseReceiptLineId]: quantity } : others;
 }
 
-/** What was scanned goes back too, a carton with all that is in it. */
+/** What was scanned goes back too, a carton with all that is in it, and of half a kilogram that is left all of it. */
 export function withScanned(
   lines: readonly ReturnableReceiptLine[],
   quantities: ReturnQuantities,
   { item, packId }: FoundByCode,
 ): ReturnQuantities | string {
   const arrived = lines.filter(({ itemId }) => itemId === item.id);
-  const size = milliOrZero(String(sizeOfPack(item, packId)));
+  const size = BigInt(Math.round(sizeOfPack(item, packId) * 1000));
   const wanted = (line: ReturnableReceiptLine) => (quantities[line.purchaseReceiptLineId] ?? 0n) + size;
-  const open = arrived.find((line) => wanted(line) <= returnableOf(line));
+  const left = (line: ReturnableReceiptLine) =>
+    returnableOf(line) - (quantities[line.purchaseReceiptLineId] ?? 0n);
+  const rest = packId === null ? arrived.find((line) => left(line) > 0n) : undefined;
+  const open = arrived.find((line) => left(line) >= size) ?? rest;
   if (open) return withQuantity(quantities, open, wanted(open));
   return translate(arrived.length > 0 ? "purchaseReturns.noneLeft" : "purchaseReturns.notInDelivery");
 }

@@ -126,25 +126,28 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
     "GET /api/v1/inventory/items": { items: [{ ...item, itemUnits: [box] }], nextCursor: null },
     "GET /api/v1/purchase-returns/returnable/g1": {
       ...delivery,
-      lines: [line("sugar", "2.5"), { ...line("soap", "4"), itemId: "soap" }],
+      lines: [line("sugar", "2.5"), { ...line("soap", "3.5"), itemId: "soap" }],
     },
     "POST /api/v1/purchase-returns": () => isSaving,
   });
   await openPage("/purchase-returns/new?receipt=g1");
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   for (const code of ["8901001", "8901024"]) scan(code);
-  await expect.element(page.getByRole("cell", { name: "3 of 4" })).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "3 of 3.5" })).toBeVisible();
   // For whoever cannot see the list.
-  await expect.element(page.getByText(/, 3 of 4$/)).toHaveRole("status");
+  await expect.element(page.getByText(/, 3 of 3\.5$/)).toHaveRole("status");
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can go back from this delivery")).toBeVisible();
+  // Of loose goods less than one may be left.
+  scan("8901001");
+  await expect.element(page.getByRole("cell", { name: "3.5 of 3.5" })).toBeVisible();
 
   await page.getByLabelText("Reason").fill("Wet");
   await page.getByRole("button", { name: /Issue debit note/ }).click();
   await expect.element(page.getByRole("button", { name: /Processing/ })).toBeVisible();
   scan("8901001");
   await expect.element(page.getByText("Soap was scanned after the save key", { exact: false })).toBeVisible();
-  await expect.element(page.getByRole("cell", { name: "3 of 4" })).toBeVisible();
+  await expect.element(page.getByRole("cell", { name: "3.5 of 3.5" })).toBeVisible();
   letGo();
 });
 
