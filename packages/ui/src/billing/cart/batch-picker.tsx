@@ -13,13 +13,16 @@ import { ExpiredMark } from "./expired-mark.tsx";
 interface BatchPickerModalProps {
   itemName: string;
   quantity: string;
+  /** " / Kg", where the item is counted in another unit than it is priced in. */
+  priceUnit?: string;
   batches: readonly StockBatchOption[];
   /** Null leaves the choice to the shop. */
   onPick: (batchId: string | null) => void;
 }
 
 /** Asks which batch an item is sold from, when its batches sell at different prices. */
-export function BatchPickerModal({ itemName, quantity, batches, onPick }: BatchPickerModalProps) {
+export function BatchPickerModal({ itemName, quantity, ...list }: BatchPickerModalProps) {
+  const { onPick } = list;
   const subtitle = translate("billing.batchPicker.subtitle");
   return (
     <Modal
@@ -45,16 +48,16 @@ export function BatchPickerModal({ itemName, quantity, batches, onPick }: BatchP
       }
     >
       <p className="mb-3 text-ink-2">{fillPlaceholders(subtitle, { qty: quantity, name: itemName })}</p>
-      <BatchList batches={batches} onPick={onPick} label={translate("billing.batchPicker.title")} />
+      <BatchList {...list} label={translate("billing.batchPicker.title")} />
     </Modal>
   );
 }
 
-interface BatchListProps extends Pick<BatchPickerModalProps, "batches" | "onPick"> {
+interface BatchListProps extends Pick<BatchPickerModalProps, "priceUnit" | "batches" | "onPick"> {
   label: string;
 }
 
-function BatchList({ batches, onPick, label }: BatchListProps) {
+function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
   // The first is what the shop would sell, so Enter alone takes it.
   const [active, setActive] = useState(0);
   const id = useId();
@@ -113,7 +116,7 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
         >
           <span className="w-4 text-ink-3">{index + 1}</span>
           <span className="min-w-0 flex-1">
-            <span className="font-medium">{formatRupees(batch.effectiveSellingPrice)}</span>
+            <span className="font-medium">{formatRupees(batch.effectiveSellingPrice) + priceUnit}</span>
             {batch.isPriced && (
               <span className="ml-2 text-label text-ink-3">{translate("billing.batchPicker.pinned")}</span>
             )}{" "}

@@ -12,7 +12,7 @@ import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
 import type { CartTotals } from "./totals.ts";
-import { priceInLineUnit } from "./units.ts";
+import { lineMrp, priceInLineUnit } from "./units.ts";
 
 /** Whose discount is over the shop's cap. */
 export type CapBreach = "item" | "cart" | null;
@@ -147,7 +147,7 @@ export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPol
 }
 
 const passedMrp = oncePerLine((line) => {
-  const mrp = line.mrp && priceInLineUnit(line, line.mrp);
+  const mrp = lineMrp(line);
   return mrp && isAboveMrp(line.unitPrice, mrp, line.gstRate, line.gstType) ? mrp : null;
 });
 

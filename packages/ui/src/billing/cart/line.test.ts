@@ -10,7 +10,7 @@ import {
   cartLinesFromSaved,
   type SavedLine,
 } from "./saved-lines.ts";
-import { quantityInCart } from "./units.ts";
+import { lineMrp, quantityInCart } from "./units.ts";
 
 test("the same item again adds to its line, but never to a batch", () => {
   const once = mergeItemIntoCart([], rice, "0.1");
@@ -37,6 +37,7 @@ test("two packs may share a unit: each keeps its own price", () => {
     ["pcs", null, "100.00"],
   ]);
   expect(quantityInCart([line, ...packs], "rice")).toBe(48_000n);
+  expect(packs.map(lineMrp)).toEqual(["1200.00", "1440.00", "120.00"]);
 });
 
 test("a line costs what the tier in force says, unless its price was typed or its pack has one", () => {
@@ -113,6 +114,13 @@ test("a saved line comes back with the unit it was sold in", () => {
   });
 });
 
+test("a kilogram out of a bag is no bag, also where the counter's own copy knows no other unit", () => {
+  const flour = { ...rice, unitId: "", uom: "bag", sellableUnits: [] };
+  const isPrimary = (uom: string, unitFactor: string) =>
+    cartLineFromSaved({ ...saved, unitId: uom, uom, unitFactor }, flour).sellableUnits[0]?.isPrimary;
+  expect([isPrimary("kg", "1"), isPrimary("bag", "50")]).toEqual([false, true]);
+});
+
 test.each([
   ["50.0000", "50.00"],
   ["0.0860", "0.086"],
@@ -131,6 +139,12 @@ test("of two packs in the same unit the saved one comes back, at the price that 
   expect(line && setLineUnit(line, "ten").unitPrice).toBe("1000.00");
 });
 
+test("a draft that was made without the server is in the item's own unit, at the price list in force", () => {
+  const draft = { ...saved, unitId: null, uom: "pcs", unitFactor: "1", isPriceOverridden: false };
+  const line = cartLineFromSaved(draft, rice);
+  expect(line).toMatchObject({ unitId: "piece", packId: null, isAgreedByList: true, mrp: "120.00" });
+});
+
 test("a saved line follows the next buyer's price list, unless its price was given by hand or its goods were handed over", () => {
   const item = { ...rice, tierPrices: [{ tierId: "wholesale", price: "95.00" }] };
   const draft = { ...saved, unitId: "piece", uom: "pcs", unitFactor: "1", unitPrice: "98.00" };
@@ -144,25 +158,39 @@ test("a saved line follows the next buyer's price list, unless its price was giv
   );
   // The same list, read anew, changes nothing that was agreed.
   expect(lines.map(({ unitPrice }) => unitPrice)).toEqual(["98.00", "98.00", "98.00"]);
-  const moved = linesAtTier(lines, { id: "wholesale", keepsFloor: false });
+  const wholesale = { id: "wholesale", keepsFloor: false };
+  const moved = linesAtTier(lines, wholesale);
   expect(moved.map(({ unitPrice }) => unitPrice)).toEqual(["95.00", "98.00", "98.00"]);
   // The goods of a batch have a price of their own printed on them, and a date.
   expect(lines.map(({ mrp }) => mrp)).toEqual(["120.00", "120.00", null]);
   expect(lines.at(-1)?.expiryDate).toBe("2026-12-15");
+  // A price that was agreed for a piece says nothing of a box, but the buyer's list does.
+  const [piece] = cartLinesFromSaved([draft], new Map([["rice", item]]), wholesale);
+  const prices = [piece, lines[2]].map(
+    (line) => line && [line.unitPrice, setLineUnit(line, "ten").unitPrice],
+  );
+  expect(prices).toEqual([
+    ["98.00", "950.00"],
+    // Its batch has a price of its own.
+    ["98.00", "980.00"],
+  ]);
 });
 
 test("an estimate is billed in the unit that it was made in, or not at all", () => {
   const gram = plainUnit({ unitId: "g", code: "gram", factorToPrimary: "0.001" });
-  const catalogue = new Map([["rice", { ...rice, sellableUnits: [...rice.sellableUnits, gram] }]]);
-  const bill = (uom: string, unitPrice: string) => {
+  const tierPrices = [{ tierId: "wholesale", price: "95.00" }];
+  const item = { ...rice, tierPrices, sellableUnits: [...rice.sellableUnits, gram] };
+  const bill = (uom: string, unitPrice: string, id: string | null = null) => {
     const line = { ...saved, uom, unitPrice, quantity: "250" } as unknown as EstimateItemResponse;
-    const { lines, unsold } = cartLinesFromEstimate([line], catalogue);
+    const tier = { id, keepsFloor: false };
+    const { lines, unsold } = cartLinesFromEstimate([line], new Map([["rice", item]]), tier);
     return unsold ? `not in ${unsold.uom}` : lines.map(({ unitId, packId }) => packId ?? unitId).join();
   };
   expect(bill("gram", "0.10")).toBe("g");
   // Two packs are called "box": the price tells which one was meant.
   expect(bill("box", "1100.00")).toBe("dozen");
   expect(bill("box", "1050.00")).toBe("not in box");
+  expect(bill("box", "950.00", "wholesale")).toBe("ten");
   expect(bill("sack", "100")).toBe("not in sack");
 });
 

@@ -57,7 +57,10 @@ export interface CartLine {
   batchSeq: number | null;
   /** The last day of the goods that leave the shelf for it, as far as that is known. */
   expiryDate?: string | null | undefined;
-  /** On a saved line at its batch's own price: that price, and how much of the batch has left the shelf for it. */
+  /**
+   * On a saved line at its batch's own price: that price, and how much of the batch has left the shelf for it, in the primary
+   * unit.
+   */
   agreedBatch?: { price: string; taken: string };
   /** In percent, or in rupees when flat. */
   discountValue: string;
@@ -90,7 +93,7 @@ export type CartItem = Pick<
   | "mrp"
   | "minSellingPrice"
 > &
-  Partial<Pick<ItemWithCostResponse, "trackInventory" | "currentStock" | "taxCategory">> & {
+  Partial<Pick<ItemWithCostResponse, "priceUom" | "trackInventory" | "currentStock" | "taxCategory">> & {
     tierPrices: readonly Pick<ItemWithCostResponse["tierPrices"][number], "tierId" | "price">[];
   };
 

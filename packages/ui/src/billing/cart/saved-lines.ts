@@ -15,7 +15,7 @@ import {
   type LineFieldValue,
   taxOfGoods,
 } from "./line.ts";
-import { linePrice } from "./prices.ts";
+import { linePrice, type PriceTier } from "./prices.ts";
 import { newUid } from "./uid.ts";
 
 /** What the cart reads from a line of a saved bill or estimate. */
@@ -44,13 +44,18 @@ export type SavedLine = Pick<
 export type Catalogue = ReadonlyMap<string, CartItem>;
 
 /**
- * What was agreed stays: the price counts as typed, in the unit and pack that were sold. The item adds the others, and how
- * it is taxed today: so will be whatever is made of the line.
+ * What was agreed stays: the price counts as typed, in the unit and pack that were sold. The item adds the others, at the
+ * prices of the tier in force, and how it is taxed today: so will be whatever is made of the line.
  */
-export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsFlat = false): CartLine {
+export function cartLineFromSaved(
+  saved: SavedLine,
+  item?: CartItem,
+  discountIsFlat = false,
+  tier?: PriceTier,
+): CartLine {
   const customFields = savedLineFieldValues(saved.customFields);
   const unit = item && soldUnit(item, saved);
-  const catalogue = item && unit ? cartLineFromItem(item) : asSaved(saved);
+  const catalogue = item && unit ? cartLineFromItem(item, "1", { tier }) : asSaved(saved, item);
   return {
     ...catalogue,
     uid: newUid("l"),
@@ -59,7 +64,7 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     itemCode: saved.itemCode ?? "",
     description: saved.description ?? "",
     hsnCode: saved.hsnCode,
-    unitId: saved.unitId,
+    unitId: unit?.unitId ?? saved.unitId,
     packId: unit?.packId ?? null,
     uom: saved.uom,
     ...(item ? taxOfGoods(item) : savedTax(saved)),
@@ -73,7 +78,12 @@ export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsF
     // What is printed on the goods of one batch, the item does not know.
     ...(saved.batchId && { mrp: null }),
     ...(saved.batchId &&
-      saved.isPriceOverridden === false && { agreedBatch: { price: saved.unitPrice, taken: "0" } }),
+      saved.isPriceOverridden === false && {
+        agreedBatch: { price: priceText(saved.unitPrice), taken: "0" },
+        batchPrice: unit?.priceOverride
+          ? null
+          : convertUnitPrice(saved.unitPrice, catalogue.priceUnitFactor, saved.unitFactor),
+      }),
     discountValue: savedDiscount(saved, discountIsFlat),
     discountIsFlat,
     ...(saved.id && { sourceLineId: saved.id }),
@@ -88,14 +98,19 @@ export const savedTax = ({ gstRate, gstType, taxCategory }: SavedLine) => ({
   taxCategory,
 });
 
-/** Two packs may share a unit: their size tells them apart. */
-const soldUnit = ({ sellableUnits }: CartItem, { unitId, unitFactor }: SavedLine) =>
-  sellableUnits.find((unit) => unit.unitId === unitId && Number(sizeInStock(unit)) === Number(unitFactor));
+/**
+ * Two packs may share a unit: their size tells them apart. A counter without the server sells in the item's own, and names
+ * none.
+ */
+const soldUnit = (item: CartItem, { unitId, unitFactor }: SavedLine) =>
+  item.sellableUnits.find(
+    (unit) => unit.unitId === (unitId ?? item.unitId) && Number(sizeInStock(unit)) === Number(unitFactor),
+  );
 
-/** Without its item a line tells of itself alone. */
-const asSaved = (saved: SavedLine): CartLine => ({
+/** Without its item, or the item's units, a line tells of itself alone. */
+const asSaved = (saved: SavedLine, item: CartItem | undefined): CartLine => ({
   ...blankCartLine(),
-  sellableUnits: unitAsSaved(saved),
+  sellableUnits: unitAsSaved(saved, item),
   primaryUnitPrice: primaryPriceFromSaved(saved.unitPrice, saved.unitFactor),
 });
 
@@ -106,8 +121,8 @@ function savedDiscount({ discountAmount, quantity, unitPrice }: SavedLine, flat:
   return flat ? discountAmount : percentText(discount, gross);
 }
 
-/** All that a saved line tells of its item's units is the one that it was sold in. */
-function unitAsSaved({ unitId, uom, unitFactor }: SavedLine): CartLine["sellableUnits"] {
+/** All that a saved line tells of its item's units is the one that it was sold in: a kilogram out of a bag is no bag. */
+function unitAsSaved({ unitId, uom, unitFactor }: SavedLine, item?: CartItem): CartLine["sellableUnits"] {
   if (!unitId) return [];
   return [
     {
@@ -116,7 +131,7 @@ function unitAsSaved({ unitId, uom, unitFactor }: SavedLine): CartLine["sellable
       name: uom,
       factorToPrimary: unitFactor,
       factorToStock: unitFactor,
-      isPrimary: Number(unitFactor) === 1,
+      isPrimary: item ? item.uom === uom : Number(unitFactor) === 1,
       priceOverride: null,
     },
   ];
@@ -139,9 +154,13 @@ export function savedLineFieldValues(fields: SavedLine["customFields"]): Record<
  * A saved document's lines as the cart shows them: discounts in percent while these give back every saved
  * amount, else all of them in rupees. 10 off 300 would come back as 3.33 %, which is 9.99.
  */
-export function cartLinesFromSaved(saved: readonly SavedLine[], catalogue?: Catalogue): CartLine[] {
+export function cartLinesFromSaved(
+  saved: readonly SavedLine[],
+  catalogue?: Catalogue,
+  tier?: PriceTier,
+): CartLine[] {
   const lines = (isFlat: boolean) =>
-    saved.map((line) => cartLineFromSaved(line, catalogue?.get(line.itemId ?? ""), isFlat));
+    saved.map((line) => cartLineFromSaved(line, catalogue?.get(line.itemId ?? ""), isFlat, tier));
   const inPercent = lines(false);
   const isExact = inPercent.every(
     (line, index) => lineDiscount(line) === toPaise(saved[index]?.discountAmount ?? "0"),
@@ -150,11 +169,19 @@ export function cartLinesFromSaved(saved: readonly SavedLine[], catalogue?: Cata
 }
 
 /** An estimate keeps no more of a unit than its code, and several packs may have the same one. */
-function estimatedUnit(item: CartItem, { uom, unitPrice }: EstimateItemResponse): SellableUnit | undefined {
+function estimatedUnit(
+  item: CartItem,
+  { uom, unitPrice }: EstimateItemResponse,
+  tier?: PriceTier,
+): SellableUnit | undefined {
   const units = item.sellableUnits.filter(({ code }) => code === uom);
   if (units.length < 2) return units[0];
   const atThisPrice = units.filter((unit) => {
-    const line = { ...cartLineFromItem(item), unitId: unit.unitId, packId: unit.packId ?? null };
+    const line = {
+      ...cartLineFromItem(item, "1", { tier }),
+      unitId: unit.unitId,
+      packId: unit.packId ?? null,
+    };
     return Number(linePrice(line)) === Number(unitPrice);
   });
   return atThisPrice.length === 1 ? atThisPrice[0] : undefined;
@@ -164,15 +191,16 @@ function estimatedUnit(item: CartItem, { uom, unitPrice }: EstimateItemResponse)
 export function cartLinesFromEstimate(
   saved: readonly EstimateItemResponse[],
   catalogue: Catalogue,
+  tier?: PriceTier,
 ): { lines: CartLine[]; unsold: EstimateItemResponse | null } {
   const lines: SavedLine[] = [];
   for (const line of saved) {
     const item = catalogue.get(line.itemId ?? "");
-    const unit = item && estimatedUnit(item, line);
+    const unit = item && estimatedUnit(item, line, tier);
     // The counter's own copy of an item knows no unit but the one that it is kept in.
     const isKeptIn = item?.sellableUnits.length === 0 && item.uom === line.uom;
     if (line.itemId !== null && !unit && !isKeptIn) return { lines: [], unsold: line };
     lines.push({ ...line, unitId: unit?.unitId ?? null, unitFactor: unit ? sizeInStock(unit) : "1" });
   }
-  return { lines: cartLinesFromSaved(lines, catalogue), unsold: null };
+  return { lines: cartLinesFromSaved(lines, catalogue, tier), unsold: null };
 }

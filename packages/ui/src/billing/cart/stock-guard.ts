@@ -49,7 +49,7 @@ export function checkStock(
 export function cartStockNotice(rules: StockRules, lines: readonly CartLine[]): string | null {
   if (rules.outOfStockPolicy === "allow") return null;
   const inCart = new Map<string | null, MilliUnits>();
-  const counted = lines.filter(({ stock }) => stock !== null);
+  const counted = lines.filter(({ stock, isIssued }) => stock !== null && !isIssued);
   for (const line of counted) {
     inCart.set(line.itemId, (inCart.get(line.itemId) ?? 0n) + primaryQuantity(line));
   }

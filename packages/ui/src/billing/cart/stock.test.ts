@@ -4,6 +4,7 @@ import { rice } from "./cart.fixture.ts";
 import { type CartLine, cartLineFromItem } from "./line.ts";
 import { setLineUnit, typedPrice } from "./prices.ts";
 import { cartStockNotice, checkStock, isBelowCost, type StockRules } from "./stock-guard.ts";
+import { quantityInCart } from "./units.ts";
 
 const batches = [
   { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true, mrp: "240" },
@@ -101,6 +102,13 @@ test("a quantity that was typed later is held against the stock of all its lines
   expect(cartStockNotice(warn, [line])).toBeNull();
   expect(cartStockNotice(warn, [line, box])).toBe("Rice - stock will go to -5. Billing it anyway.");
   expect(cartStockNotice({ ...warn, outOfStockPolicy: "allow" }, [line, box])).toBeNull();
+});
+
+test("what an issued invoice sold is not on the shelf any more, and not taken from it again", () => {
+  const counted = { ...rice, trackInventory: true, currentStock: "2" };
+  const issued = { ...cartLineFromItem(counted, "5"), isIssued: true };
+  expect(quantityInCart([issued, cartLineFromItem(counted)], "rice")).toBe(1000n);
+  expect(cartStockNotice({ ...block, outOfStockPolicy: "warn" }, [issued])).toBeNull();
 });
 
 test("a price below cost is found in whatever unit is sold", () => {

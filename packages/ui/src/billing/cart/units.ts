@@ -32,6 +32,9 @@ export function priceInLineUnit(line: CartLine, price: string): string {
   return unit ? convertUnitPrice(price, sizeInStock(unit), line.priceUnitFactor) : price;
 }
 
+/** What is printed on one of what the line sells: on a carton, that of all that is in it. */
+export const lineMrp = oncePerLine((line) => line.mrp && priceInLineUnit(line, line.mrp));
+
 /** How many stock units the item's price is for. */
 export function itemPriceUnitFactor(
   item: Pick<ItemResponse, "unitId" | "priceUnitId" | "priceFactorToStock" | "sellableUnits">,
@@ -49,7 +52,8 @@ export const primaryQuantity = oncePerLine(
   (line): MilliUnits => timesFactor(parseMilli(line.quantity), lineUnit(line)?.factorToPrimary ?? "1"),
 );
 
-/** How much of an item the cart holds, in its primary unit. */
+/** How much of an item the cart still takes off the shelf, in its primary unit: what was issued has left it. */
 export function quantityInCart(lines: readonly CartLine[], itemId: string): MilliUnits {
-  return lines.reduce((sum, line) => (line.itemId === itemId ? sum + primaryQuantity(line) : sum), 0n);
+  const taking = lines.filter((line) => line.itemId === itemId && !line.isIssued);
+  return taking.reduce((sum, line) => sum + primaryQuantity(line), 0n);
 }

@@ -1,18 +1,19 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useState } from "react";
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
-import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart, priceOfNext } from "./line.ts";
-import { NO_TIER, type PriceTier, priceAtTier } from "./prices.ts";
+import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "./line.ts";
+import { type PriceTier, priceAtTier } from "./prices.ts";
 import type { SetLines } from "./use-line-discount-unit.ts";
 
 const FRESH_MS = 5_000;
 
 export const itemBatchesKey = (itemId: string) => ["item-batches", itemId];
 
-/** What is left may all cost the same, and yet not what the item costs by now. */
+/** What is left may all cost the same, and yet not what the item costs by now. All of it is per price unit. */
 const hasOtherPrices = ({ hasPriceDivergence, batches }: StockBatchOptionsResponse, itemPrice: string) =>
   hasPriceDivergence ||
   batches.some((batch) => batch.isPriced && Number(batch.effectiveSellingPrice) !== Number(itemPrice));
@@ -54,12 +55,12 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
       const { tier, packId } = choice;
       // The stock of a whole pack is the shop's to choose.
       const stock = batchPricing && !packId ? await readBatches(item.id) : null;
-      if (!stock || !hasOtherPrices(stock, priceOfNext(item, tier ?? NO_TIER))) {
+      const tierPrice = tier && priceAtTier(item, tier);
+      if (!stock || !hasOtherPrices(stock, tierPrice ?? effectiveSellingPrice(item))) {
         const expiryDate = stock?.batches[0]?.expiryDate;
         setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
         return true;
       }
-      const tierPrice = tier && priceAtTier(item, tier);
       const batches = stock.batches.map((batch) =>
         tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
       );

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
+import { blankCartLine } from "../cart/line.ts";
 import { cartLayout, figureWidths } from "./cart-columns.ts";
 
-const inCrores = figureWidths([{ mrp: null, unitPrice: "12345678.00" }], {
+const inCrores = figureWidths([{ ...blankCartLine(), unitPrice: "12345678.00" }], {
   subtotal: "12345678.00",
   tax: "2222222.04",
 });

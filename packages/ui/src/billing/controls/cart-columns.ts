@@ -4,6 +4,7 @@ import { rem } from "#ui/kit/theme/rem.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import type { CartLine } from "../cart/line.ts";
 import type { CartTotals } from "../cart/totals.ts";
+import { lineMrp } from "../cart/units.ts";
 import {
   POS_CART_FIXED_WIDTHS as fixed,
   POS_CART_CUSTOM_COLUMN_WIDTH,
@@ -24,10 +25,10 @@ function widthOf(text: string): number {
 
 /** An amount of crores has to stand whole, too. No line comes to more than the whole bill. */
 export function figureWidths(
-  lines: readonly Pick<CartLine, "mrp" | "unitPrice">[],
+  lines: readonly CartLine[],
   { subtotal, tax }: Pick<CartTotals, "subtotal" | "tax">,
 ): FigureWidths {
-  const highestMrp = Math.max(0, ...lines.map(({ mrp }) => Number(mrp ?? 0)));
+  const highestMrp = Math.max(0, ...lines.map((line) => Number(lineMrp(line) ?? 0)));
   return {
     mrp: widthOf(formatRupees(highestMrp.toFixed(2))),
     price: Math.max(0, ...lines.map(({ unitPrice }) => widthOf(unitPrice))),

@@ -16,6 +16,7 @@ import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
 import { LineCustomFieldInput } from "../cart/line-custom-field-input.tsx";
 import { setLineUnit, typedPrice } from "../cart/prices.ts";
+import { lineMrp } from "../cart/units.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { CartField } from "./cart-field.tsx";
 import { LineUnitSelect } from "./line-unit-select.tsx";
@@ -97,12 +98,14 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
           )}
         </TableCell>
       );
-    case "mrp":
+    case "mrp": {
+      const mrp = lineMrp(line);
       return (
         <TableCell align="right" className={muted}>
-          {line.mrp ? look.money(line.mrp) : "-"}
+          {mrp ? look.money(mrp) : "-"}
         </TableCell>
       );
+    }
     case "price":
       return <PriceCell {...cell} />;
     case "disc":

@@ -5,6 +5,7 @@ import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { businessDateOfTimestamp } from "#shared/rules/business-date.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
@@ -12,6 +13,7 @@ import { billPartyForm, customerAsNamed, typedBuyer } from "../cart/party.ts";
 import type { PriceTier } from "../cart/prices.ts";
 import { linesAtTodaysPrices } from "../cart/refresh-lines.ts";
 import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../cart/saved-lines.ts";
+import { primaryQuantity } from "../cart/units.ts";
 import { markOf } from "../open-bill/document-mark.ts";
 import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
 
@@ -20,6 +22,8 @@ interface Known {
   customer: CustomerResponse | null;
   /** Whose prices hold for him, and for a walk-in, when nobody chooses. */
   usualTierId: string | null;
+  /** That of the document itself, else the usual one. */
+  tier?: PriceTier;
 }
 
 type SavedDocument = BillDetailResponse | EstimateDetailResponse;
@@ -62,7 +66,7 @@ export function contentOfCopy(
   { catalogue, tier }: { catalogue: Catalogue; tier: PriceTier },
   policy: Pick<BillingPolicy, "canEditLinePrice" | "allowItemDiscounting" | "allowCartDiscounting">,
 ): Pick<BillContent, "lines"> & Partial<BillContent> {
-  const saved = cartLinesFromSaved(bill.items, catalogue);
+  const saved = cartLinesFromSaved(bill.items, catalogue, tier);
   const lines = policy.canEditLinePrice ? saved : linesAtTodaysPrices(saved, catalogue, tier);
   return {
     lines: policy.allowItemDiscounting ? lines : lines.map((line) => ({ ...line, discountValue: "" })),
@@ -95,7 +99,7 @@ const chosenDate = ({ invoiceDate, createdAt }: BillDetailResponse) =>
 export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),
   documentDate: chosenDate(bill),
-  lines: cartLinesFromSaved(bill.items, catalogue),
+  lines: cartLinesFromSaved(bill.items, catalogue, known.tier),
   redeemPoints: bill.pointsRedeemed ?? 0,
   saved: { kind: "draft", id: bill.id, number: bill.draftNumber, mark: markOf(bill) } as const,
 });
@@ -104,14 +108,20 @@ export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue
 const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
   ...line,
   ...(saved && savedTax(saved)),
+  // To name a unit where the invoice names none would change it.
+  ...(saved?.unitId === null && { unitId: null, sellableUnits: [] }),
   ...{ isIssued: true, isAgreedByList: false, mrp: null, minSellingPrice: null, stock: null },
   expiryDate: null,
-  ...(line.agreedBatch && { agreedBatch: { ...line.agreedBatch, taken: line.quantity } }),
+  ...(line.agreedBatch && {
+    agreedBatch: { ...line.agreedBatch, taken: quantityText(primaryQuantity(line)) },
+  }),
 });
 
 export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),
-  lines: cartLinesFromSaved(bill.items, catalogue).map((line, at) => asIssued(line, bill.items[at])),
+  lines: cartLinesFromSaved(bill.items, catalogue, known.tier).map((line, at) =>
+    asIssued(line, bill.items[at]),
+  ),
   saved: issuedDocument(bill),
 });
 

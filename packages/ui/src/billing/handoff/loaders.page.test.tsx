@@ -153,12 +153,18 @@ test("an issued bill is no draft", async () => {
 });
 
 test("an issued bill opens for editing only when the server allows it", async () => {
+  // As a batch is counted, in pieces.
+  const boxes = {
+    ...{ ...line, id: "l2", unitId: "box", uom: "box", unitFactor: "10", unitPrice: "900.0000" },
+    ...{ batchId: "b9", isPriceOverridden: false },
+  };
   const issued = {
     ...draft,
     status: "finalized",
     billNumber: "INV-1",
     taxPolicy: "composition",
     customerId: null,
+    items: [line, boxes],
   };
   await openAt("/billing/edit/b1", {
     "/bills/b1": issued,
@@ -169,7 +175,7 @@ test("an issued bill opens for editing only when the server allows it", async ()
   await openAt("/billing/edit/b1", { "/bills/b1": issued, "/bills/b1/editability": { blockedReason: null } });
   await shows("Billing");
   expect(arrived()).toMatchObject({
-    lines: [{ gstRate: "12", mrp: null }],
+    lines: [{ gstRate: "12", mrp: null }, { agreedBatch: { price: "900.00", taken: "30" } }],
     saved: {
       kind: "issued",
       id: "b1",

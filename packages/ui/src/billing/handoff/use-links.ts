@@ -114,7 +114,7 @@ function useEstimateIntoCounter(): boolean {
   return useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
     if (error || unread) return unreadBecause(error ?? unread);
     if (!estimate || !known || !isReady) return null;
-    const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue);
+    const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue, known.tier);
     if (unsold) {
       const values = { item: unsold.itemName, unit: unitShortLabel(unsold.uom) };
       const isListed = known.catalogue.has(unsold.itemId ?? "");

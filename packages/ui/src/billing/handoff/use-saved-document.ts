@@ -5,6 +5,8 @@ import { usePriceTierOf } from "../open-bill/use-price-tier.ts";
 
 interface Document {
   customerId: string | null;
+  /** Estimates do not tell theirs. */
+  priceTierId?: string | null;
   items: readonly { itemId: string | null }[];
 }
 
@@ -22,11 +24,13 @@ export function useKnownOf(document: Document | undefined) {
   const items = useItemLookup([...ids], { toSell: true });
   const isCustomerSettled = !document?.customerId || isSuccess || isError;
   const areTiersSettled = !usePriceTiers().isPending;
-  const usualTierId = usePriceTierOf()({ priceTierId: "", customer }).id;
+  const tierOf = usePriceTierOf();
+  const usualTierId = tierOf({ priceTierId: "", customer }).id;
+  const tier = tierOf({ priceTierId: document?.priceTierId ?? "", customer });
   const catalogue = ids.size === 0 ? NO_ITEMS : items.data;
   const isSettled = document && isCustomerSettled && areTiersSettled;
   return {
     error: items.error,
-    known: isSettled && catalogue ? { customer, catalogue, usualTierId } : null,
+    known: isSettled && catalogue ? { customer, catalogue, usualTierId, tier } : null,
   };
 }

@@ -2,6 +2,7 @@ import { useCallback, useState } from "react";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useBillingItemClick } from "#ui/goods/use-item-click.tsx";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
+import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
@@ -53,6 +54,7 @@ export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tier
           <BatchPickerModal
             itemName={pendingBatch.item.name}
             quantity={pendingBatch.quantity}
+            priceUnit={priceUnitNote(pendingBatch.item)}
             batches={pendingBatch.batches}
             onPick={entry.pickBatch}
           />

@@ -2,13 +2,12 @@ import { type CSSProperties, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { cardColors } from "./card-colors.ts";
 import { StepButton } from "./step-button.tsx";
 
 interface ProductCardProps {
   item: ItemWithCostResponse;
-  /** By the price list that holds for the bill. */
+  /** Of one, by the price list that holds for the bill. */
   price: string;
   /** How many are in the cart; "0" for none. */
   qty: string;
@@ -54,7 +53,7 @@ export const ProductCard = memo(function ProductCard({
           )}
         </span>
         <span className="product-name">{item.name}</span>
-        <span className="block px-2 pb-1.5 font-medium">{formatRupeesTrim(price) + priceUnitNote(item)}</span>
+        <span className="block px-2 pb-1.5 font-medium">{formatRupeesTrim(price)}</span>
       </button>
       <span className="product-stepper">
         {isInCart && (

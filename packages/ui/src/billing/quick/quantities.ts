@@ -1,10 +1,19 @@
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { parseMilli } from "../cart/decimals.ts";
-import type { CartLine } from "../cart/line.ts";
+import { type CartLine, lastLineOfItem } from "../cart/line.ts";
+import { isInOwnUnit } from "../cart/units.ts";
 
-/** How many of each item the cart's last line of it holds: what the item's card shows and changes. */
+/** The line that an item's card shows and changes: the cart's last of it, but no carton at the price of a piece. */
+export const lineOfCard = (lines: readonly CartLine[], itemId: string) =>
+  lastLineOfItem(lines.filter(isInOwnUnit), itemId);
+
+/** How many of each item its card shows. */
 export const cardQuantities = (lines: readonly CartLine[]): ReadonlyMap<string, string> =>
-  new Map(lines.flatMap(({ itemId, quantity }) => (itemId === null ? [] : [[itemId, quantity]])));
+  new Map(
+    lines
+      .filter(isInOwnUnit)
+      .flatMap(({ itemId, quantity }) => (itemId === null ? [] : [[itemId, quantity]])),
+  );
 
 /** One more or one less; "0" when nothing is left. */
 export function steppedQuantity(quantity: string, by: 1 | -1): string {

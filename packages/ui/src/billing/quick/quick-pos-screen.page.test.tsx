@@ -2,17 +2,18 @@ import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import type { ItemResponse } from "#shared/commerce/items.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
-import { rice } from "../cart/cart.fixture.ts";
+import { plainUnit, rice } from "../cart/cart.fixture.ts";
 import { cartLineFromItem } from "../cart/line.ts";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { openBills } from "../open-bill/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 
-async function openGrid(item: Partial<typeof rice> = {}, answers: Record<string, object> = {}) {
+async function openGrid(item: Partial<ItemResponse> = {}, answers: Record<string, object> = {}) {
   await page.viewport(1366, 768);
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
@@ -59,12 +60,34 @@ const sold = () => openBills.frontOn("quick")?.lines.map((line) => `${line.quant
 
 test("one more than its batch has left comes from the next batch, at its price", async () => {
   await openGrid({}, twoBatches);
-  await userEvent.click(page.getByTitle("Rice").first());
+  await userEvent.hover(page.getByTitle("Rice").first());
+  await userEvent.click(card().getByRole("button", { name: "One more" }));
   await expect.poll(sold).toEqual(["1 at 28.50"]);
   for (const _ of "12") await userEvent.click(page.getByRole("button", { name: "One more - Rice" }).last());
   await expect.poll(sold).toEqual(["2 at 28.50", "1 at 33.00"]);
   for (const _ of "12") await userEvent.click(card().getByRole("button", { name: "One more" }));
   await expect.poll(sold).toEqual(["2 at 28.50", "3 at 33.00"]);
+});
+
+test("flour that is priced by the kilogram and sold in bags costs what a bag does, and needs no batch for it", async () => {
+  const bag = plainUnit({ unitId: "bag", code: "bag", isPrimary: true, factorToStock: "50" });
+  const [sameAsItem] = twoBatches["GET /api/v1/inventory/items/rice/batches"].batches;
+  const priced = { priceUnitId: "kg", priceUom: "kg", priceFactorToStock: "1", sellingPrice: "40.00" };
+  await openGrid(
+    { ...priced, mrp: null, minSellingPrice: null, unitId: "bag", uom: "bag", sellableUnits: [bag] },
+    {
+      ...twoBatches,
+      "GET /api/v1/inventory/items/rice/batches": {
+        policy: "oldest",
+        hasPriceDivergence: false,
+        batches: [{ ...sameAsItem, effectiveSellingPrice: "40.00" }],
+      },
+    },
+  );
+  await expect.element(card().getByText("₹2,000", { exact: true })).toBeVisible();
+  await userEvent.click(page.getByTitle("Rice").first());
+  await expect.poll(sold).toEqual(["1 at 2000.00"]);
+  expect(openBills.frontOn("quick")?.lines[0]?.batchId).toBeNull();
 });
 
 test("a quantity that is saved before its field is left costs what its batches cost", async () => {
@@ -92,7 +115,13 @@ test("the barcode of a box sells the box, also when the grid shows its item alre
   await userEvent.fill(page.getByPlaceholder("Search products or scan barcode..."), "29012");
   await new Promise((resolve) => setTimeout(resolve, 2 * POS_SEARCH_DEBOUNCE_MS));
   await userEvent.keyboard("{Enter}");
-  await expect.poll(() => openBills.frontOn("quick")?.lines.map(({ packId }) => packId)).toEqual(["dozen"]);
+  const packs = () => openBills.frontOn("quick")?.lines.map(({ packId }) => packId);
+  await expect.poll(packs).toEqual(["dozen"]);
+  // The card is for single pieces, at their price.
+  expect(countOnCard()).toBe("none");
+  await userEvent.hover(page.getByTitle("Rice").first());
+  await userEvent.click(card().getByRole("button", { name: "One more" }));
+  await expect.poll(packs).toEqual(["dozen", null]);
 });
 
 test("scans and entered names are goods in their order, though the next comes before the answer", async () => {

@@ -45,8 +45,8 @@ export function QuickPosScreen() {
     },
     [setLines, leaveQuantity],
   );
-  const setCardQuantity = useCardQuantity(bill, allowsStock, setQuantity);
   const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
+  const setCardQuantity = useCardQuantity(bill, allowsStock, addOne, setQuantity);
 
   // Each bill begins at the goods.
   const [checkoutOf, setCheckoutOf] = useState("");

@@ -2,24 +2,26 @@ import { useCallback } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { parseMilli } from "../cart/decimals.ts";
-import { lastLineOfItem, mergeItemIntoCart } from "../cart/line.ts";
 import type { useAddItems } from "../controls/use-add-items.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { lineOfCard } from "./quantities.ts";
 
 /** Sets how many of an item are in the cart, by the buttons on its card. More of it must be in stock. */
 export function useCardQuantity(
-  { linesNow, tierNow, setLines }: Pick<OpenBillState, "linesNow" | "tierNow" | "setLines">,
+  { linesNow }: Pick<OpenBillState, "linesNow">,
   allowsStock: ReturnType<typeof useAddItems>["allowsStock"],
+  addOne: (item: ItemWithCostResponse) => void,
   setQuantity: (uid: string, quantity: string) => void,
 ) {
   return useCallback(
     (item: ItemWithCostResponse, quantity: string) => {
-      const line = lastLineOfItem(linesNow(), item.id);
-      const more = parseMilli(quantity) - parseMilli(line?.quantity ?? "0");
+      const line = lineOfCard(linesNow(), item.id);
+      // As a tap on the card does: from its batch, at that one's price.
+      if (!line) return addOne(item);
+      const more = parseMilli(quantity) - parseMilli(line.quantity);
       if (more > 0n && !allowsStock(item, quantityText(more))) return;
-      if (line) setQuantity(line.uid, quantity);
-      else setLines((lines) => mergeItemIntoCart(lines, item, quantity, { tier: tierNow() }));
+      setQuantity(line.uid, quantity);
     },
-    [linesNow, tierNow, setLines, allowsStock, setQuantity],
+    [linesNow, allowsStock, addOne, setQuantity],
   );
 }

@@ -1,6 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { ApiError, errorText } from "#ui/api/errors.ts";
 import { findRecord } from "#ui/data/find-record.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { shows } from "#ui/data/once.ts";
@@ -10,6 +10,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { sendPhoto } from "./send-photo.ts";
 import {
   type ItemFormValues,
+  isPricedInOtherUnit,
   itemChanges,
   itemCreateFromForm,
   itemToFormValues,
@@ -60,6 +61,8 @@ export function useSaveItem({ item, seesCost, onSaved, onDone }: SavedItemOption
   const update = useWrite(async ({ begun, typed }: Edit): Promise<ItemWithCostResponse | undefined> => {
     if (!item) return undefined;
     const stored = itemToFormValues(await api.items.get(item.id));
+    if (isPricedInOtherUnit(stored, begun, typed))
+      throw new ApiError("CONFLICT", translate("inventory.form.unitOvertaken"), 409);
     const changes = itemChanges(stored, overItemAsItIs(stored, begun, typed), { seesCost });
     return Object.keys(changes).length > 0 ? api.items.update(item.id, changes) : item;
   });

@@ -6,6 +6,7 @@ import {
   duplicateItemFormValues,
   ITEM_FORM_DEFAULTS,
   type ItemFormValues,
+  isPricedInOtherUnit,
   itemCreateFromForm,
   itemToFormValues,
   itemUpdateFromForm,
@@ -74,6 +75,16 @@ test("the records are what the server takes", () => {
   const values = { ...sugar, ...ids, tierPrices: {} };
   expect(CreateItemSchema.safeParse(itemCreateFromForm(values, seesAll)).error).toBeUndefined();
   expect(UpdateItemSchema.safeParse(itemUpdateFromForm(values, seesAll)).error).toBeUndefined();
+});
+
+const perGram = { priceUnitId: "gram", sellingPrice: "0.05" };
+test.each<[string, Partial<ItemFormValues>, Partial<ItemFormValues>, boolean]>([
+  ["a price per kilogram, where the item is priced per gram by now,", perGram, { sellingPrice: "46" }, true],
+  ["another unit, where a price per kilogram has changed,", { mrp: "52" }, perGram, true],
+  ["a rack", perGram, { rackLocation: "R7" }, false],
+  ["what a save without an answer had stored already", perGram, perGram, false],
+])("%s is not laid over it: %j, %j", (_, stored, typed, isMixed) => {
+  expect(isPricedInOtherUnit({ ...sugar, ...stored }, sugar, { ...sugar, ...typed })).toBe(isMixed);
 });
 
 test("a copy keeps everything but its names, codes and status", () => {

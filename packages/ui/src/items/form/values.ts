@@ -5,7 +5,7 @@ import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 
 /** One pack as it is typed; "" where nothing is. */
@@ -234,19 +234,32 @@ export function overItemAsItIs(
 
 type ItemRequest = ReturnType<typeof itemUpdateFromForm>;
 
-const QUOTED_IN_UNIT: (keyof ItemRequest)[] = [
-  "unitId",
-  "contentQty",
-  "contentUnitId",
-  "priceUnitId",
-  "itemUnits",
+const UNITS = ["unitId", "contentQty", "contentUnitId", "priceUnitId"] as const;
+const PRICES = [
   "sellingPrice",
   "mrp",
   "minSellingPrice",
   "purchasePrice",
   "tierPrices",
   "branchPrices",
-];
+] as const;
+const QUOTED_IN_UNIT: (keyof ItemRequest)[] = [...UNITS, "itemUnits", ...PRICES];
+
+/** Somebody has changed in which unit the item is priced, and somebody else a price of the unit before. */
+export function isPricedInOtherUnit(
+  stored: ItemFormValues,
+  begun: ItemFormValues,
+  typed: ItemFormValues,
+): boolean {
+  const hasChanged = (values: ItemFormValues, fields: readonly (keyof ItemFormValues)[]) =>
+    fields.some(
+      (field) => !isSameValue(stored[field], typed[field]) && !isSameValue(values[field], begun[field]),
+    );
+  return (
+    (hasChanged(stored, UNITS) && hasChanged(typed, PRICES)) ||
+    (hasChanged(typed, UNITS) && hasChanged(stored, PRICES))
+  );
+}
 
 /** The fields that differ, with those that mean nothing without them. */
 export function itemChanges(before: ItemFormValues, now: ItemFormValues, rights: { seesCost: boolean }) {

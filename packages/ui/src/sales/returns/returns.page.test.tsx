@@ -174,6 +174,39 @@ test("goods on the counter are scanned back, each in its own unit", async () => 
   await expect.element(page.getByText("No more of Soap can come back of this invoice")).toBeVisible();
 });
 
+test("goods that were sold by weight come back to the last gram", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...soap, itemUnits: [] }], nextCursor: null },
+    "GET /api/v1/returns/returnable/b1": {
+      ...invoice,
+      lines: [{ ...sold, quantitySold: "1.5", quantityReturnable: "1.5" }],
+    },
+  });
+  await openPage("/returns/new/b1");
+  await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
+  for (const _ of "12") scan("8901001");
+  await expect.element(page.getByRole("cell", { name: "1.5 of 1.5" })).toBeVisible();
+});
+
+test("of boxes in two sizes no scan chooses one", async () => {
+  const boxes = ["8901024", "8901048"].map((barcode) => ({ id: barcode, code: "BOX", barcode }));
+  const box = { ...sold, uom: "BOX" };
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...soap, itemUnits: boxes }], nextCursor: null },
+    "GET /api/v1/returns/returnable/b1": {
+      ...invoice,
+      lines: [box, { ...box, billItemId: "large", unitPrice: "190.00" }],
+    },
+  });
+  await openPage("/returns/new/b1");
+  await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
+  scan("8901048");
+  await expect.element(page.getByText("packs of several sizes of Soap", { exact: false })).toBeVisible();
+  expect(page.getByText("Qty: 3 BOX").elements()).toHaveLength(2);
+});
+
 test("a return waits for what is still being looked up, and for goods that the invoice lacks it isn't saved", async () => {
   const sent: unknown[] = [];
   const answers: (() => void)[] = [];
