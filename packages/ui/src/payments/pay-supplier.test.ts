@@ -1,7 +1,10 @@
 import { expect, test } from "vitest";
-import type { SupplierOutstandingReceipt } from "#shared/commerce/supplier-summary.ts";
+import type {
+  SupplierOutstandingReceipt,
+  SupplierSummaryResponse,
+} from "#shared/commerce/supplier-summary.ts";
 import { type AllocationRow, isAllocationValid } from "./allocation.ts";
-import { chosenFirst } from "./supplier-debt.ts";
+import { chosenFirst, owedFor } from "./supplier-debt.ts";
 
 test("the chosen delivery, order or branch is settled before the others", () => {
   const deliveries = ["a PO-1 mr", "b PO-2 mr", "c PO-1 sr", "d"].map((text) => {
@@ -18,6 +21,14 @@ test("the chosen delivery, order or branch is settled before the others", () => 
     order({ order: { poNumber: "PO-2" } }),
     order({ listed: { due: "1", branchIds: ["sr"] } }),
   ]).toEqual(["abcd", "cabd", "bacd", "cabd"]);
+});
+
+test("a supplier who was paid ahead since the list was read is owed nothing more", () => {
+  const owed = (payable: string) =>
+    owedFor({ payable, outstanding: [] as SupplierOutstandingReceipt[] } as SupplierSummaryResponse, {
+      listed: { due: "500.00", branchIds: [] },
+    });
+  expect(["800.00", "120.50", "-92.00"].map(owed)).toEqual([50_000n, 12_050n, -9_200n]);
 });
 
 test("an allocation holds to the paisa", () => {

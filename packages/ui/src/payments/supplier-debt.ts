@@ -35,7 +35,7 @@ export function owedFor({ payable, outstanding }: SupplierSummaryResponse, chose
   if (!chosen.receipt && !chosen.order) {
     const owed = toPaiseSigned(payable);
     const listed = toPaiseSigned(chosen.listed?.due ?? payable);
-    // Part of it may have been paid since the list was read.
+    // Part of it, or more, may have been paid since the list was read.
     if (listed > owed) return owed;
     return listed;
   }

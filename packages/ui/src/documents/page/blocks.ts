@@ -187,9 +187,14 @@ function qrHtml(block: BlockOf<"qr">, view: DocumentView): string {
   const reference = view.get("doc.number").value.replace(/[^a-z\d]/gi, "");
   const value = qrValue(block, view, reference);
   if (value === "") return "";
-  const svg = qrSvg({ value, sizePt: block.sizePt, errorCorrection: block.source === "upi" ? "H" : "M" });
   const caption = block.caption && `<div class="pg-cap">${escapeHtml(block.caption)}</div>`;
-  return `${headingHtml(block)}<div class="pg-qr">${svg}</div>${caption}`;
+  try {
+    const svg = qrSvg({ value, sizePt: block.sizePt, errorCorrection: block.source === "upi" ? "H" : "M" });
+    return `${headingHtml(block)}<div class="pg-qr">${svg}</div>${caption}`;
+  } catch {
+    // A value that no code can hold costs the code, not the document.
+    return "";
+  }
 }
 
 function barcodeHtml(block: BlockOf<"barcode">, { view, theme }: PageContext): string {

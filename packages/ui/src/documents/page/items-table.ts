@@ -133,5 +133,7 @@ function columnSum(column: TableColumn, view: DocumentView): string {
     : ["money", "qty"].includes(bindingByKey(binding)?.kind ?? "");
   const numbers = values.map(numberIn).filter(Number.isFinite);
   if (!isSummed || numbers.length === 0) return "";
-  return numbers.reduce((sum, value) => sum + value, 0).toFixed(2);
+  const sum = numbers.reduce((total, value) => total + value, 0);
+  // Grams are thousandths of a kilogram.
+  return sum.toFixed(3).replace(/0$/, "");
 }

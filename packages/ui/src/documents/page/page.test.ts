@@ -78,15 +78,23 @@ test("the letterhead goes into the head that every page repeats, an items table 
 test("the totals row adds up what counts something, not digits in names", () => {
   const lines = [
     { ...line, custom: { crates: "3" } },
-    { ...line, serial: 2, custom: { crates: "1.5" } },
+    { ...line, serial: 2, custom: { crates: "1.125" } },
   ];
   const foot = (data: DocumentData) => {
     const { html } = body([table(0, 0, { totalsRow: "label" })], data);
     return [...(html.split("<tfoot>")[1] ?? "").matchAll(/<td[^>]*>([^<]*)/g)].map(([, cell]) => cell);
   };
-  expect(foot(documentWith({ lines }))).toEqual(["Total", "", "4.50", "4.00", "3680.00"]);
+  expect(foot(documentWith({ lines }))).toEqual(["Total", "", "4.125", "4.00", "3680.00"]);
   const codes = lines.map((row) => ({ ...row, custom: { crates: "C-3" } }));
   expect(foot(documentWith({ lines: codes }))[2]).toBe("");
+});
+
+test("a value that is too long for its code costs the code, not the page", () => {
+  const code: Block = { ...at(0), type: "qr", source: "binding", binding: "doc.notes", caption: "Scan" };
+  const page = (notes: string) =>
+    body([code, { ...text("Thank you"), ...at(200) }], documentWith({ doc: { notes } })).html;
+  expect(page("Ask for Meena")).toMatch(/<svg.*Scan.*Thank you/s);
+  expect(page("x".repeat(3000))).toMatch(/^(?!.*Scan).*Thank you/s);
 });
 
 test("a value prints as it is written: no markup, no further fields, no replacement patterns", () => {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { computedPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -84,7 +84,7 @@ function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
   const gst = order.currentGstTotal ?? order.gstTotal;
   const hasMoved = currentTotal !== null && Number(currentTotal) !== Number(total);
   // Less than the total while goods are still to come, and after a debit note.
-  const payable = toRupees(sumPaise([order.paidAmount, order.balance].map(computedPaise)));
+  const payable = toRupees(sumPaise([order.paidAmount, order.balance].map(toPaiseSigned)));
   return (
     <>
       <FigureRow
