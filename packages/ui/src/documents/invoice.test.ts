@@ -84,6 +84,11 @@ test.each([
   expect(totals.savings).toBe("78.30");
 });
 
+test("what is sold by the gram is printed at a price that comes to its amount", () => {
+  const lines = [{ name: "Cumin", quantity: "250", price: "0.0848", uom: "g" }];
+  expect(document(sampleBill({}, { lines })).lines[0]).toMatchObject({ rate: "0.0848", amount: "21.20" });
+});
+
 test.each([
   ["its own account, with the UPI ID that belongs to it", {}, ["222222", "second@bank"], true],
   ["none where it keeps it to itself", { showBankDetails: false }, [null, null], false],

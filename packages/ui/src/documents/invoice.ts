@@ -17,7 +17,7 @@ import { amountInWords } from "#shared/documents/words.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
 import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
+import { formatQty, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { customFieldTexts, customRowsOf, shipToAddress } from "./bill-details.ts";
 import { capabilitiesFromContext, type RenderContext } from "./context.ts";
 import { amountOrNull, joinAddressLines, moneyText, numberIn, onOneLine, rateText } from "./display-texts.ts";
@@ -238,7 +238,7 @@ function documentLineOf(
     salesperson: null,
     qty: formatQty(line.quantity),
     uom: line.uom,
-    rate: moneyText(line.unitPrice),
+    rate: formatUnitPrice(line.unitPrice),
     discount: amountOrNull(toRupees(discountOf(line))),
     ...taxedAmounts(line, supply),
     amount: moneyText(line.lineTotal),

@@ -9,6 +9,7 @@ import {
   formatRupeesCompact,
   formatRupeesRounded,
   formatRupeesTrim,
+  formatUnitPrice,
   sumAmountsExact,
   tidyAmountText,
 } from "./money-format.ts";
@@ -20,6 +21,7 @@ test.each([
     [1234.5, -1234.5, -0.004, "", "x", null],
     ["₹1,234.50", "-₹1,234.50", "-₹0.00", "₹0.00", "-", "-"],
   ],
+  [formatUnitPrice, ["1250", "8.3000", "0.0848", null], ["1,250.00", "8.30", "0.0848", "-"]],
   [formatRupeesTrim, ["1200.00", 1200.5, 1199.996], ["₹1,200", "₹1,200.50", "₹1,200"]],
   [formatRupeesRounded, [1234.5, -2.5, -0.4], ["₹1,235", "-₹2", "₹0"]],
   [

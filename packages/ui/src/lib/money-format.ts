@@ -9,6 +9,7 @@ const plain = new Intl.NumberFormat("en-IN", {
   maximumFractionDigits: 2,
   useGrouping: false,
 });
+const unitPrice = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumFractionDigits: 4 });
 const tidy = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 2, useGrouping: false });
 const quantity = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 3, useGrouping: false });
 
@@ -33,6 +34,12 @@ function rupees(amount: Amount, write: (value: number) => string): string {
 export function formatAmount(amount: Amount): string {
   const value = numberOf(amount);
   return value === null ? NOTHING : twoDecimals.format(value);
+}
+
+/** 1,234.50, but 0.0848 for a gram: rounded to paise it would not come to the amount of its line. */
+export function formatUnitPrice(price: Amount): string {
+  const value = numberOf(price);
+  return value === null ? NOTHING : unitPrice.format(value);
 }
 
 /** ₹1,234.50 */

@@ -8,6 +8,7 @@ import {
   blockingCapBreach,
   discountCapBreach,
   discountCapMessage,
+  showCartDiscount,
   showItemDiscountColumn,
   unsavableMessage,
   validateBillForSave,
@@ -138,6 +139,10 @@ test("with discounts switched off no cap speaks, and a discount that is there st
   expect(off).toMatchObject({ allowItemDiscounting: false, maxItemDiscountPercent: 0 });
   expect(discountCapBreach(discounted, { cartBase: "100.00", cartDiscount: "5.00" }, off)).toBeNull();
   expect([showItemDiscountColumn(off, discounted), showItemDiscountColumn(off, [line()])]).toEqual([
+    true,
+    false,
+  ]);
+  expect(["5.00", "0.00"].map((cartDiscount) => showCartDiscount(off, { cartDiscount }))).toEqual([
     true,
     false,
   ]);

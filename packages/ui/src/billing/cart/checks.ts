@@ -127,6 +127,10 @@ export function discountCapMessage(
 export const showItemDiscountColumn = (policy: BillingPolicy, lines: readonly CartLine[]) =>
   policy.allowItemDiscounting || lines.some(hasDiscount);
 
+/** So does one on the whole bill. */
+export const showCartDiscount = (policy: BillingPolicy, { cartDiscount }: Pick<CartTotals, "cartDiscount">) =>
+  policy.allowCartDiscounting || Number(cartDiscount) > 0;
+
 const missedFloor = oncePerLine((line) => {
   const price = line.unitPrice;
   if (!line.minSellingPrice || rateTextOrZero(price) !== price) return null;

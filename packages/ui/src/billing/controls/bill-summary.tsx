@@ -10,7 +10,7 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { isCartDiscountOverCap } from "../cart/checks.ts";
+import { isCartDiscountOverCap, showCartDiscount } from "../cart/checks.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { CartDiscountBox, TakenOff } from "./cart-discount-box.tsx";
 
@@ -37,7 +37,7 @@ export function BillSummary(props: BillSummaryProps) {
       <SummaryRow label="billing.pos.itemDiscounts">
         <TakenOff amount={totals.itemDiscounts} />
       </SummaryRow>
-      {policy.allowCartDiscounting && (
+      {showCartDiscount(policy, totals) && (
         <CartDiscountBox
           discount={props.discount}
           discountType={props.discountType}

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { isCartDiscountOverCap } from "../cart/checks.ts";
+import { isCartDiscountOverCap, showCartDiscount } from "../cart/checks.ts";
 import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
 import { CartDiscountBox, TakenOff } from "../controls/cart-discount-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
@@ -27,7 +27,7 @@ export function InvoiceTotals({ bill, work, redeem }: InvoiceTotalsProps) {
       {Number(totals.chargesTotal) > 0 && (
         <SummaryRow label="billing.invoice.additionalCharges">{formatRupees(totals.chargesTotal)}</SummaryRow>
       )}
-      {policy.allowCartDiscounting && (
+      {showCartDiscount(policy, totals) && (
         <CartDiscountBox
           discount={bill.cartDiscount}
           discountType={discountType}

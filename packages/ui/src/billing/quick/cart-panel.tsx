@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
-import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { ExpiredMark } from "../cart/expired-mark.tsx";
 import type { CartLine } from "../cart/line.ts";
@@ -124,7 +124,7 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
       </span>
       <span className="flex items-center text-label text-ink-3">
         <span className="min-w-0 flex-1 truncate">
-          {formatRupees(unitPrice)} {translate("billing.quickPos.each")}
+          ₹{formatUnitPrice(unitPrice)} {translate("billing.quickPos.each")}
         </span>
         <span className="quick-stepper">
           <StepButton by={-1} {...steps} />

@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
-import { isCartDiscountOverCap } from "../cart/checks.ts";
+import { formatRupees, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { isCartDiscountOverCap, showCartDiscount } from "../cart/checks.ts";
 import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
-import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
+import { CartDiscountBox, TakenOff } from "../controls/cart-discount-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
@@ -21,7 +21,8 @@ interface QuickCheckoutSummaryProps {
 export function QuickCheckoutSummary({ checkout, bill, work, redeem }: QuickCheckoutSummaryProps) {
   const { totals, policy, discountType } = work;
   const isTaxed = policy.taxPolicy === "regular";
-  const hasCartDiscount = policy.allowCartDiscounting && Number(totals.cartDiscount) > 0;
+  const { itemDiscounts, cartDiscount, pointsDiscount } = totals;
+  const discounts = sumAmountsExact(itemDiscounts, cartDiscount, pointsDiscount);
   return (
     <section
       aria-label={translate("billing.pos.summary")}
@@ -30,13 +31,18 @@ export function QuickCheckoutSummary({ checkout, bill, work, redeem }: QuickChec
       <SummaryRow label="billing.pos.subtotal">{formatRupees(totals.subtotal)}</SummaryRow>
       {checkout ? (
         <>
-          {policy.allowCartDiscounting && (
+          {!isZeroAmount(itemDiscounts) && (
+            <SummaryRow label="billing.pos.itemDiscounts">
+              <TakenOff amount={itemDiscounts} />
+            </SummaryRow>
+          )}
+          {showCartDiscount(policy, totals) && (
             <CartDiscountBox
               discount={bill.cartDiscount}
               discountType={discountType}
               onDiscount={(cartDiscount) => bill.patch({ cartDiscount })}
               onDiscountType={(type) => bill.patch({ discountType: type })}
-              amount={totals.cartDiscount}
+              amount={cartDiscount}
               overCap={isCartDiscountOverCap(totals, policy)}
               policy={policy}
               inputGuide="billing.quick-pos.cart-discount"
@@ -62,8 +68,8 @@ export function QuickCheckoutSummary({ checkout, bill, work, redeem }: QuickChec
         </>
       ) : (
         <>
-          {hasCartDiscount && (
-            <SummaryRow label="billing.quickPos.discount">-{formatRupees(totals.cartDiscount)}</SummaryRow>
+          {!isZeroAmount(discounts) && (
+            <SummaryRow label="billing.quickPos.discount">-{formatRupees(discounts)}</SummaryRow>
           )}
           {isTaxed && <SummaryRow label="billing.pos.gst">{formatRupees(totals.tax)}</SummaryRow>}
         </>

@@ -44,6 +44,23 @@ test("a tap on a card adds one; its buttons step the same line, and take it out 
   await expect.element(page.getByText("Cart is empty")).toBeVisible();
 });
 
+test("the figures of the summary come to the total, a line's own discount included", async () => {
+  await openGrid();
+  await userEvent.click(page.getByTitle("Rice").first());
+  await userEvent.click(page.getByRole("button", { name: "Switch to checkout view" }));
+  await userEvent.fill(page.getByRole("textbox", { name: "Disc - Rice" }), "10");
+  const sum = () => {
+    const summary = page.getByRole("region", { name: "Summary" }).element().textContent ?? "";
+    const amounts = [...summary.matchAll(/(-?)₹([\d.]+)/g)].map(([, sign, amount]) =>
+      Number(`${sign}${amount}`),
+    );
+    return amounts.reduce((total, amount) => total + amount, 0).toFixed(2);
+  };
+  await expect.poll(sum).toBe("90.00");
+  await userEvent.click(page.getByRole("button", { name: "Back to item grid" }));
+  await expect.poll(sum).toBe("90.00");
+});
+
 const batch = { isPriced: true, mrp: null };
 const twoBatches = {
   "GET /api/v1/settings": settingsBundleFrom({ inventory: { batchPricing: true } }, ""),

@@ -15,7 +15,7 @@ import type { OfflineReckoning } from "#shared/sync/offline-documents.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
 import { typedPrice } from "../cart/prices.ts";
@@ -88,7 +88,11 @@ function changeOfLine(
 ): string | null {
   const { unitPrice, gstRate, gstType } = reckoned;
   const say = (text: TextKey) => {
-    const values = { item: line.name, rate: stripTrailingZeros(gstRate), price: formatRupees(unitPrice) };
+    const values = {
+      item: line.name,
+      rate: stripTrailingZeros(gstRate),
+      price: `₹${formatUnitPrice(unitPrice)}`,
+    };
     return fillPlaceholders(translate(text), values);
   };
   if (Number(gstRate) !== Number(chargedRate(taxPolicy, line))) return say("billing.agree.gstRate");

@@ -28,6 +28,8 @@ const fileExtension = (name: string) => /\.[^.]*$/.exec(name)?.[0].toLowerCase()
 export function cellText(value: SheetValue): string {
   if (value === null || value === undefined) return "";
   if (typeof value === "number") {
+    // What a sum that comes to nothing leaves over, 1.13686837721616E-13, shows as 0 there.
+    if (Math.abs(value) < 1e-6) return "0";
     // As spreadsheet programs show it: a computed price may be stored as 118.00000000000001. Beyond 15 digits they
     // have lost the rest, and the exponent that comes out says so.
     const shown = value.toPrecision(15);

@@ -102,6 +102,7 @@ test.each([
 test("cells of a workbook are read as they are shown there", () => {
   const cells = [
     118.00000000000001,
+    -1.13686837721616e-13,
     8901234567890,
     new Date("2026-06-12"),
     true,
@@ -112,6 +113,7 @@ test("cells of a workbook are read as they are shown there", () => {
   ];
   expect(cells.map(cellText)).toEqual([
     "118",
+    "0",
     "8901234567890",
     "2026-06-12",
     "true",

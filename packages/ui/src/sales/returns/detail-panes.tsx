@@ -11,7 +11,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupees, formatUnitPrice, isZeroAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { DocumentItem } from "../document-items.tsx";
@@ -50,7 +50,7 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
       </DetailBlock>
       <DetailBlock label={`${translate("returns.detail.items")} (${lines.length})`}>
         {lines.map((line) => (
-          <DocumentItem key={line.id} line={line} note={formatRupees(line.unitPrice)} />
+          <DocumentItem key={line.id} line={line} note={`₹${formatUnitPrice(line.unitPrice)}`} />
         ))}
       </DetailBlock>
       <ReturnTotals goods={goods} />

@@ -1,6 +1,6 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
-import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatUnitPrice } from "#ui/lib/money-format.ts";
 import { everythingBack, isEverythingBack, paiseText, returnableOf, withQuantity } from "./figures.ts";
 import type { ReturnDraft } from "./use-return-draft.ts";
 
@@ -13,7 +13,7 @@ export function ReturnLines({ draft }: { draft: ReturnDraft }) {
       id: line.billItemId,
       name: line.itemName,
       description: line.description,
-      price: formatRupeesTrim(line.unitPrice),
+      price: `₹${formatUnitPrice(line.unitPrice).replace(/\.00$/, "")}`,
       unit: line.uom,
       quantity: line.quantitySold,
       returnedBefore: line.quantityReturned,

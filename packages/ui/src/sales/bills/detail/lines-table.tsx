@@ -1,7 +1,7 @@
 import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { formatAmount, formatQty } from "#ui/lib/money-format.ts";
+import { formatAmount, formatQty, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { lineDiscountPercent } from "./figures.ts";
 
@@ -48,7 +48,7 @@ export function BillLinesTable({ lines, charges }: BillLinesTableProps) {
             <TableCell className="text-ink-2">{line.hsnCode || "-"}</TableCell>
             <TableCell align="right">{formatQty(line.quantity)}</TableCell>
             <TableCell className="text-ink-2">{unitShortLabel(line.uom)}</TableCell>
-            <TableCell align="right">{formatAmount(line.unitPrice)}</TableCell>
+            <TableCell align="right">{formatUnitPrice(line.unitPrice)}</TableCell>
             <TableCell align="right">{lineDiscountPercent(line)}</TableCell>
             <TableCell align="right">{formatQty(line.gstRate)}%</TableCell>
             <TableCell align="right" className="font-medium">
