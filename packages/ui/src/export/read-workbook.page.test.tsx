@@ -34,6 +34,7 @@ test("the first sheet is read as people see it in a spreadsheet program", () => 
     ['t="s"', "1"],
     ['s="1"', "0.28"],
     ['s="2"', "46185"],
+    ['s="2"', "8901234567890"],
     ['s="3"', "80.5"],
     ['s="4"', "46185.75"],
     ['s="6"', "5000"],
@@ -50,7 +51,7 @@ test("the first sheet is read as people see it in a spreadsheet program", () => 
   );
   expect(read).toEqual([
     ["Name", ...Array(26).fill(null), 8901234567890],
-    ["Toor dal", 28, day, 80.5, day, "5000 Cr", true, "#N/A", "AB"],
+    ["Toor dal", 28, day, 8901234567890, 80.5, day, "5000 Cr", true, "#N/A", "AB"],
   ]);
 });
 

@@ -9,6 +9,8 @@ const DAY_MS = 86_400_000;
 /** Day 0 of workbooks: one day early, since they count a 29 February 1900. */
 const EPOCH = Date.UTC(1899, 11, 30);
 const EPOCH_1904 = Date.UTC(1904, 0, 1);
+/** In the year 9999. A barcode in a column of dates is beyond it. */
+const LAST_DAY = 2_958_465;
 
 /** The built-in number formats that show a day. */
 const DATE_FORMATS = new Set([14, 15, 16, 17, 22]);
@@ -54,7 +56,7 @@ export function readFirstSheet(file: Uint8Array, maxRows = Number.POSITIVE_INFIN
     const kind = kinds[Number(cell.getAttribute("s") ?? 0)];
     if (typeof kind === "number") return String(number).padStart(kind, "0");
     if (typeof kind === "object") return `${Number(number.toPrecision(15))} ${kind.unit}`;
-    if (kind === "date") return new Date(epoch + Math.floor(number) * DAY_MS);
+    if (kind === "date" && number <= LAST_DAY) return new Date(epoch + Math.floor(number) * DAY_MS);
     return kind === "percent" ? Number((number * 100).toPrecision(12)) : number;
   }
 

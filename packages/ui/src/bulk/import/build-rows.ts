@@ -23,8 +23,10 @@ function parsePhone(text: string): ParsedCell {
   return { value: text, issue: digitsIn(text).length < PHONE_DIGITS ? "too-short" : "too-long" };
 }
 
-const isCalendarDate = (text: string) =>
-  /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(text).toJSON()?.startsWith(text) === true;
+function parseDate(text: string): ParsedCell {
+  const date = readDate(text);
+  return date.is === "value" ? date : { value: text, issue: "not-a-date" };
+}
 
 /** Codes of goods have an even number of digits: a spreadsheet program drops the zero in front. */
 function tidyHsn(text: string): string {
@@ -79,7 +81,7 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
       return option ? { value: option.value } : { value: text, issue: "not-an-option" };
     }
     case "date":
-      return isCalendarDate(text) ? { value: text } : { value: text, issue: "not-a-date" };
+      return parseDate(text);
     default:
       return { value: text };
   }

@@ -188,7 +188,7 @@ test("values arrive in the form of their column, or with what is wrong with them
     ["Salt", "INCLUSIVE", "18%", "2501", "+91 98765 43210", "2026-06-12"],
     ["", " ", "", "", "", "", ""],
     ["Rice", "As billed", "17", "1".repeat(17), "98765", "2026-02-30"],
-    ["Dal", "", "", "8.90123E+12", "9876543210 / 9123456780", "", "Kgs"],
+    ["Dal", "", "", "8.90123E+12", "9876543210 / 9123456780", "12-Jun-26", "Kgs"],
   ];
   let next = 0;
   const [salt, rice, dal, ...others] = buildImportedRows(rows, mapping, shop, () => `r${next++}`, new Map());
@@ -211,7 +211,7 @@ test("values arrive in the form of their column, or with what is wrong with them
     until: "not-a-date",
   });
   expect(dal).toMatchObject({
-    values: { phone: "9876543210 / 9123456780", uom: "Kgs" },
+    values: { phone: "9876543210 / 9123456780", until: "2026-06-12", uom: "Kgs" },
     issues: { phone: "too-long", hsnCode: "lost-in-file", uom: "not-an-option" },
   });
   expect(others).toEqual([]);
