@@ -137,7 +137,7 @@ export const billing = {
     clearIssued: "Clear this bill",
     soldBefore: "{number} was saved before the counter went off. Print it from the list of invoices.",
     documentFields:
-      "No connection, and this bill has a date, due date, terms or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
+      "No connection, and this bill has a date, terms or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
     notActivated:
       "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
     noteTooLong:

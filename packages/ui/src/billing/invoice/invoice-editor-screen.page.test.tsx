@@ -15,6 +15,14 @@ import { InvoiceEditorScreen } from "./invoice-editor-screen.tsx";
 
 const issued = { id: "b1", status: "finalized", billNumber: "INV-1", customerId: null, total: "100.00" };
 
+const correction = {
+  kind: "issued",
+  id: "b1",
+  number: "INV-1",
+  taxPolicy: "regular",
+  pointsDiscount: "0",
+} as const;
+
 const BARCODE = "8900000000017";
 const DAL = { ...rice, id: "dal", name: "Dal", barcode: "8900000000024" };
 
@@ -37,6 +45,12 @@ async function openEditor(bill: Partial<BillContent>) {
       return { ...issued, status: "draft", billNumber: null };
     },
     "POST /api/v1/bills/b1/finalize": issued,
+    "GET /api/v1/bills/b1/editability": {
+      allowTenders: false,
+      tenders: [{ method: "cash", amount: "100" }],
+      allocated: "0",
+    },
+    "POST /api/v1/bills/b1/edit": issued,
   });
   const opened = await openPage("/start", undefined, [
     { path: "/start", element: "Start" },
@@ -58,7 +72,7 @@ afterEach(() => {
 
 test("discarding the correction of an issued invoice leaves it: the next sale must not replace it", async () => {
   const { path, server } = await openEditor({
-    saved: { kind: "issued", id: "b1", number: "INV-1", taxPolicy: "regular", pointsDiscount: "0" },
+    saved: correction,
   });
   await userEvent.click(page.getByRole("button", { name: "Discard" }));
   await expect.poll(path).toBe("/bills");
@@ -95,6 +109,23 @@ test("a save that ends after the editor was left takes nobody away from where th
 test("a slip in the year is pointed out before the invoice is saved", async () => {
   await openEditor({ documentDate: "2099-04-02" });
   await expect.element(page.getByText("This date lies ahead of today.")).toBeInTheDocument();
+});
+
+test.each([
+  ["a new invoice", "2026-12-08", null, "2027-01-01"],
+  ["an issued one that is dated later now", "2026-12-08", correction, "2027-01-01"],
+  ["an issued one", "2027-01-31", correction, "2027-01-31"],
+])("%s is not due before its date", async (_, dueDate, saved, expected) => {
+  await openEditor({ documentDate: "2026-12-25", dueDate, saved });
+  const due: unknown[] = [];
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = (url, init) => {
+    if (init?.method === "POST" && /bills(\/b1\/edit)?$/.test(String(url)))
+      due.push(JSON.parse(String(init.body)).dueDate);
+    return answer(url, init);
+  };
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => due).toEqual([expected]);
 });
 
 test("goods that are scanned just before the save key are on the invoice", async () => {

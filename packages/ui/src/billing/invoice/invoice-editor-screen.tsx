@@ -56,9 +56,12 @@ export function InvoiceEditorScreen() {
   const work = useBillWork(bill, { poReference: bill.poReference, notes, terms });
   const { totals, policy, details } = work;
   const today = useToday();
-  const dueDate =
-    bill.dueDate ||
-    (isEstimate ? estimateValidTillDefault(policy) : addDays(today, settings.billing.defaultDueDays));
+  const documentDate = bill.documentDate || today;
+  // Nobody chooses it for an invoice: that of a draft was reckoned from the day on which it was begun.
+  const dueDate = isEstimate
+    ? bill.dueDate || estimateValidTillDefault(policy)
+    : addDays(documentDate, settings.billing.defaultDueDays);
+  const wasDueBefore = bill.dueDate !== "" && bill.dueDate < documentDate;
   const goods = useBillGoods(bill);
   const { entry, createItem } = goods;
   useTypedBehind(id, entry.lookups);
@@ -89,8 +92,8 @@ export function InvoiceEditorScreen() {
     filledIn: {
       note: rules.isShown("notes") ? notes : hidden,
       terms: rules.isShown("terms") ? terms : hidden,
-      // An issued invoice is due when it says so.
-      dueDate: issued ? bill.dueDate : dueDate,
+      // An issued invoice is due when it says so, unless it is dated later now.
+      dueDate: issued && !wasDueBefore ? bill.dueDate : dueDate,
       showBankDetails: bank.show,
       bankAccountId: bank.account?.id ?? null,
     },

@@ -36,8 +36,6 @@ test.each<[string | null, Partial<OfflineCheck>]>([
   ["of its own", { documentDate: "2020-12-25" }],
   ["bank account of its own", { hasOwnBank: true }],
   [null, { documentDate: businessToday() }],
-  ["due date", { dueDate: "2027-03-31" }],
-  [null, { dueDate: "2027-03-31", docType: "estimate" }],
   ["picks a specific batch", { lines: [batch], redeemPoints: 5 }],
   ["redeems loyalty points", { redeemPoints: 5 }],
   [null, {}],

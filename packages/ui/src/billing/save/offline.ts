@@ -25,7 +25,7 @@ type Definitions = readonly CustomFieldDefResponse[];
 
 export interface OfflineCheck
   extends Pick<BillContent, "lines" | "charges">,
-    Partial<Pick<BillContent, "docType" | "documentDate" | "dueDate" | "terms">> {
+    Partial<Pick<BillContent, "documentDate" | "terms">> {
   device: Pick<DeviceState, "enrolled" | "seriesCode"> | null;
   hasOwnBank?: boolean;
   supported: boolean;
@@ -33,17 +33,9 @@ export interface OfflineCheck
   redeemPoints?: number;
 }
 
-/**
- * The receipt would be dated today, name the usual bank account and say none of the rest. Only an estimate takes its date
- * along: the day until which it stands.
- */
-const hasDocumentFields = ({ docType, documentDate, dueDate, terms, hasOwnBank }: OfflineCheck) =>
-  Boolean(
-    hasOwnBank ||
-      (documentDate && documentDate !== businessToday()) ||
-      (dueDate && docType !== "estimate") ||
-      terms?.trim(),
-  );
+/** The receipt would be dated today, name the usual bank account and say none of the rest. */
+const hasDocumentFields = ({ documentDate, terms, hasOwnBank }: OfflineCheck) =>
+  Boolean(hasOwnBank || (documentDate && documentDate !== businessToday()) || terms?.trim());
 
 /** The offline counter has no field for the customer's order number, which a shop may ask for on every bill. */
 export function offlineNote({ note, poReference }: Pick<BillContent, "note" | "poReference">): string {

@@ -125,6 +125,7 @@ const finalize = vi.fn(
   (_: OfflineCart): Promise<object> => Promise.resolve({ number, totals: { total: "100.00" } }),
 );
 const saveOfflineDraft = vi.fn(() => Promise.resolve({ number }));
+const createEstimate = vi.fn((_: object) => Promise.resolve({ number }));
 const noteIssue = vi.fn(() => Promise.resolve(false));
 const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1", sync: {} }) };
 
@@ -160,7 +161,7 @@ async function openBill(content: Partial<BillContent> = {}) {
   const printer = { auto: false, print: vi.fn(async () => {}), printOfflineBill: vi.fn(async () => {}) };
   const saving: { current: Saving | null } = { current: null };
   // The parts that a save asks for; a call of any other fails by itself.
-  const offlineBilling = { finalize, saveDraft: saveOfflineDraft, noteIssue };
+  const offlineBilling = { finalize, saveDraft: saveOfflineDraft, createEstimate, noteIssue };
   const Platform = onPlatform(testPlatform({ device, offlineBilling } as never));
   await render(
     <MemoryRouter>
@@ -562,11 +563,13 @@ test("a draft that a colleague was paid for while the line was down is not paid 
   expect([isGone(), server.issued()]).toEqual([false, ["100.00 upi"]]);
 });
 
-test("a draft of another day becomes an invoice of today", async () => {
-  const { save, saveDraft } = await openBill({ saved: { kind: "draft", id: "d1", number: "D-1" } });
+test("a draft of another day becomes an invoice of today, which was not due before", async () => {
+  const saved = { kind: "draft", id: "d1", number: "D-1" } as const;
+  const { save, saveDraft } = await openBill({ saved, dueDate: "2026-01-08" });
   server.faults.set("/finalize", "away");
   await save(cash);
-  expect(server.sent[0]).toMatchObject({ route: "PATCH /bills/d1", body: { invoiceDate: businessToday() } });
+  const body = { invoiceDate: businessToday(), dueDate: null };
+  expect(server.sent[0]).toMatchObject({ route: "PATCH /bills/d1", body });
 
   // Only kept, it has the day on which it was begun.
   await saveDraft();
@@ -580,6 +583,14 @@ test("a changed estimate keeps the day that was chosen for it", async () => {
   await told("Estimate EST-1 updated");
   const [{ route, body } = {}] = server.sent;
   expect([route, body?.validUntil]).toEqual(["PATCH /estimates/e1", "2026-09-30"]);
+});
+
+test("an estimate that is made in an outage stands until the day that was chosen for it", async () => {
+  const { save } = await openBill({ docType: "estimate", dueDate: "2030-09-30" });
+  server.faults.set("/estimates", "never sent");
+  await save([]);
+  await told("Estimate C1-7 saved");
+  expect(createEstimate.mock.lastCall?.[0]).toMatchObject({ validTill: "2030-09-30" });
 });
 
 const issued = {

@@ -97,7 +97,9 @@ async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDe
   const billId = sent?.billId ?? (saved?.kind === "draft" ? saved.id : null);
   // It may have been begun on another day, and an invoice has the day on which it is issued.
   const invoiceDate = request.invoiceDate ?? businessToday();
-  const change = request.saveAsDraft ? request : { ...request, invoiceDate };
+  const isDueBefore = Boolean(request.dueDate && request.dueDate < invoiceDate);
+  const dates = { invoiceDate, ...(isDueBefore && { dueDate: null }) };
+  const change = request.saveAsDraft ? request : { ...request, ...dates };
   if (saved?.kind === "draft" && !sent?.isIssuing) return changeSavedDraft(id, saved, change);
   if (billId && !sent?.isIssuing) {
     return api.bills.updateDraft(billId, change).catch(async (error) => {

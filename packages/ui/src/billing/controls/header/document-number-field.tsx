@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
+import { useToday } from "#ui/data/day.ts";
 import { useInvoiceSeriesPicker } from "#ui/data/invoice-series.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { NEXT_NUMBER_QUERY_KEY } from "#ui/data/sales-keys.ts";
@@ -13,7 +14,8 @@ export function useNextDocumentNumber(docType: PosDocType, series: string): stri
   // In an outage the counter numbers by itself.
   const isOffline = useOfflineMode();
   const { data } = useQuery({
-    queryKey: [...NEXT_NUMBER_QUERY_KEY, docType, docType === "invoice" ? series : ""],
+    // On 1 April the numbers begin anew.
+    queryKey: [...NEXT_NUMBER_QUERY_KEY, docType, docType === "invoice" ? series : "", useToday()],
     staleTime: 60_000,
     retry: false,
     queryFn: () =>
