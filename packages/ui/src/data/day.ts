@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from "react";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 
 const LOOK_EVERY_MS = 1_000;
 
@@ -10,6 +11,9 @@ function lookAgain(tell: () => void) {
 
 /** The shop's day, also on a screen that stands open over midnight. */
 export const useToday = () => useSyncExternalStore(lookAgain, businessToday, businessToday);
+
+/** The first and the last day of a period; "today" is another one after midnight. */
+export const useDateRange = (period: DateRangeValue) => resolveDateRange(period, useToday());
 
 export interface Day {
   /** What the screen shows, and what is saved. */

@@ -1,7 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { businessToday, setShopClock } from "#shared/rules/business-date.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { DeviceStateWatcher, deviceStateKey, useDeviceState } from "./device-state.ts";
 
@@ -35,4 +36,23 @@ test("a screen that opens later knows what the counter said while no screen show
   push(named("as it is"));
   await screen.rerender(app(true));
   await expect.element(screen.getByText("as it is")).toBeVisible();
+});
+
+test("the page keeps the shop's day when somebody sets the computer's clock", async () => {
+  const today = businessToday();
+  const readClock = Date.now;
+  let setBy = 0;
+  const clock = vi.spyOn(Date, "now").mockImplementation(() => readClock() + setBy);
+  onTestFinished(() => {
+    clock.mockRestore();
+    setShopClock(0);
+  });
+  const device = {
+    state: () => Promise.resolve({ clockAheadMs: -setBy } as never),
+    onStateChanged: () => () => {},
+  };
+  await render(<DeviceStateWatcher />, { wrapper: onPlatform(testPlatform({ device })) });
+  setBy = 3 * 86_400_000;
+  expect(businessToday()).not.toBe(today);
+  await expect.poll(businessToday, { timeout: 5_000 }).toBe(today);
 });

@@ -24,6 +24,10 @@ export const deviceStateQuery = ({ device }: Pick<Platform, "device">) =>
     retry: false,
   });
 
+const LOOK_EVERY_MS = 1_000;
+/** Less is a timer that came late. */
+const JUMP_MS = 60_000;
+
 /** Hears each change of the counter, also while no screen shows any of it: the next one would keep what was before. */
 export function DeviceStateWatcher() {
   const { device } = usePlatform();
@@ -31,6 +35,18 @@ export function DeviceStateWatcher() {
   useEffect(() => {
     if (!device.supported) return;
     return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, heard(state)));
+  }, [device, queryClient]);
+  useEffect(() => {
+    if (!device.supported) return;
+    let before = Date.now();
+    const timer = setInterval(() => {
+      const passed = Date.now() - before;
+      before += passed;
+      // Somebody has set the computer's clock, or it has set itself: the shop's lies otherwise to it now.
+      if (Math.abs(passed) > JUMP_MS)
+        void queryClient.prefetchQuery({ ...deviceStateQuery({ device }), staleTime: 0 });
+    }, LOOK_EVERY_MS);
+    return () => clearInterval(timer);
   }, [device, queryClient]);
   return null;
 }

@@ -2,8 +2,9 @@ import { useState } from "react";
 import type { LedgerPartyRow } from "#shared/commerce/ledgers.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { useCustomerStatement } from "#ui/data/customers.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import {
   CUSTOMER_LEDGER_COLUMN_LABELS,
@@ -40,7 +41,7 @@ function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
     GUIDE,
   );
   const kind = filter === "all" ? undefined : translate(`ledger.filter.${filter}`);
-  const read = useCustomerStatement(customerId, resolveDateRange(period));
+  const read = useCustomerStatement(customerId, useDateRange(period));
   const statement = useAnswer(null, read).data;
   const kept = statement && filterStatementByType(statement, filter);
   const customer = statement?.customer;

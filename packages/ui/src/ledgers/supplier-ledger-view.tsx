@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { useAnswer } from "#ui/data/answer.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -43,7 +44,7 @@ function SupplierLedger({ supplierId }: { supplierId: string }) {
     GUIDE,
   );
   const kind = filter === "all" ? undefined : translate(`ledger.supplier.filter.${filter}`);
-  const read = useSupplierStatement(supplierId, resolveDateRange(period));
+  const read = useSupplierStatement(supplierId, useDateRange(period));
   const statement = useAnswer(null, read).data;
   const kept = statement && filterSupplierStatementByType(statement, filter);
   const supplier = statement?.supplier;

@@ -4,12 +4,13 @@ import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useJournalEntries } from "#ui/data/accounting.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -39,7 +40,7 @@ export function JournalEntriesScreen() {
   const { origin, voucherType, invoiceSeries } = filtering.filters;
 
   const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS).trim();
-  const { from, to } = resolveDateRange(range);
+  const { from, to } = useDateRange(range);
   const list = useRows(
     useJournalEntries({
       limit: PAGE_SIZE,

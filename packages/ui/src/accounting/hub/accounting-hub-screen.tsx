@@ -1,11 +1,12 @@
 import { useState } from "react";
 import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
 import { useAccountingOverview } from "#ui/data/accounting.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
@@ -21,7 +22,7 @@ const PRESETS: readonly DateRangePreset[] = ["today", "week", "month", "year"];
 export function AccountingHubScreen() {
   usePageHeader({ title: translate("accounting.title") });
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
-  const { from, to } = resolveDateRange(period);
+  const { from, to } = useDateRange(period);
   const { data, isPending, error, refetch } = useAccountingOverview({ dateFrom: from, dateTo: to });
   return (
     <>

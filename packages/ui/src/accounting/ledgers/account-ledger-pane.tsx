@@ -5,6 +5,7 @@ import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts"
 import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { CUSTOMER_CHOICES, SUPPLIER_CHOICES, useChoiceNames } from "#ui/data/choices.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { ofOneBranch } from "#ui/data/one-branch.ts";
 import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
@@ -13,7 +14,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -85,7 +86,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
     splits,
   );
 
-  const { from, to } = resolveDateRange(range);
+  const { from, to } = useDateRange(range);
   const query: LedgerFilter = {
     limit: LEDGER_PAGE_SIZE,
     ...(from && { dateFrom: from }),

@@ -3,10 +3,11 @@ import { useNavigate, useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
@@ -64,7 +65,7 @@ export function PaymentsListScreen() {
   const menuOf = usePaymentMenu(rights, openEntry, (dialog, payment) => open({ dialog, payment }));
 
   const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  const { from, to } = resolveDateRange(range);
+  const { from, to } = useDateRange(range);
   const list = useRows(
     usePaymentsList({
       limit: PAGE_SIZE,

@@ -1,4 +1,9 @@
-import { addDays, financialYearStartYear, monthShortName, shopTime } from "#shared/rules/business-date.ts";
+import {
+  addDays,
+  businessToday,
+  financialYearStartYear,
+  monthShortName,
+} from "#shared/rules/business-date.ts";
 
 // Dates are "YYYY-MM-DD", months "YYYY-MM", "" is none: as texts they compare in the order of time.
 
@@ -26,8 +31,8 @@ export function monthsBefore(date: string, months: number): string {
 }
 
 /** Ten years back and two ahead. */
-export function yearOptions(now = shopTime()): number[] {
-  return Array.from({ length: 13 }, (_, index) => now.getFullYear() - 10 + index);
+export function yearOptions(today = businessToday()): number[] {
+  return Array.from({ length: 13 }, (_, index) => Number(today.slice(0, 4)) - 10 + index);
 }
 
 /** The weeks of a month from Sunday on, with empty texts for the days of its neighbours. */

@@ -27,7 +27,7 @@ test("a month fills whole weeks from Sunday on", () => {
   const august = monthGrid("2026-08");
   expect([august.length, august.indexOf("2026-08-01"), august.indexOf("2026-08-31")]).toEqual([42, 6, 36]);
   expect([shiftYearMonth("2026-01", -1), shiftYearMonth("2025-12", 14)]).toEqual(["2025-12", "2027-02"]);
-  expect([yearOptions(new Date(2026, 5)).at(0), yearOptions(new Date(2026, 5)).at(-1)]).toEqual([2016, 2028]);
+  expect([yearOptions("2026-06-12").at(0), yearOptions("2026-06-12").at(-1)]).toEqual([2016, 2028]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useDateRange } from "#ui/data/day.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
@@ -39,7 +40,7 @@ export function useListState<Filters extends object, Sort extends string>(
     range,
     setRange,
     isRangeChosen: range.preset !== firstRange.preset,
-    dates: resolveDateRange(range),
+    dates: useDateRange(range),
     ...filtering,
     isFiltered,
     isNarrowed: sought !== "" || isFiltered || range.preset !== "all",

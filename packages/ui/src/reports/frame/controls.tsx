@@ -1,9 +1,10 @@
 import type { ComponentProps } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -38,7 +39,7 @@ export const DateRangeButton = (props: DateRangeButtonProps) => (
 /** The days that a report covers, and for its `DateRangeButton` what that says and chooses. */
 export function useReportPeriod(report: string, preset: DateRangePreset) {
   const [value, onChange] = useLeftState<DateRangeValue>(`${report}.period`, { preset });
-  const range = resolveDateRange(value);
+  const range = useDateRange(value);
   return { range, button: { label: formatDateSpan(range.from, range.to), value, onChange } };
 }
 

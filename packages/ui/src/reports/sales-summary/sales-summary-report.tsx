@@ -1,8 +1,9 @@
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { SalesSummaryMetrics } from "#shared/reports/sales-summary.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -27,7 +28,7 @@ export function SalesSummaryReport() {
   const [search, setSearch] = useLeftState("sales-summary.search", "");
   const [series, setSeries] = useLeftState<string>("sales-summary.series", ALL_INVOICE_SERIES);
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
-  const { from, to } = resolveDateRange(period);
+  const { from, to } = useDateRange(period);
   const query = {
     from,
     to,

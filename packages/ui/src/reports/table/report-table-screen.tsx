@@ -15,9 +15,10 @@ import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { GstPeriodPicker } from "#ui/accounting/gst/period-picker.tsx";
 import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.tsx";
 import { api } from "#ui/api/endpoints.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { useReportTable } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
@@ -65,7 +66,8 @@ function TableReport({ reportId }: { reportId: string }) {
   const canOpen = usePermission("accounting.view");
 
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
-  const range = gstKind || isAsOf ? { from: null, to: null } : resolveDateRange(dates);
+  const period = useDateRange(dates);
+  const range = gstKind || isAsOf ? { from: null, to: null } : period;
   const query = {
     ...range,
     ...sort,

@@ -6,12 +6,13 @@ import {
   useCommissionStatusCounts,
   useCommissionSummary,
 } from "#ui/data/commission.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -65,7 +66,7 @@ function CommissionLedger() {
   const filterRef = useRef<HTMLButtonElement>(null);
   const [payment, setPayment] = useState<{ salespersonId: string | null } | null>(null);
 
-  const { from, to } = resolveDateRange(period);
+  const { from, to } = useDateRange(period);
   const scope = {
     ...(sought && { search: sought }),
     ...(filters.salespersonIds.length > 0 && { salespersonIds: [...filters.salespersonIds] }),

@@ -4,10 +4,10 @@ import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
 import { NextInvoiceByScan } from "#ui/billing/handoff/next-invoice.tsx";
 import { useRows } from "#ui/data/answer.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
+import { useDateRange } from "#ui/data/day.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { resolveDateRange } from "#ui/kit/dates/range.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
@@ -68,7 +68,7 @@ export function BillsListScreen() {
   const searched = { search: sought || null };
   // A number that is typed is looked for on every day, unless a period was chosen for it.
   const isEveryDay = searched.search !== null && range === BILLS_DATE_DEFAULT;
-  const { from, to } = resolveDateRange(isEveryDay ? { preset: "all" } : range);
+  const { from, to } = useDateRange(isEveryDay ? { preset: "all" } : range);
   const query = isOffline ? searched : { ...billListQuery(filters), ...searched, dateFrom: from, dateTo: to };
   const list = useRows(useBillList({ ...query, sort, order }));
   const bills = list.rows;
