@@ -4,7 +4,7 @@ import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/comme
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import { type ItemResponse, ItemResponseSchema } from "#shared/commerce/items.ts";
-import { financialYearOf } from "#shared/rules/business-date.ts";
+import { addDays, businessToday, financialYearOf } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
@@ -252,6 +252,18 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   // Books that were restored may know a letter without its counter.
   shop.state.shop.devices.remove(device.id);
   expect((await enrol()).seriesCode).not.toBe(device.seriesCode);
+});
+
+test("a draft that a counter made yesterday becomes an invoice of today", async () => {
+  const device = await enrol();
+  const page = await till.get<SyncPage>("GET /api/v1/sync/items?limit=1");
+  const begun = addDays(businessToday(), -1);
+  const times = { invoiceDate: begun, createdAtClient: `${begun}T06:00:00.000Z` };
+  const draft = offlineBill(device, page.rows[0] as SyncItem, 1, times);
+  await till.get("POST /api/v1/sync/drafts", draft);
+  const payments = [{ method: "cash", amount: draft.totals.total }];
+  const issued = await till.get<BillDetailResponse>(`POST /api/v1/bills/${draft.id}/finalize`, { payments });
+  expect(issued.invoiceDate).toBe(businessToday());
 });
 
 test("a number that was given online is not taken from a counter again", async () => {

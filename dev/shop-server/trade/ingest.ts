@@ -249,7 +249,9 @@ export const ingestDraft = ingest(
   (call, pushed, device) => {
     const bill = storedBill(call, pushed, device);
     claimNumber(call.shop, "draft", pushed);
-    call.shop.bills.put({ ...bill, draftNumber: pushed.number.number, status: "draft" });
+    // Begun on another day than it arrives, its date would count as chosen, and the invoice would bear it.
+    const { createdAtClient: createdAt } = pushed;
+    call.shop.bills.put({ ...bill, createdAt, draftNumber: pushed.number.number, status: "draft" });
   },
   (billId) => ({ billId }),
 );
