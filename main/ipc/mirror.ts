@@ -51,7 +51,7 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
     typeof id === "string" ? readCustomer(db, id) : null,
   );
   answer(IPC_CHANNELS.mirrorPriceTiers, SYNC_TABLE_PERMISSION.priceTiers, () => readPriceTiers(db));
-  // Whoever bills needs the shop's rules, its number series and what a receipt looks like, whatever else they may read.
+  // Whoever bills needs the shop's rules, numbers and layouts, whatever else they may read.
   answer(IPC_CHANNELS.mirrorSettings, null, () => readSettings(db));
   answer(IPC_CHANNELS.mirrorMoneyAccounts, null, () => readMoneyAccounts(db));
   answer(IPC_CHANNELS.mirrorInvoiceSeries, null, () => readInvoiceSeries(db));
