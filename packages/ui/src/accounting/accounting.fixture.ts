@@ -63,6 +63,7 @@ export const booksShop = {
       "accounting.journal.create",
       "accounting.payment.edit_issued",
       "accounting.payable.pay",
+      "billing.view",
       "billing.invoice.void",
       "billing.payment.record",
       "customers.view",

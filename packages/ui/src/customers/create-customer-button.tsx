@@ -8,6 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { CustomerFormDialog } from "./form/customer-form-dialog.tsx";
 
 interface CreateCustomerButtonProps {
@@ -26,6 +27,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
   const { phone, isOfflineAnswer, onCreated, onSaved, guide } = props;
   const name = props.name.trim();
   const toast = useToast();
+  const canCreate = usePermission("customers.create");
   const canSaveHere = usePlatform().offlineBilling.supported;
   const quickCreate = useQuickCreateCustomer();
   const isOnline = useOnline();
@@ -44,6 +46,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
     );
   }
 
+  if (!canCreate) return null;
   if ((isOffline || !isOnline) && canSaveHere) {
     return (
       <Button

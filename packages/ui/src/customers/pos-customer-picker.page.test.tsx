@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest"
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { MeResponse } from "#shared/session/session.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { openBills } from "#ui/billing/open-bill/store.ts";
 import { useOpenBill } from "#ui/billing/open-bill/use-open-bill.ts";
@@ -15,6 +16,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { signedIn } from "#ui/session/test-page.tsx";
 import { PosCustomerPicker } from "./pos-customer-picker.tsx";
 
 const row = (id: string, name: string, phone: string) => ({
@@ -38,8 +40,10 @@ const mirrored = [
 
 const serverFetch = apiConfig.fetch;
 let isServerAway = false;
+let me: MeResponse | undefined;
 beforeEach(() => {
   isServerAway = false;
+  me = undefined;
   apiConfig.fetch = async (input) => {
     const { pathname, searchParams } = new URL(String(input), location.origin);
     if (isServerAway) throw new TypeError("Failed to fetch");
@@ -48,8 +52,9 @@ beforeEach(() => {
       .filter(({ name, phone }) => name.toLowerCase().includes(search) || phone.includes(search))
       .map(customerFromMirror);
     const one = mirrored.find(({ id }) => pathname === `/api/v1/customers/${id}`);
-    const data =
+    const found =
       pathname === "/api/v1/customers" ? { items, nextCursor: null } : one && customerFromMirror(one);
+    const data = pathname === "/api/v1/me" ? me : found;
     return new Response(JSON.stringify({ success: data !== undefined, data }), { status: data ? 200 : 404 });
   };
 });
@@ -255,6 +260,7 @@ test("in an outage a typed name and number are saved on this counter", async () 
     if (phone === "9000000001") throw new Error("Sunil already uses the number 9000000001");
     return row("new", name, phone);
   });
+  me = { ...signedIn, permissions: ["customers.create"] };
   await open(
     <Counter />,
     testPlatform({ offlineBilling: { createCustomer }, db: { customers: async () => [] } }),

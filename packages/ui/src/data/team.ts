@@ -3,6 +3,8 @@ import type { InviteMember, RoleResponse } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
+import { useMe } from "#ui/session/me.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { lookFirst } from "./look-first.ts";
 import { type RecordChange, useSaveOnce, useWrite } from "./writes.ts";
@@ -22,11 +24,14 @@ export const useStaffRoster = (enabled: boolean) =>
     queryFn: async () => (await api.users.list()).items,
   });
 
-/** The people that a list of documents can be narrowed to. */
-export const useStaffMemberOptions = () =>
-  (useStaffRoster(true).data ?? [])
-    .filter(({ kind }) => kind === "member")
-    .map(({ id, name }) => ({ id, name }));
+/** The people that a list of documents can be narrowed to: oneself alone, for who may not see the others. */
+export function useStaffMemberOptions() {
+  const seesStaff = usePermission("users.view");
+  const self = useMe().data?.user;
+  const { data: staff = [] } = useStaffRoster(seesStaff);
+  const people = seesStaff ? staff.filter(({ kind }) => kind === "member") : self ? [self] : [];
+  return people.map(({ id, name }) => ({ id, name }));
+}
 
 export const useTeamRoles = (enabled: boolean) =>
   useQuery({

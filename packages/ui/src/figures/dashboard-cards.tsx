@@ -29,6 +29,7 @@ interface DashboardCardsProps {
 /** The figures of a period, on the owner's dashboard and on the home of the insights. */
 export function DashboardCards({ summary, query, shown, prefix, onDetail, footer }: DashboardCardsProps) {
   const canSeeReports = usePermission("reports.view");
+  const canSeeStock = usePermission("inventory.view");
   const opens = (card: keyof typeof CARD_DETAILS) => ({
     prefix,
     onOpen: () => onDetail(CARD_DETAILS[card]),
@@ -90,7 +91,7 @@ export function DashboardCards({ summary, query, shown, prefix, onDetail, footer
       <CategoriesCard key="categories" rows={summary.categories} {...opens("categories")} />
     ),
     shown("dues") && <DuesCard key="dues" dues={summary.dues} {...opens("dues")} />,
-    shown("low-stock") && (
+    shown("low-stock") && canSeeStock && (
       <LowStockCard
         key="stock"
         title={translate("analytics.card.low-stock")}

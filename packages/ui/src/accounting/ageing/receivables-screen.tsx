@@ -1,4 +1,3 @@
-import { useNavigate } from "react-router";
 import type { ReceivableRow, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useReceivables } from "#ui/data/accounting.ts";
@@ -9,6 +8,7 @@ import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { AgeingScreen } from "./ageing-screen.tsx";
 import { AgeingPartyCell, AgeingRowAction } from "./parts.tsx";
@@ -101,7 +101,7 @@ interface ReceivableTableRowProps {
 }
 
 function ReceivableTableRow({ row, canRecord, onReceipt }: ReceivableTableRowProps) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
   const { customerId, customerName, phone, openInvoices, overdue, oldestInvoiceDate, oldestInvoiceDays } =
     row;
   const invoices = pluralize(
@@ -114,7 +114,7 @@ function ReceivableTableRow({ row, canRecord, onReceipt }: ReceivableTableRowPro
     <TableRow
       named={customerName}
       className="group cursor-default"
-      onClick={() => void navigate(CUSTOMER_PATHS.view(customerId))}
+      onClick={wayTo(CUSTOMER_PATHS.view(customerId))}
       {...guideId("accounting.ar.customer-row")}
     >
       <AgeingPartyCell name={customerName} sub={[invoices, phone].filter(Boolean).join(" · ")} />

@@ -14,6 +14,7 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useOpenPath } from "#ui/session/places.ts";
 import { journalSourceText, originLabel } from "../labels.ts";
 import { EntryLines } from "./entry-lines.tsx";
 import { journalSourceLink } from "./source-link.ts";
@@ -98,7 +99,9 @@ interface EntryBodyProps {
 }
 
 function EntryBody({ entry, onOpen }: EntryBodyProps) {
-  const link = journalSourceLink(entry.sourceType, entry.sourceId);
+  const openPath = useOpenPath();
+  const source = journalSourceLink(entry.sourceType, entry.sourceId);
+  const link = source && openPath([source]);
   return (
     <div className="grid gap-3">
       <div className="flex items-start gap-6">

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useNavigate, useSearchParams } from "react-router";
+import { useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { useRows } from "#ui/data/answer.ts";
@@ -16,11 +16,12 @@ import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
 import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
@@ -168,34 +169,38 @@ function usePaymentMenu(
   onEntry: (entryId: string) => void,
   onChange: (dialog: ChangeDialog, payment: PaymentRow) => void,
 ) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
+  const leading = (entry: Omit<MenuAction, "onSelect">, ...paths: string[]) => {
+    const onSelect = wayTo(...paths);
+    return onSelect && { ...entry, onSelect };
+  };
   return (payment: PaymentRow): MenuEntry[] => {
     const { journalEntryId, documentId, partyType, partyId } = payment;
-    const go = (path: string) => () => void navigate(path);
     const change = (dialog: ChangeDialog) => () => onChange(dialog, payment);
-    const entries: (MenuEntry | false | null | "")[] = [
+    const entries: (MenuEntry | false | null | "" | undefined)[] = [
       journalEntryId && {
         label: translate("payments.rowView"),
         icon: "acctJournal",
         onSelect: () => onEntry(journalEntryId),
       },
-      documentId && {
-        label: translate("payments.rowOpenInvoice"),
-        icon: "receipt",
-        onSelect: go(BILLING_ROUTES.bill(documentId)),
-      },
+      documentId &&
+        leading(
+          { label: translate("payments.rowOpenInvoice"), icon: "receipt" },
+          BILLING_ROUTES.bill(documentId),
+        ),
       partyId &&
-        partyType === "customer" && {
-          label: translate("payments.rowOpenCustomer"),
-          icon: "customers",
-          onSelect: go(CUSTOMER_PATHS.ledgerOf(partyId)),
-        },
+        partyType === "customer" &&
+        leading(
+          { label: translate("payments.rowOpenCustomer"), icon: "customers" },
+          CUSTOMER_PATHS.ledgerOf(partyId),
+        ),
       partyId &&
-        partyType === "supplier" && {
-          label: translate("payments.rowOpenSupplier"),
-          icon: "supplier",
-          onSelect: go(SUPPLIER_ROUTES.edit(partyId)),
-        },
+        partyType === "supplier" &&
+        leading(
+          { label: translate("payments.rowOpenSupplier"), icon: "supplier" },
+          SUPPLIER_ROUTES.edit(partyId),
+          SUPPLIER_ROUTES.ledgerOf(partyId),
+        ),
       rights.edits(payment) && {
         label: translate("payments.rowEdit"),
         icon: "edit",

@@ -74,6 +74,21 @@ test("a lower payment says which invoices will owe again, and a voided one says 
   await expect.poll(listReads).toBeGreaterThan(2);
 });
 
+test("who may see a supplier and not change him is led to his ledger", async () => {
+  const permissions = ["accounting.view", "suppliers.view"];
+  const paid = { ...receiptRow, kind: "supplier_payment", partyType: "supplier", partyId: "s1" } as const;
+  testServer({
+    ...booksShop,
+    "GET /api/v1/me": { ...booksShop["GET /api/v1/me"], permissions },
+    "GET /api/v1/payments": listPage([paid]),
+  });
+  const { path } = await openPage("/accounting/payments");
+  await userEvent.hover(page.getByText("Ravi Kumar"));
+  await userEvent.click(page.getByRole("button", { name: "More" }));
+  await userEvent.click(page.getByRole("menuitem", { name: "Open supplier" }));
+  await expect.poll(path).toBe("/suppliers/ledger");
+});
+
 test("a note leaves the amount as a colleague has corrected it meanwhile", async () => {
   const sent: unknown[] = [];
   const shop = {

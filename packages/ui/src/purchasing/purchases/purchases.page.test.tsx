@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { RECEIPT, SETTINGS } from "../order.fixture.ts";
 
 const goods = (id: string) => ({
@@ -90,6 +90,18 @@ test("a delivery is corrected as it is by now, and a click on a quantity replace
       ],
     },
   ]);
+});
+
+test("whoever may not see who changed a delivery is told what else became of it", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/receipts/g1": { ...receipt, editCount: 1 },
+    "GET /api/v1/purchasing/receipts/g1/activity": new Refused(403, "FORBIDDEN"),
+  });
+  await openPage("/purchases");
+  await page.getByText("GRN-3").click();
+  await page.getByRole("tab", { name: "Activity" }).click();
+  await expect.element(page.getByText("Goods received")).toBeVisible();
 });
 
 test("an empty page that is not the last leads on to the next", async () => {

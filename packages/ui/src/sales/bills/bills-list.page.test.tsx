@@ -114,6 +114,34 @@ test("a bill tells of what came back at another branch than the one in view", as
   await expect.element(opened("INV-101").getByRole("link", { name: "RET-3" }).first()).toBeVisible();
 });
 
+test("who may see the bills alone is led to no draft and no customer, and filters by the own name", async () => {
+  const draft = sampleBill({
+    status: "draft",
+    billNumber: null,
+    draftNumber: "D-1",
+    customerId: "c1",
+    customerName: "Asha",
+    items: [],
+  });
+  await openBills({
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: ["billing.view", "billing.invoice.void"] },
+      "GET /api/v1/bills": { items: [draft], nextCursor: null },
+      [`GET /api/v1/bills/${draft.id}`]: draft,
+    },
+  });
+  await page.getByText("D-1").click();
+  await expect.element(opened("D-1").getByText("Asha")).toBeVisible();
+  await expect.element(opened("D-1").getByRole("link", { name: "Asha" })).not.toBeInTheDocument();
+  await opened("D-1").getByRole("button", { name: "More actions" }).click();
+  await expect.element(page.getByRole("menuitem", { name: "Duplicate" })).toBeVisible();
+  await expect.element(page.getByRole("menuitem", { name: "Edit" })).not.toBeInTheDocument();
+  await press("{Escape}");
+  await page.getByRole("button", { name: "Filter", exact: true }).click();
+  await page.getByRole("button", { name: "Created by" }).click();
+  await expect.element(page.getByRole("checkbox", { name: clerk.user.name })).toBeVisible();
+});
+
 test("a deleted draft does not stay open", async () => {
   const draft = sampleBill({ status: "draft", billNumber: null, draftNumber: "D-1", items: [] });
   let drafts = [draft];

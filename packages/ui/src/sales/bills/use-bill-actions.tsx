@@ -97,11 +97,12 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
           inert: !isIssued,
           onSelect: ask("share"),
         },
-      edit: billEditAllowed(policy, status) && {
-        label: translate("billing.bills.rowEdit"),
-        icon: "edit",
-        onSelect: go(billEditPath(bill)),
-      },
+      edit: canCreate &&
+        billEditAllowed(policy, status) && {
+          label: translate("billing.bills.rowEdit"),
+          icon: "edit",
+          onSelect: go(billEditPath(bill)),
+        },
       duplicate: {
         label: translate("billing.bills.duplicateInvoice"),
         icon: "duplicate",

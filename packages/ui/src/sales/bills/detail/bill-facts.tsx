@@ -9,19 +9,18 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { useOpenPath } from "#ui/session/places.ts";
 
-/** Whom the bill went to; a known customer leads on to his profile. */
+/** Whom the bill went to; a known customer leads on to his profile, for who may see it. */
 export function BillCustomer({ bill, guide }: { bill: BillDetailResponse; guide: string }) {
   const { customerId, customerName, customerPhone } = bill;
+  const openPath = useOpenPath();
+  const profile = customerId && openPath([CUSTOMER_PATHS.view(customerId)]);
   const name = customerName || translate("billing.bills.walkIn");
   return (
     <>
-      {customerId ? (
-        <Link
-          to={CUSTOMER_PATHS.view(customerId)}
-          className="font-medium text-accent-ink hover:underline"
-          {...guideId(guide)}
-        >
+      {profile ? (
+        <Link to={profile} className="font-medium text-accent-ink hover:underline" {...guideId(guide)}>
           {name}
         </Link>
       ) : (
