@@ -70,6 +70,16 @@ test("an issued invoice is corrected by the terms of its day, and new goods on i
   });
 });
 
+test("a stranger who was registered with his invoice keeps his address and GSTIN on it when it is corrected", async () => {
+  const { id: itemId } = await newItem("Clay bowl");
+  const buyer = { customerGstin: "27AAPFU0939F1ZV", billingState: "Maharashtra" };
+  const lines = [{ itemId, quantity: "1" }];
+  const bill = await sell(lines, { ...buyer, customerName: "Ulva Mistkar", customerPhone: "9000000034" });
+  const corrected = await enter<BillDetailResponse>(`/bills/${bill.id}/edit`, { lines });
+  expect(bill.customerId).not.toBeNull();
+  expect(corrected).toMatchObject({ ...buyer, customerId: bill.customerId, supplyKind: "inter" });
+});
+
 test("points stay spent on an invoice that is restored after the programme has ended", async () => {
   const { id: itemId } = await newItem("Clay jug");
   const customer = { name: "Ravika Mistkar", phone: "9000000033" };

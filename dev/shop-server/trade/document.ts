@@ -209,9 +209,14 @@ function writeCharge(charge: BillChargeInput, taxPolicy: TaxPolicy, position: nu
 function partyOf(
   shop: Shop,
   input: DocumentInput,
-  known: SalesDocument | null,
+  known: (SalesDocument & { status: string }) | null,
   typed: Pick<SalesDocument, (typeof PARTY)[number]>,
 ) {
+  // Who is not named anew stays on an issued invoice as it names him.
+  if (known?.status === "finalized" && known.customerId && input.customerId === undefined) {
+    const { customerId, customerName, customerPhone } = known;
+    return { customerId, customerName, customerPhone, ...typed };
+  }
   const asked = input.customerId === undefined ? known?.customerId : input.customerId;
   const customer = asked ? shop.customers.find(shop.mergedCustomers.get(asked) ?? asked) : null;
   if (customer) {

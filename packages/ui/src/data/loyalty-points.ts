@@ -53,6 +53,8 @@ export function useLoyaltyRedemption(
 
   return {
     quote,
+    /** What the points are worth is still to be heard. */
+    isAwaited: applies && quote === undefined,
     max,
     value:
       quote && points > 0

@@ -1,5 +1,5 @@
 import type { BillLineInput } from "#shared/commerce/bill-lines.ts";
-import { findGstSlab } from "#shared/money/gst.ts";
+import { findGstSlab, isTaxableCategory } from "#shared/money/gst.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { lineDiscount } from "./amounts.ts";
 import type { CartLine, LineFieldValue } from "./line.ts";
@@ -45,6 +45,7 @@ export function toBillLinePayload(line: CartLine): BillLineInput {
     gstRate: findGstSlab(line.gstRate),
     gstType: line.gstType,
     ...(line.hsnCode && { hsnCode: line.hsnCode }),
+    ...(!isTaxableCategory(line.taxCategory) && { taxCategory: line.taxCategory }),
   };
 }
 

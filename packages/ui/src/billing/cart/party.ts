@@ -44,6 +44,8 @@ export type Buyer =
       record: CustomerResponse;
       /** Where the goods go, if not to him. */
       shipping: Address | null;
+      /** His address and GSTIN are those of the issued invoice, which keeps them. */
+      isAsIssued?: true;
     }
   | { kind: "typed"; party: BillPartyForm };
 
@@ -180,10 +182,11 @@ export function billPartyPayload(form: BillPartyForm) {
   };
 }
 
-/** Of a customer on file the server takes the rest from his record. */
+/** Of a customer on file the server takes the rest from his record, unless nothing is said of him. */
 export function buyerPayload(buyer: Buyer) {
   const party = partyOf(buyer);
-  if (buyer.kind === "on file") return { customerId: buyer.record.id, ...shippingPayload(party) };
+  if (buyer.kind === "on file")
+    return { ...(!buyer.isAsIssued && { customerId: buyer.record.id }), ...shippingPayload(party) };
   return {
     customerId: null,
     customerName: trimOrNull(party.name),
@@ -206,6 +209,17 @@ const isFilled = (address: Address) =>
 export function hasPartyDetails(form: BillPartyForm): boolean {
   const hasContact = form.email.trim() !== "" || form.gstin.trim() !== "";
   return hasContact || isFilled(form) || (!form.shipSameAsBilling && isFilled(form.shipping));
+}
+
+/**
+ * A stranger who was registered with his invoice has a record of his name and number alone. Taken from there, his address and
+ * GSTIN would leave the invoice when it is corrected.
+ */
+export function buyerAsIssued(buyer: Buyer, invoice: SavedParty): Buyer {
+  if (buyer.kind === "typed" || hasPartyDetails({ ...partyOf(buyer), shipSameAsBilling: true })) return buyer;
+  const { name: _, phone: __, shipSameAsBilling: ___, shipping: ____, ...details } = billPartyForm(invoice);
+  if (!hasPartyDetails({ ...blankBillParty, ...details })) return buyer;
+  return { ...buyer, record: { ...buyer.record, ...details }, isAsIssued: true };
 }
 
 /** The form with a saved address copied in; what the address does not have stays. */

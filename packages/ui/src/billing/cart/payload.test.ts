@@ -10,11 +10,22 @@ import { toBillLinePayload } from "./line-payload.ts";
 import {
   applySavedAddressToParty,
   blankBillParty,
+  buyerAsIssued,
   buyerPayload,
+  customerAsNamed,
   hasPartyDetails,
+  partyOf,
   typedBuyer,
 } from "./party.ts";
 import { cartTotals } from "./totals.ts";
+
+const NO_PARTY = {
+  ...{ customerName: null, customerPhone: null, customerEmail: null, customerGstin: null },
+  ...{ billingAddressLine1: null, billingAddressLine2: null, billingArea: null },
+  ...{ billingCity: null, billingState: null, billingPincode: null, shippingSameAsBilling: true },
+  ...{ shippingAddressLine1: null, shippingAddressLine2: null, shippingArea: null },
+  ...{ shippingCity: null, shippingState: null, shippingPincode: null },
+};
 
 test("a catalogue line names its item and nothing that the item says itself", () => {
   const id = "018f3b6e-0000-7000-8000-000000000001";
@@ -36,6 +47,7 @@ test("a custom line says everything itself", () => {
     ...blankCartLine({ gstRate: "18.00" }),
     name: " Gift wrap ",
     unitPrice: "25",
+    taxCategory: "exempt",
   });
   expect(sent).toEqual({
     itemId: null,
@@ -43,6 +55,7 @@ test("a custom line says everything itself", () => {
     uom: "pcs",
     gstRate: "18",
     gstType: "exclusive",
+    taxCategory: "exempt",
     quantity: "1",
     unitPrice: "25",
     discountAmount: "0.00",
@@ -64,6 +77,27 @@ test("goods that go to the billing address carry no other one", () => {
   expect(buyerPayload(typedBuyer(away)).shippingCity).toBe("Salem");
   expect(hasPartyDetails({ ...party, gstin: "", state: "" })).toBe(false);
   expect(hasPartyDetails({ ...away, gstin: "", state: "" })).toBe(true);
+});
+
+test("a stranger who was registered with his invoice keeps the address and GSTIN that it alone has", () => {
+  const invoice = {
+    ...NO_PARTY,
+    customerName: "Asha",
+    customerGstin: "33AAPFU0939F1ZV",
+    billingCity: "Salem",
+  };
+  const registered = {
+    kind: "on file",
+    record: customerAsNamed("c1", blankBillParty),
+    shipping: null,
+  } as const;
+  const buyer = buyerAsIssued(registered, invoice);
+  expect(partyOf(buyer)).toMatchObject({ customerId: "c1", gstin: "33AAPFU0939F1ZV", city: "Salem" });
+  expect(buyerPayload(buyer)).not.toHaveProperty("customerId");
+
+  // What his record says by now is for the invoice, too.
+  const record = { ...registered.record, gstin: "27AAPFU0939F1ZV" };
+  expect(buyerPayload(buyerAsIssued({ ...registered, record }, invoice))).toHaveProperty("customerId", "c1");
 });
 
 test("a saved address replaces what it has", () => {

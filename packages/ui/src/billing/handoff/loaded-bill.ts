@@ -9,7 +9,7 @@ import { quantityText } from "#ui/lib/decimal-text.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
-import { billPartyForm, customerAsNamed, typedBuyer } from "../cart/party.ts";
+import { type Buyer, billPartyForm, buyerAsIssued, customerAsNamed, typedBuyer } from "../cart/party.ts";
 import type { PriceTier } from "../cart/prices.ts";
 import { linesAtTodaysPrices } from "../cart/refresh-lines.ts";
 import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../cart/saved-lines.ts";
@@ -32,20 +32,24 @@ type SavedDocument = BillDetailResponse | EstimateDetailResponse;
 const savedDiscount = ({ discountAmount }: Pick<SavedDocument, "discountAmount">): Partial<BillContent> =>
   Number(discountAmount) > 0 ? { cartDiscount: discountAmount, discountType: "flat" } : {};
 
-/** A saved document as the billing screens take it, to work on it further. */
-function contentOf(document: SavedDocument, { customer }: Pick<Known, "customer">): Partial<BillContent> {
+function buyerOf(document: SavedDocument, { customer }: Pick<Known, "customer">): Buyer {
   const { customerId } = document;
   const party = billPartyForm(document);
   const record = customer ?? (customerId ? customerAsNamed(customerId, party) : null);
   const shipping = party.shipSameAsBilling ? null : party.shipping;
   // A nameless buyer's estimate was given this name, since it needs one.
   const isNameless = party.name === translate("billing.pos.walkin");
+  return record
+    ? { kind: "on file", record, shipping }
+    : typedBuyer({ ...party, ...(isNameless && { name: "" }) });
+}
+
+/** A saved document as the billing screens take it, to work on it further. */
+function contentOf(document: SavedDocument, known: Pick<Known, "customer">): Partial<BillContent> {
   return {
     ...savedDiscount(document),
     roundOff: !document.roundOffWaived,
-    buyer: record
-      ? { kind: "on file", record, shipping }
-      : typedBuyer({ ...party, ...(isNameless && { name: "" }) }),
+    buyer: buyerOf(document, known),
     extras: billExtrasForm(document),
     salespersonId: document.salespersonId ?? "",
     charges: document.charges.map(({ id, label, amount, gstRate, gstType }) => ({
@@ -119,6 +123,7 @@ const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
 
 export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),
+  buyer: buyerAsIssued(buyerOf(bill, known), bill),
   lines: cartLinesFromSaved(bill.items, catalogue, known.tier).map((line, at) =>
     asIssued(line, bill.items[at]),
   ),

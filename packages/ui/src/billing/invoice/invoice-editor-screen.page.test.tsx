@@ -40,6 +40,8 @@ async function openEditor(bill: Partial<BillContent>) {
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({}, ""),
     "GET /api/v1/inventory/items": { items: [{ ...rice, barcode: BARCODE }, DAL], nextCursor: null },
+    "GET /api/v1/salespersons": { items: [], nextCursor: null },
+    "GET /api/v1/salespersons/s1": { id: "s1", name: "Mani", status: "inactive" },
     "POST /api/v1/bills": (request) => {
       sold.push(...(request as { lines: { quantity: string }[] }).lines.map(({ quantity }) => quantity));
       return { ...issued, status: "draft", billNumber: null };
@@ -126,6 +128,11 @@ test.each([
   };
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => due).toEqual([expected]);
+});
+
+test("an invoice names who sold it, also when he has left the shop since", async () => {
+  await openEditor({ salespersonId: "s1" });
+  await expect.element(page.getByText("Mani", { exact: true })).toBeVisible();
 });
 
 test("goods that are scanned just before the save key are on the invoice", async () => {

@@ -1,26 +1,75 @@
+import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 
-export type MarkedDocument = Pick<
-  BillDetailResponse | EstimateDetailResponse,
-  "editCount" | "total" | "customerId" | "customerName" | "notes"
-> &
-  Partial<Pick<BillDetailResponse, "amountPaid">> & {
-    items: readonly Record<(typeof LINE_FIELDS)[number], string | null>[];
+/** What a save writes beside the goods: a colleague may have changed nothing else. */
+const HEAD_FIELDS = [
+  "editCount",
+  "total",
+  "notes",
+  "terms",
+  "poReference",
+  "salespersonId",
+  "customerId",
+  "customerName",
+  "customerPhone",
+  "customerEmail",
+  "customerGstin",
+  "billingAddressLine1",
+  "billingAddressLine2",
+  "billingArea",
+  "billingCity",
+  "billingState",
+  "billingPincode",
+  "shippingAddressLine1",
+  "shippingAddressLine2",
+  "shippingArea",
+  "shippingCity",
+  "shippingState",
+  "shippingPincode",
+  "ewayBillNumber",
+  "transporterName",
+  "vehicleNumber",
+  "lrNumber",
+] as const;
+
+const LINE_FIELDS = [
+  "itemId",
+  "itemName",
+  "description",
+  "uom",
+  "quantity",
+  "unitPrice",
+  "discountAmount",
+] as const;
+
+interface WithOwnFields {
+  customFields?: readonly DocumentCustomField[];
+}
+
+export type MarkedDocument = Pick<BillDetailResponse | EstimateDetailResponse, (typeof HEAD_FIELDS)[number]> &
+  Partial<Pick<BillDetailResponse, "amountPaid" | "dueDate">> &
+  WithOwnFields & {
+    items: readonly (Record<(typeof LINE_FIELDS)[number], string | null> & WithOwnFields)[];
     payments?: readonly { method: string; amount: string }[];
   };
 
-const LINE_FIELDS = ["itemId", "itemName", "uom", "quantity", "unitPrice", "discountAmount"] as const;
+const ownFieldsOf = ({ customFields = [] }: WithOwnFields) =>
+  customFields.map(({ key, value }) => [
+    key,
+    Array.isArray(value) ? value.map((part) => part.value) : String(value),
+  ]);
 
 /**
  * Tells what a colleague may have changed on a saved document: a draft and a payment raise no count. It is short, since
  * open bills are written down with every key.
  */
 export function markOf(document: MarkedDocument): string {
-  const { editCount, total, amountPaid, customerId, customerName, notes, items, payments = [] } = document;
+  const { amountPaid, dueDate, items, payments = [] } = document;
   const contents = JSON.stringify([
-    ...[editCount, total, amountPaid, customerId, customerName, notes],
-    items.map((line) => LINE_FIELDS.map((field) => line[field])),
+    ...[amountPaid, dueDate, ownFieldsOf(document)],
+    HEAD_FIELDS.map((field) => document[field] || ""),
+    items.map((line) => [ownFieldsOf(line), LINE_FIELDS.map((field) => line[field] || "")]),
     payments.map(({ method, amount }) => [method, amount]),
   ]);
   let mark = 0;

@@ -39,6 +39,7 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
   const details = useBillDetailsState(bill);
   const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
   const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy);
+  const arePointsUnvalued = loyalty.isAwaited && bill.redeemPoints > 0;
   const fieldValues = { ...details.fieldValues, ...texts };
   const checks = useBillChecks(bill, { ...details, fieldValues }, totals, policy);
   const breach = discountCapBreach(lines, totals, policy);
@@ -54,8 +55,8 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
     edits: useCartEdits(bill),
     totals,
     loyalty,
-    /** The points to spend when the bill is saved now. */
-    redeemPoints: loyalty.value === "0" ? 0 : bill.redeemPoints,
+    /** The points to spend when the bill is saved now. Unsaid until they are valued, so that a draft keeps its own. */
+    redeemPoints: arePointsUnvalued ? undefined : loyalty.value === "0" ? 0 : bill.redeemPoints,
     checks: {
       ...checks,
       softNotice: breach ? discountCapMessage(breach, policy) : checks.softNotice,

@@ -1,13 +1,13 @@
 import { useLayoutEffect, useMemo } from "react";
 import { useStore } from "zustand";
-import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BillPartyForm } from "#ui/data/buyer.ts";
 import { useCustomerView } from "#ui/data/customers.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
-import { customerOf, partyOf, typedBuyer, withParty } from "../cart/party.ts";
+import { type Buyer, customerOf, partyOf, typedBuyer, withParty } from "../cart/party.ts";
 import { linesAtTier } from "../cart/prices.ts";
 import { type BillContent, type BillingScreen, hasGoods, issuedOf, type OpenBill } from "./open-bill.ts";
 import { dropSoldLines } from "./sold-bills.ts";
@@ -113,7 +113,7 @@ export function useOpenBill(screen: BillingScreen) {
   if (!bill) throw new Error("Every screen has a bill");
   const tierOf = usePriceTierOf();
   const setters = useMemo(() => settersOf(bill.id, tierOf), [bill.id, tierOf]);
-  const customer = useCustomerNow(customerOf(bill.buyer));
+  const customer = useCustomerNow(bill.buyer);
   const buyer = useMemo(
     () => (customer ? { ...bill.buyer, record: customer } : bill.buyer),
     [bill.buyer, customer],
@@ -134,12 +134,13 @@ export function useOpenBill(screen: BillingScreen) {
 export type OpenBillState = ReturnType<typeof useOpenBill>;
 
 /** The customer as the server knows it now; until it answers, as the bill keeps it. */
-function useCustomerNow(kept: CustomerResponse | null): CustomerWithBalanceResponse | null {
-  const { data: read } = useCustomerView(kept?.id);
+function useCustomerNow(buyer: Buyer): CustomerWithBalanceResponse | null {
+  const { data: read } = useCustomerView(customerOf(buyer)?.id);
   return useMemo(() => {
-    if (!kept) return null;
-    if (read?.data.id !== kept.id) return { ...kept, balanceDue: "0.00" };
-    // The counter's own copy knows what he owes, and less of the rest than the bill.
-    return read.stale ? { ...kept, balanceDue: read.data.balanceDue } : read.data;
-  }, [kept, read]);
+    if (buyer.kind === "typed") return null;
+    const { record, isAsIssued } = buyer;
+    if (read?.data.id !== record.id) return { ...record, balanceDue: "0.00" };
+    // An issued bill keeps what it says, and the counter's own copy knows less of him than the bill.
+    return isAsIssued || read.stale ? { ...record, balanceDue: read.data.balanceDue } : read.data;
+  }, [buyer, read]);
 }

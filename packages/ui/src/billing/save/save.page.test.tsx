@@ -12,7 +12,7 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
-import { typedBuyer } from "../cart/party.ts";
+import { customerAsNamed, typedBuyer } from "../cart/party.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { useBillStrip } from "../open-bill/use-bill-strip.ts";
@@ -549,6 +549,19 @@ test("a saved draft never goes offline, and is sent only what the bill says", as
   const keys = Object.keys(server.sent[0]?.body ?? {});
   expect(keys).not.toContain("notes");
   expect(keys).not.toContain("priceTierId");
+});
+
+test("a saved draft keeps its points while nobody has said what they are worth", async () => {
+  const record = customerAsNamed("c1", typedBuyer({ name: "Anil" }).party);
+  const { saveDraft } = await openBill({
+    saved: { kind: "draft", id: "d1", number: "D-1" },
+    buyer: { kind: "on file", record, shipping: null },
+    redeemPoints: 100,
+  });
+  await saveDraft();
+  await told("Saved as draft D-1");
+  expect(server.sent[0]?.body).toMatchObject({ customerId: "c1" });
+  expect(server.sent[0]?.body).not.toHaveProperty("redeemPoints");
 });
 
 test("a draft that a colleague was paid for while the line was down is not paid for here", async () => {

@@ -64,7 +64,7 @@ export function useEditedBillSubmit(
     // Nobody hands out money for a bill that the shop will not change any more.
     const block = (await editability.refetch()).data?.blockedReason;
     if (block) throw new ApiError("CONFLICT", translate(BILL_EDIT_BLOCK_TEXTS[block]), 409);
-    const action = await ask(excess, !request.customerId);
+    const action = await ask(excess, request.customerId === null);
     return action && mutateAsync({ id: editRef.id, input: { ...input, excess: action } });
   }
 
