@@ -107,6 +107,12 @@ test("an item that has a name for the paper is sold under it", () => {
   ]);
 });
 
+test("what was typed under a line stands on its bill", () => {
+  const { db } = openCounter();
+  const line = { itemId: TEA, quantity: "1", description: "Lot 7, best before March" };
+  expect(finalizeOffline(db, cart({ lines: [line] }), NOW).lines).toMatchObject([line]);
+});
+
 test("a bill that cannot be stored gives its number back", () => {
   const { db } = openCounter();
   pull(db, "items", item(RICE, { name: "Rice ".repeat(60) }));

@@ -130,7 +130,7 @@ export function priceLine(
     itemId: item.id,
     itemName: item.displayName || name,
     itemCode: item.aliasCode?.slice(0, LINE_ITEM_CODE_MAX) ?? null,
-    description: null,
+    description: line.description || null,
     hsnCode: item.hsnCode?.slice(0, LINE_HSN_CODE_MAX) ?? null,
     uom: item.uom,
     unitId: null,

@@ -206,6 +206,7 @@ export const OfflineCartLineSchema = z.object({
   /** A price typed over the catalogue's. */
   unitPrice: UnitRateString.optional(),
   discountAmount: MoneyString.optional(),
+  description: optionalText(500),
   customFields: z.array(DocumentCustomFieldSchema).optional(),
 });
 export type OfflineCartLine = z.infer<typeof OfflineCartLineSchema>;

@@ -13,6 +13,7 @@ import {
   type OfflineBillInput,
   type OfflineCheck,
   offlineBlockReason,
+  offlineDraftPayload,
   offlineNote,
 } from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
@@ -49,7 +50,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   const itemId = "018f3b6e-0000-7000-8000-000000000001";
   const field = (key: string, fieldType: "number" | "formula", formula: string | null) =>
     ({ key, label: key, fieldType, formula, options: null, isActive: true }) as CustomFieldDefResponse;
-  const lines = [{ ...line, itemId, quantity: "2", customFields: { weight: "4" } }];
+  const lines = [{ ...line, itemId, quantity: "2", description: "Lot 7", customFields: { weight: "4" } }];
   const bill: OfflineBillInput = {
     lines,
     lineFields: [field("weight", "number", null), field("rate", "formula", "{amount} / {custom.weight}")],
@@ -67,7 +68,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   const cart = buildOfflineBillPayload(bill);
   expect(OfflineCartSchema.safeParse(cart).error).toBeUndefined();
   expect(cart).toMatchObject({
-    lines: [{ quantity: "2", customFields: [{ value: 4 }, { value: "50.00" }] }],
+    lines: [{ quantity: "2", description: "Lot 7", customFields: [{ value: 4 }, { value: "50.00" }] }],
     customerName: "Ravi",
     notes: "PO / Ref. No.: PO-7",
     payments: [{ method: "upi", amount: "200", reference: null }],
@@ -76,6 +77,24 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   expect(cart).not.toHaveProperty("invoiceSeriesId");
   const notes = offlineNote({ note: "n".repeat(1000), poReference: "PO-7" });
   expect(() => buildOfflineBillPayload({ ...bill, notes })).toThrow("Shorten the note");
+});
+
+test("a draft made offline says in its note what it has no field for", () => {
+  const document = {
+    ...{ customerGstin: "32ABCDE1234F1Z5", billingAddressLine1: "12 MG Road", billingCity: "Kochi" },
+    vehicleNumber: "KL 07 AB 1234",
+    customFields: [{ key: "site", label: "Site", fieldType: "text", value: "North gate" } as const],
+  };
+  const noteFor = (customerId: string | null) =>
+    offlineDraftPayload({
+      ...{ lines: [line], lineFields: [], billFields: [], payments: [], notes: "Call first", document },
+      ...{ salespersonId: "", salespersonName: null, billedByName: null, convertedFromEstimateId: null },
+      party: { customerId, name: "Ravi", phone: "" },
+      totals: cartTotals([line], { roundOff: false }),
+    }).notes;
+  const [own, address] = ["Vehicle No.: KL 07 AB 1234\nSite: North gate", "12 MG Road\nKochi"];
+  expect(noteFor(null)).toBe(`Call first\n${address}\nGSTIN: 32ABCDE1234F1Z5\n${own}`);
+  expect(noteFor("c1")).toBe(`Call first\n${own}`);
 });
 
 test("an edited bill's payments are one a method, and stay out while they may not change", () => {

@@ -1,7 +1,7 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import { toRupees } from "#shared/money/paise.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type {
@@ -10,7 +10,9 @@ import type {
   OfflineDocumentDetails,
   OfflineSavedDraftCart,
 } from "#shared/sync/offline-documents.ts";
+import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
+import { billDocumentDetails, normaliseBillExtras } from "#ui/documents/bill-details.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "../cart/amounts.ts";
 import { documentField } from "../cart/field-values.ts";
@@ -114,8 +116,8 @@ export interface OfflineBillInput {
   invoiceSeriesId?: string | null;
 }
 
-/** A draft or estimate as the offline counter takes it. It prices the goods itself. */
-export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCart {
+/** The goods and the people as the offline counter takes them. It prices the goods itself. */
+function cartPayload(bill: OfflineBillInput): OfflineSavedDraftCart {
   return {
     lines: bill.lines.map((line): OfflineCartLine => {
       const customFields = offlineLineCustomFields(line, bill.lineFields, bill.totals);
@@ -125,6 +127,7 @@ export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCa
         quantity: line.quantity,
         unitPrice: line.unitPrice,
         discountAmount: toRupees(lineDiscount(line)),
+        ...(line.description.trim() && { description: line.description }),
         ...(customFields.length && { customFields }),
       };
     }),
@@ -139,6 +142,26 @@ export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCa
     ...(bill.roundOff === false && { roundOff: false }),
   };
 }
+
+/** What a bill says beside its goods. A customer on file brings his own address. */
+function detailsText({ document, party }: OfflineBillInput): string {
+  const saved = normaliseBillExtras(document ?? {});
+  const { billTo, shipTo, blocks, dispatch, custom } = billDocumentDetails(saved, formatDayMonthYear);
+  const rows = [
+    { label: translate("billing.invoice.shipping"), value: shipTo },
+    ...blocks.map(({ label, text }) => ({ label, value: text })),
+    ...dispatch.map(({ key, value }) => ({ label: translate(DISPATCH_FIELD_LABELS[key]), value })),
+    ...custom,
+  ];
+  const told = rows.filter(({ value }) => value).map(({ label, value }) => `${label}: ${value}`);
+  return [party.customerId === null && billTo, ...told].filter(Boolean).join("\n");
+}
+
+/** A draft or an estimate. Offline they have no fields for the details, which stand in their note. */
+export const offlineDraftPayload = (bill: OfflineBillInput): OfflineSavedDraftCart => ({
+  ...cartPayload(bill),
+  notes: noteToKeep([bill.notes, detailsText(bill)].filter(Boolean).join("\n")),
+});
 
 export const buildOfflineEstimatePayload = (bill: OfflineBillInput, validTill: string) => ({
   ...offlineDraftPayload(bill),
@@ -160,7 +183,7 @@ export type AgreedOfflineCart = OfflineCart & { agreedTotal: string };
 export function buildOfflineBillPayload(bill: OfflineBillInput): AgreedOfflineCart {
   const document = detailsWithFormulas(bill);
   return {
-    ...offlineDraftPayload(bill),
+    ...cartPayload(bill),
     billedByName: bill.billedByName,
     convertedFromEstimateId: bill.convertedFromEstimateId,
     agreedTotal: bill.totals.total,
