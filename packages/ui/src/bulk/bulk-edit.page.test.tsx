@@ -59,6 +59,18 @@ test("only what differs is sent, and what was saved is not sent again", async ()
   expect(sent).toEqual([["press", { phone: "6000300009" }]]);
 });
 
+test("a tag that a colleague has given meanwhile stays beside the new one", async () => {
+  const press = { now: { ...OIL_PRESS, tags: ["Oil"] }, save: () => OIL_PRESS };
+  const { sent } = await openEdit(press);
+  await page.getByRole("button", { name: "Columns" }).click();
+  await page.getByRole("switch", { name: "Tags" }).click();
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("textbox", { name: "Tags" }).nth(1).fill("Oil, Monthly");
+  press.now = { ...press.now, tags: ["Oil", "Local"] };
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => sent).toEqual([["press", { tags: ["Oil", "Local", "Monthly"] }]]);
+});
+
 test("a row whose reply was lost is saved when its record says so", async () => {
   const press = {
     now: OIL_PRESS,

@@ -5,6 +5,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { withSetChanges } from "#ui/kit/record/changes.ts";
 import { keepTyped } from "#ui/lib/keep-typed.ts";
 import type { BulkGridDescriptor, GridFieldConfig, ReferenceOptions } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
@@ -20,6 +21,7 @@ import {
   isOpenRow,
   isSavedRow,
   type RowResult,
+  splitTagNames,
   withCell,
 } from "./rows.ts";
 import { unsavedText } from "./save-summary.ts";
@@ -132,9 +134,18 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     changeRows((all) => [...all, { id: record.id, values }]);
   };
 
+  /** Tags stand in one cell: those that a colleague has given or taken meanwhile stay so. */
+  const withTagsOfOthers = async (row: BulkGridRow): Promise<BulkGridRow> => {
+    const tagsIn = ({ tags = "" }: CellValues = {}) => splitTagNames(tags);
+    const stored = toRowValues(await props.read(row.id));
+    const tags = withSetChanges(tagsIn(stored), tagsIn(before.get(row.id)), tagsIn(row.values));
+    return { ...row, values: { ...row.values, tags: tags.join(", ") } };
+  };
+
   /** A save whose answer was lost is done when the record has what was typed. */
-  const update = async (row: BulkGridRow): Promise<RowResult> => {
-    const typed = changesOf(row);
+  const update = async (typedRow: BulkGridRow): Promise<RowResult> => {
+    const typed = changesOf(typedRow);
+    const row = typed.includes("tags") ? await withTagsOfOthers(typedRow) : typedRow;
     const record = await props.update(row.id, props.toUpdatePayload(row, typed)).catch(async (error) => {
       const stored = wasNotDone(error) ? null : await props.read(row.id).catch(() => null);
       const left = stored && changedKeys(row, toRowValues(stored));

@@ -1,10 +1,11 @@
 import { useQuery } from "@tanstack/react-query";
 import type { MirrorBill } from "#bridge/types.ts";
-import type {
-  EditReturn,
-  ListReturnsQuery,
-  ReturnableInvoice,
-  ReturnResponse,
+import {
+  type EditReturn,
+  type ListReturnsQuery,
+  RETURN_REASON_OPTIONS,
+  type ReturnableInvoice,
+  type ReturnResponse,
 } from "#shared/commerce/sales-returns.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -116,8 +117,10 @@ export const useEditReturn = (agree: () => Promise<void>) =>
   useWrite(async ({ before, now }: { before: ReturnResponse; now: EditReturn }) => {
     await agree();
     const stored = await api.returns.get(before.id);
+    const storedReason = RETURN_REASON_OPTIONS.find((option) => option === stored.reason);
     return api.returns.edit(before.id, {
       ...now,
+      reason: (now.reason === before.reason && storedReason) || now.reason,
       note: now.note === before.note ? stored.note : now.note,
       lines: withRowChanges("billItemId", linesOf(stored), linesOf(before), now.lines),
     });

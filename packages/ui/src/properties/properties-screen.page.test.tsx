@@ -79,6 +79,14 @@ test("a sub-category moves and keeps all else that it has, and is shown where it
   await expect.element(page.getByRole("heading", { name: "Sub-categories in Spices" })).toBeVisible();
 });
 
+test("a category that is edited shows the GST rate it has", async () => {
+  await openProperties({
+    "GET /api/v1/inventory/categories": [category("spices", "Spices", null, "5.00")],
+  });
+  await button("Edit Spices").click();
+  await expect.element(page.getByLabelText("Default GST")).toHaveValue("5");
+});
+
 test("the categories are found as they were left, and a tag keeps a colour of its own", async () => {
   const sent = await openProperties();
   await button(/^Oil and ghee/).click();

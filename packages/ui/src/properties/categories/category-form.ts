@@ -1,6 +1,6 @@
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { CategoryIconKey } from "#shared/commerce/category-icons.ts";
-import { type GstRate, GstRateSchema } from "#shared/money/gst.ts";
+import { findGstSlab, type GstRate } from "#shared/money/gst.ts";
 
 /** What the dialog was opened for. */
 export type CategoryTask =
@@ -20,5 +20,5 @@ export function categoryForm(task: CategoryTask): CategoryForm {
     return { name: "", defaultGstRate: null, parentId: task.parentId, icon: null };
   }
   const { name, defaultGstRate, parentId, icon } = task.category;
-  return { name, defaultGstRate: GstRateSchema.safeParse(defaultGstRate).data ?? null, parentId, icon };
+  return { name, defaultGstRate: defaultGstRate ? findGstSlab(defaultGstRate) : null, parentId, icon };
 }

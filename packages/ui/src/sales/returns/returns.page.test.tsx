@@ -280,9 +280,13 @@ test("the link for a new return asks for the invoice once", async () => {
   await expect.poll(() => router.state.location.pathname).toBe("/returns/new/b1");
 });
 
-test("a note on a return leaves the goods as a colleague has corrected them meanwhile", async () => {
+test("a note on a return leaves its goods and reason as a colleague has corrected them meanwhile", async () => {
   const sent: unknown[] = [];
-  const returning = (quantity: string) => ({ ...issued, lines: [{ billItemId: "rice", quantity }] });
+  const returning = (quantity: string, reason = issued.reason) => ({
+    ...issued,
+    reason,
+    lines: [{ billItemId: "rice", quantity }],
+  });
   const opened = {
     ...shop,
     "GET /api/v1/returns/r1": returning("1"),
@@ -295,9 +299,9 @@ test("a note on a return leaves the goods as a colleague has corrected them mean
   const server = testServer(opened);
   await openPage("/returns/r1/edit");
   await userEvent.fill(page.getByLabelText("Additional notes (optional)..."), "By hand");
-  server.answers = { ...opened, "GET /api/v1/returns/r1": returning("2") };
+  server.answers = { ...opened, "GET /api/v1/returns/r1": returning("2", "quality") };
   await page.getByRole("button", { name: "Save changes" }).click();
   await expect
     .poll(() => sent)
-    .toEqual([{ reason: "defective", note: "By hand", lines: [{ billItemId: "rice", quantity: "2" }] }]);
+    .toEqual([{ reason: "quality", note: "By hand", lines: [{ billItemId: "rice", quantity: "2" }] }]);
 });
