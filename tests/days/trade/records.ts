@@ -86,7 +86,8 @@ export interface Bill {
 export interface Rung {
   /** Stands on the bill as its note. */
   mark: string;
-  day: string;
+  /** On which it was saved. */
+  days: string[];
   isSold: boolean;
   total: number;
   paid: number;

@@ -7,7 +7,7 @@ import type { World } from "../world.ts";
 export function checkRung(world: World) {
   const [here] = world.branchIds;
   const bills = world.shop.server.state.shop.bills.all().filter(({ status }) => status !== "draft");
-  for (const { mark, day, isSold, total, paid } of world.rung) {
+  for (const { mark, days, isSold, total, paid } of world.rung) {
     const found = bills.filter(({ notes }) => notes === mark);
     const [bill] = found;
     if (found.length > 1 || (isSold && !bill))
@@ -16,8 +16,8 @@ export function checkRung(world: World) {
       world.wrong("a sale is in the books of another branch", `${mark}: ${world.nameOf(bill.branchId)}`);
     const isUntouched = bill && !world.bills.some(({ id, isChanged }) => id === bill.id && isChanged);
     if (!isSold || !isUntouched) continue;
-    if (bill.invoiceDate !== day)
-      world.wrong("an invoice has another day", `${mark}: ${bill.invoiceDate}, not ${day}`);
+    if (!days.includes(bill.invoiceDate ?? ""))
+      world.wrong("an invoice has another day", `${mark}: ${bill.invoiceDate}, not ${days}`);
     world.same("the books have another total than the screen", mark, total, paise(bill.total));
     const taken = add(bill.payments.map((payment) => paise(payment.amount)));
     world.same("the books have other money than was taken", mark, paid, taken);
