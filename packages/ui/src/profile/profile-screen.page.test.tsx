@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { openFrame } from "#ui/frame/test-frame.tsx";
-import { counterAuth, Refused, signedIn } from "#ui/session/test-page.tsx";
+import { counterAuth, pinSession, Refused, signedIn } from "#ui/session/test-page.tsx";
 import { ProfileScreen } from "./profile-screen.tsx";
 
 const screens = { "/profile": ProfileScreen };
@@ -43,17 +43,7 @@ test("a forgotten password is set anew by keyboard, with a code to the registere
 });
 
 test("after a sign-in by PIN nothing is claimed that the counter does not know", async () => {
-  const session = {
-    userId: "u1",
-    name: "Asha Rao",
-    tenantId: "t1",
-    roleName: "Cashier",
-    branchIds: [],
-    permissions: [],
-    modules: {},
-    security: {},
-  };
-  const auth = { ...counterAuth, localSession: () => Promise.resolve(session as never) };
+  const auth = { ...counterAuth, localSession: () => Promise.resolve(pinSession) };
   const { screen } = await openFrame("/profile", { screens, platform: { auth } });
   await expect.element(screen.getByText(/^You signed in with your PIN/)).toBeVisible();
   expect(screen.getByText("Not set").query()).toBeNull();

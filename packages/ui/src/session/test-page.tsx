@@ -3,6 +3,7 @@ import { onTestFinished } from "vitest";
 import { render } from "vitest-browser-react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { SETTINGS_DEFAULTS, settingsBundleFrom } from "#shared/settings/registry.ts";
+import type { LocalSession } from "#shared/staff/local-session.ts";
 import { authApiConfig } from "#ui/api/auth-client.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { SettingsGate } from "#ui/app/gates/settings-gate.tsx";
@@ -79,6 +80,19 @@ export const signedIn: MeResponse = {
   permissions: ["reports.view"],
   modules: SETTINGS_DEFAULTS.modules,
   security: SETTINGS_DEFAULTS.security,
+};
+
+/** Somebody who works by PIN. */
+export const pinSession: LocalSession = {
+  userId: "u1",
+  name: "Asha Rao",
+  tenantId: "t1",
+  roleName: "Cashier",
+  branchIds: [],
+  permissions: [],
+  signedInAt: "2026-06-12T05:00:00.000Z",
+  modules: {},
+  security: null,
 };
 
 /** A counter without a local session; its other families are left out. */

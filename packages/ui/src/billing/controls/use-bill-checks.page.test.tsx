@@ -5,7 +5,7 @@ import { renderHook } from "vitest-browser-react";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
-import { testServer } from "#ui/session/test-page.tsx";
+import { pinSession, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { cartLineFromItem } from "../cart/line.ts";
 import { openBills } from "../open-bill/store.ts";
@@ -14,15 +14,9 @@ import { useOpenBill } from "../open-bill/use-open-bill.ts";
 
 /** Signed in by PIN, in a shop that wants to know who sold what. */
 const session = {
-  userId: "u1",
-  name: "Asha Rao",
-  tenantId: "t1",
-  roleName: "Cashier",
-  branchIds: [],
+  ...pinSession,
   permissions: ["billing.invoice.create"],
-  signedInAt: "2026-06-12T05:00:00.000Z",
   modules: { salespersonInBilling: "required" },
-  security: null,
 };
 
 test.each([

@@ -7,6 +7,7 @@ const draft = { editCount: 0, total: "100.00", notes: null, items: [line] } as u
 test.each<[string, object]>([
   ["who sold it", { salespersonId: "s2" }],
   ["its terms", { terms: "Net 30" }],
+  ["its date", { invoiceDate: "2026-07-01" }],
   ["when it is due", { dueDate: "2026-07-31" }],
   ["where the goods go", { shippingAddressLine1: "12 MG Road" }],
   ["in what they go", { vehicleNumber: "KL 07 AB 1234" }],

@@ -1,37 +1,14 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 
 /** What a save writes beside the goods: a colleague may have changed nothing else. */
 const HEAD_FIELDS = [
-  "editCount",
-  "total",
-  "notes",
-  "terms",
-  "poReference",
-  "salespersonId",
-  "customerId",
-  "customerName",
-  "customerPhone",
-  "customerEmail",
-  "customerGstin",
-  "billingAddressLine1",
-  "billingAddressLine2",
-  "billingArea",
-  "billingCity",
-  "billingState",
-  "billingPincode",
-  "shippingAddressLine1",
-  "shippingAddressLine2",
-  "shippingArea",
-  "shippingCity",
-  "shippingState",
-  "shippingPincode",
-  "ewayBillNumber",
-  "transporterName",
-  "vehicleNumber",
-  "lrNumber",
-] as const;
+  ...["editCount", "total", "amountPaid", "notes", "salespersonId"],
+  ...["customerId", "customerName", "customerPhone"],
+  ...Object.keys(DocumentFieldsSchema.shape),
+];
 
 const LINE_FIELDS = [
   "itemId",
@@ -47,12 +24,9 @@ interface WithOwnFields {
   customFields?: readonly DocumentCustomField[];
 }
 
-export type MarkedDocument = Pick<BillDetailResponse | EstimateDetailResponse, (typeof HEAD_FIELDS)[number]> &
-  Partial<Pick<BillDetailResponse, "amountPaid" | "dueDate">> &
-  WithOwnFields & {
-    items: readonly (Record<(typeof LINE_FIELDS)[number], string | null> & WithOwnFields)[];
-    payments?: readonly { method: string; amount: string }[];
-  };
+export type MarkedDocument = (BillDetailResponse | EstimateDetailResponse) & {
+  payments?: readonly { method: string; amount: string }[];
+};
 
 const ownFieldsOf = ({ customFields = [] }: WithOwnFields) =>
   customFields.map(({ key, value }) => [
@@ -65,10 +39,11 @@ const ownFieldsOf = ({ customFields = [] }: WithOwnFields) =>
  * open bills are written down with every key.
  */
 export function markOf(document: MarkedDocument): string {
-  const { amountPaid, dueDate, items, payments = [] } = document;
+  const { items, payments = [], ...head } = document;
+  const told = new Map(Object.entries(head).filter(([, value]) => typeof value !== "object"));
   const contents = JSON.stringify([
-    ...[amountPaid, dueDate, ownFieldsOf(document)],
-    HEAD_FIELDS.map((field) => document[field] || ""),
+    ownFieldsOf(document),
+    HEAD_FIELDS.map((field) => told.get(field) || ""),
     items.map((line) => [ownFieldsOf(line), LINE_FIELDS.map((field) => line[field] || "")]),
     payments.map(({ method, amount }) => [method, amount]),
   ]);
