@@ -41,6 +41,10 @@ const KNOWN_REASONS: [reason: RegExp, words: string][] = [
   ],
   [/^printer paused/, "That printer is paused on this computer. Resume it there, then print again."],
   [
+    /^printer off/,
+    "That printer is switched off or unplugged. Switch it on: what was sent before comes out by itself. Then print this again.",
+  ],
+  [
     /^print system stopped/,
     "The print system of this computer isn't running. Restart the computer, then print again.",
   ],

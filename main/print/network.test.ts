@@ -10,6 +10,21 @@ test("a job is delivered when the printer has read it and closes", async () => {
   expect(printer.jobs.map(String)).toEqual(["\x1b@One masala tea\n"]);
 });
 
+test("two receipts at once come out one after the other", async () => {
+  let isBusy = false;
+  const printer = await startPrinter((connection, finish) => {
+    if (isBusy) return void connection.destroy();
+    isBusy = true;
+    readWhole(connection, (receipt) => {
+      isBusy = false;
+      finish(receipt);
+    });
+  });
+  const print = (text: string) => printToNetwork(new TextEncoder().encode(text), "127.0.0.1", printer.port);
+  await Promise.all([print("first"), print("second"), print("third")]);
+  expect(printer.jobs.map(String)).toEqual(["first", "second", "third"]);
+});
+
 test("a printer that reports its state is not taken for a silent one", async () => {
   const printer = await startPrinter((connection, finish) => {
     connection.write(Buffer.from([0x14, 0, 0, 0x0f]));

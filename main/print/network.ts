@@ -3,12 +3,28 @@ import { messageOf, PrintFailure } from "./failure.ts";
 
 export const PRINT_TIMEOUT_MS = 5000;
 
-/** Resolves when the printer has read the whole job and closed the connection. */
+const lastJobs = new Map<string, Promise<void>>();
+
+/**
+ * Resolves when the printer has read the whole job and closed the connection. It takes one at a time: the receipt of a
+ * quick next sale waits for the one before it.
+ */
 export function printToNetwork(
   bytes: Uint8Array,
   host: string,
   port: number,
   timeoutMs = PRINT_TIMEOUT_MS,
+): Promise<void> {
+  const address = `${host}:${port}`;
+  const send = () => sendTo(bytes, { host, port, timeoutMs });
+  const job = lastJobs.get(address)?.then(send, send) ?? send();
+  lastJobs.set(address, job);
+  return job;
+}
+
+function sendTo(
+  bytes: Uint8Array,
+  { host, port, timeoutMs }: { host: string; port: number; timeoutMs: number },
 ): Promise<void> {
   const address = `${host}:${port}`;
   return new Promise((resolve, reject) => {

@@ -32,6 +32,17 @@ test.skipIf(!hasPrintSystem)("a receipt reaches a real print queue byte for byte
   ]);
 });
 
+test.skipIf(!hasPrintSystem)("receipts do not pile up for a printer that is switched off", async () => {
+  const printSystem = await startPrintSystem();
+  const print = (text: string) => printToUsb(Buffer.from(text), "counter", printQueue);
+  printSystem.unplug();
+  await print("first");
+  await printSystem.saysItWaits("counter");
+  await expect(print("second")).rejects.toThrow("That printer is switched off or unplugged.");
+  printSystem.plugIn();
+  expect(await printSystem.nextJob()).toMatchObject({ data: Buffer.from("first") });
+});
+
 test.skipIf(!hasPrintSystem)("an invoice reaches a real print queue as a PDF with its copies", async () => {
   const printSystem = await startPrintSystem();
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-paper-"));

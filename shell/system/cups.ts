@@ -52,6 +52,10 @@ async function refuseWhileStopped(deviceName: string) {
   const { output } = await run("lpstat", ["-r", "-p", deviceName], LIST_LIMIT_MS);
   if (/^scheduler is not running/m.test(output)) throw new Error("print system stopped");
   if (/^printer \S+ disabled/m.test(output)) throw new Error(`printer paused: ${deviceName}`);
+  // Its words stay behind a cancelled job: only one that is stuck there still says that the printer is off.
+  if (/^printer \S+ now printing .*Waiting for printer to become available/ms.test(output)) {
+    throw new Error(`printer off: ${deviceName}`);
+  }
 }
 
 const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize }) => {

@@ -28,7 +28,9 @@ export async function startPrintSystem() {
   // Closed to others, it runs as the user who owns it; arguments: job, user, title, copies, options, file.
   writeFileSync(
     at("bin/backend/folder"),
-    `#!/bin/sh\ncat \${6:+"$6"} > "${at("tmp")}/$1" && mv "${at("tmp")}/$1" "${at("jobs")}/$PRINTER/$1-$4"\n`,
+    `#!/bin/sh
+while [ -e "${at("unplugged")}" ]; do echo "INFO: Waiting for printer to become available." >&2; sleep 0.1; done
+cat \${6:+"$6"} > "${at("tmp")}/$1" && mv "${at("tmp")}/$1" "${at("jobs")}/$PRINTER/$1-$4"\n`,
     { mode: 0o700 },
   );
   const queue = "DeviceURI folder:/jobs\nState Idle\nAccepting Yes";
@@ -67,6 +69,14 @@ export async function startPrintSystem() {
     stop,
     /** As somebody does who changes the roll; what is sent meanwhile lies in the queue. */
     pause: (printer: string) => execFileSync("cupsdisable", [printer]),
+    /** The next job waits for the cable, and the queue says so. */
+    unplug: () => writeFileSync(at("unplugged"), ""),
+    plugIn: () => rmSync(at("unplugged")),
+    saysItWaits: (printer: string) =>
+      vi.waitUntil(
+        () => execFileSync("lpstat", ["-p", printer], { encoding: "utf8" }).includes("Waiting for"),
+        10_000,
+      ),
     /** The job's data and copies, as the printer gets them. */
     async nextJob(printer = "counter") {
       const name = await vi.waitFor(() => {

@@ -126,6 +126,7 @@ export const billing = {
     saved: "Saved offline as {number}. It will sync when the connection is back.",
     savedUntilSignIn:
       "Saved on this counter as {number}. It will sync once somebody signs in with a password.",
+    notShared: "Not sent to the customer yet: share it from the invoices after that.",
     finalizeUnknown:
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
     stillUnknown:

@@ -18,8 +18,10 @@ export const printing = {
   droppedMore: "And {count} more.",
   sent: "Sent to the printer.",
   notPrinted: "{number} was not printed; {keys} finds it. {reason}",
+  perhapsPrinted: "{number} may not have come out: look before you print it again; {keys} finds it. {reason}",
   sentOne: "1 document sent to the printer.",
   sentMany: "{count} documents sent to the printer.",
+  sentPart: "Only the first {sent} of {count} documents were sent to the printer. {reason}",
   pdfSaved: "PDF saved.",
   previewError: "This document could not be prepared for printing.",
   picker: {

@@ -30,6 +30,10 @@ const KIND_TEXTS: ReadonlyMap<string, TextKey> = new Map([
   ["timeout", "settings.printer.errTimeout"],
 ]);
 
+/** It may have taken the job all the same: some keep the connection open behind it. */
+export const isPrinterSilent = (error: unknown) =>
+  error instanceof Error && error.message.startsWith("timeout|");
+
 const OWN_FAILURES = [NoLocalTemplateError, NotOnDeviceError, FramePrintError];
 
 /** Why a document could not be made ready for printing. */

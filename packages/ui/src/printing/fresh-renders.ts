@@ -3,6 +3,9 @@ import { useEffect } from "react";
 import { useOnline } from "#ui/lib/online.ts";
 import { PRINT_QUERY_KEYS } from "./keys.ts";
 
+/** A write whose answer was lost may have been done. */
+const ENDS: ReadonlySet<string> = new Set(["success", "error"]);
+
 /**
  * Drops the kept renders after each write of the page: a bill, its payments, a customer and the shop's settings all
  * stand on paper, and a bill just issued must not print as the draft it was a moment ago.
@@ -12,7 +15,7 @@ export function useFreshRenders(): void {
   useEffect(
     () =>
       queryClient.getMutationCache().subscribe((event) => {
-        if (event.type === "updated" && event.action.type === "success") {
+        if (event.type === "updated" && ENDS.has(event.action.type)) {
           void queryClient.invalidateQueries({ queryKey: PRINT_QUERY_KEYS.renders });
         }
       }),

@@ -178,9 +178,16 @@ test("a bill that was a draft a moment ago prints as it was issued", async () =>
   const screen = await openScreen(withRoll);
   await screen().print(invoice("7"));
   status = "Tax Invoice";
+  // It prints before its save has ended.
+  await screen().bills.print({ ...invoice("7"), saved: sampleBill() });
+  status = "Paid";
   await screen().write();
   await screen().print(invoice("7"));
-  expect(jobs.filter((job) => job.startsWith("roll"))).toEqual(["roll DRAFT 7 x1", "roll Tax Invoice 7 x1"]);
+  expect(jobs.filter((job) => job.startsWith("roll"))).toEqual([
+    "roll DRAFT 7 x1",
+    "roll Tax Invoice 7 x1",
+    "roll Paid 7 x1",
+  ]);
 });
 
 test("paper asks for its printer once and remembers it; a closed question prints nothing", async () => {
@@ -199,6 +206,18 @@ test("paper asks for its printer once and remembers it; a closed question prints
   await screen().print(invoice("3"));
   expect(jobs.filter((job) => !job.startsWith("render"))).toEqual(["hp DRAFT 2 x1", "hp DRAFT 3 x1"]);
   await expect.poll(toasts).toHaveLength(2);
+});
+
+test("two bills saved at once are both printed, though each asks for its printer", async () => {
+  const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
+  const print = page.getByRole("dialog", { name: "Choose a printer" }).getByRole("button", { name: "Print" });
+  const papers = () => jobs.filter((job) => job.startsWith("canon"));
+  const printed = Promise.all(["1", "2"].map((id) => screen().bills.print(invoice(id))));
+  await print.click();
+  await expect.poll(papers).toHaveLength(1);
+  await print.click();
+  await printed;
+  expect(papers()).toEqual(["canon DRAFT 1 x1", "canon DRAFT 2 x1"]);
 });
 
 test("a printer that refuses its first job is not remembered, and another can be picked later", async () => {
@@ -221,6 +240,18 @@ test("a printer that refuses its first job is not remembered, and another can be
   await expect.element(dialog.getByText("HP LaserJet")).toBeVisible();
   await onPrinter(dialog.getByRole("button", { name: "Print on another one" }), "Canon G3010");
   await expect.element(dialog.getByText("Canon G3010")).toBeVisible();
+});
+
+test("a report on the receipt printer leaves it the receipts", async () => {
+  const roll = { ...rollPrinter, id: "sys:canon", connection: "system", device: "canon" } as const;
+  const config = assignPrinterRole(DEFAULT_PRINTER_CONFIG, roll, "receipts");
+  const screen = await openScreen(config);
+  const printed = screen().printHtml("<html><head></head><body>Sales</body></html>", "Sales", 1);
+  await expect.element(page.getByRole("radio", { name: "Canon G3010" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await printed;
+  expect(jobs).toEqual(["canon Sales x1"]);
+  expect(screen().printerConfig).toEqual(config);
 });
 
 test("a computer without a printer shows the ways on, and is not asked again after a sale", async () => {
@@ -279,7 +310,12 @@ test("several bills are one job on paper and one each on the roll", async () => 
   const onRoll = await openScreen(withRoll);
   await onRoll().printMany([...docs, invoice("missing"), invoice("3")]);
   expect(jobs.filter((job) => job.startsWith("roll"))).toEqual(["roll DRAFT 1 x1", "roll DRAFT 2 x1"]);
-  await expect.poll(toasts).toEqual(["2 documents sent to the printer.", "Not here"]);
+  await expect
+    .poll(toasts)
+    .toEqual([
+      "2 documents sent to the printer.",
+      "Only the first 2 of 4 documents were sent to the printer. Not here",
+    ]);
 });
 
 test("a bill issued offline prints with the counter's layout, and as a plain receipt before there is one", async () => {

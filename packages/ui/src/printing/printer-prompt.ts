@@ -36,6 +36,17 @@ export const usePrinterPromptStore = create<PrinterPrompt>((set, get) => ({
   setRemember: (remember) => set({ remember }),
 }));
 
+/** Waits for the answer to the question that is open. */
+export function questionAnswered(): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = usePrinterPromptStore.subscribe(({ open }) => {
+      if (open) return;
+      stop();
+      resolve();
+    });
+  });
+}
+
 const WITHOUT_PRINTER = "printing.without-printer";
 
 /** The counter sells on without paper, as long as its computer has no printer. */

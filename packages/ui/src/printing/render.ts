@@ -56,7 +56,8 @@ export const renderQuery = (
   queryOptions({
     queryKey: PRINT_QUERY_KEYS.render(kind, id, options),
     queryFn: () => renderDocument(db, kind, id, options, saved),
-    staleTime: 60_000,
+    // Just saved, it is no longer what was drawn before: a draft, or the invoice before its correction.
+    staleTime: saved ? 0 : 60_000,
     // The cashier is waiting, and asking again rarely helps a refused render.
     retry: false,
   });

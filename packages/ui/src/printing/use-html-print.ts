@@ -1,7 +1,12 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 import { useNavigate } from "react-router";
-import { documentsDevice, type PrinterConfig, rememberDocumentsPrinter } from "#shared/printing/config.ts";
+import {
+  documentsDevice,
+  type PrinterConfig,
+  receiptPrinter,
+  rememberDocumentsPrinter,
+} from "#shared/printing/config.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -12,7 +17,12 @@ import type { Platform } from "#ui/platform/platform.ts";
 import { printHtmlInFrame } from "./frame.ts";
 import { PRINT_QUERY_KEYS } from "./keys.ts";
 import { printerConfigQuery } from "./printer-config.ts";
-import { goesWithoutPrinter, setWithoutPrinter, usePrinterPromptStore } from "./printer-prompt.ts";
+import {
+  goesWithoutPrinter,
+  questionAnswered,
+  setWithoutPrinter,
+  usePrinterPromptStore,
+} from "./printer-prompt.ts";
 
 /** The printer configuration as it is at the moment of printing; none when it cannot be read. */
 export function useReadPrinterConfig(): () => Promise<PrinterConfig | undefined> {
@@ -35,9 +45,10 @@ type Printers = Platform["print"];
 
 const listPrinters = (printers: Printers) => printers.listPrinters().catch(() => []);
 
-/** Makes a printer the counter's own for documents. */
+/** Makes a printer the counter's own for documents, but for the one that prints its receipts: they would end with it. */
 async function rememberPrinter(printers: Printers, device: string): Promise<PrinterConfig> {
   const [config, known] = await Promise.all([printers.getConfig(), listPrinters(printers)]);
+  if (receiptPrinter(config)?.device === device) return config;
   const label = known.find(({ name }) => name === device)?.displayName;
   return printers.setConfig(rememberDocumentsPrinter(config, device, label || device));
 }
@@ -50,12 +61,12 @@ export function useHtmlPrint() {
   const { print: printers } = usePlatform();
   const readConfig = useReadPrinterConfig();
   return useCallback(
-    async (
+    async function printHtml(
       html: string,
       title: string | null,
       copies: number,
       { otherPrinter = false, withSale = false }: HtmlPrintOptions = {},
-    ): Promise<boolean> => {
+    ): Promise<boolean> {
       if (!printers.page) {
         await printHtmlInFrame(await embedDocumentFonts(html), title);
         return true;
@@ -66,7 +77,12 @@ export function useHtmlPrint() {
         if ((await listPrinters(printers)).length === 0) return false;
         setWithoutPrinter(false);
       }
-      const { ask, answer } = usePrinterPromptStore.getState();
+      const { open, ask, answer } = usePrinterPromptStore.getState();
+      if (!remembered && withSale && open) {
+        // Of two bills saved at once, neither loses its paper to the other's question.
+        await questionAnswered();
+        return printHtml(html, title, copies, { withSale });
+      }
       let wantsFile = false;
       const instead = (choose: () => void) => () => {
         choose();

@@ -16,7 +16,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { NoLocalTemplateError, printerErrorText, printFailure } from "./errors.ts";
+import { isPrinterSilent, NoLocalTemplateError, printerErrorText, printFailure } from "./errors.ts";
 import type { PrintDocRef } from "./keys.ts";
 import { mergeHtmlPages, printBatches } from "./merge-pages.ts";
 import { clampCopies } from "./print-choices.ts";
@@ -46,6 +46,12 @@ const hasReadyRoll = (config: PrinterConfig | undefined) => config !== undefined
 /** Whoever waits for the paper looks at the printer first. */
 const FAILURE_SHOWN_MS = 12_000;
 
+/** Whoever does not hear how far it got prints the first ones twice. */
+function stoppedAfter(sent: number, count: number, error: unknown): Error {
+  const reason = printerErrorText(error);
+  return printFailure(fillPlaceholders(translate("printing.sentPart"), { sent, count, reason }));
+}
+
 /** Draws one document in the form that its printer takes. */
 type Renderer = (options: RenderOptions) => Promise<RenderResult>;
 
@@ -67,8 +73,9 @@ export function usePrint() {
   /** `number`: of a bill that is no longer on the screen. */
   const complain = (error: unknown, number: string | null = null) => {
     const reason = printerErrorText(error);
+    const text = translate(isPrinterSilent(error) ? "printing.perhapsPrinted" : "printing.notPrinted");
     const message = number
-      ? fillPlaceholders(translate("printing.notPrinted"), { number, reason, keys: shortcutLabel("palette") })
+      ? fillPlaceholders(text, { number, reason, keys: shortcutLabel("palette") })
       : reason;
     toast({ tone: "error", message, duration: FAILURE_SHOWN_MS });
   };
@@ -124,7 +131,11 @@ export function usePrint() {
     return run(async () => {
       const config = await readConfig();
       if (hasReadyRoll(config)) {
-        for (const doc of docs) await printOnRoll(rendererOf(doc), config);
+        for (const [sent, doc] of docs.entries()) {
+          await printOnRoll(rendererOf(doc), config).catch((error) => {
+            throw sent > 0 ? stoppedAfter(sent, docs.length, error) : error;
+          });
+        }
       } else {
         const pages: string[] = [];
         for (const doc of docs) pages.push(await renderPage(rendererOf(doc)));
@@ -153,13 +164,14 @@ export function usePrint() {
   };
 
   /** A bill just issued without the server. The receipt stands in where the counter holds no layout. */
-  const printOfflineBill = (bill: OfflineBill, receipt: ReceiptData) =>
-    deliver((options) => renderOfflineBill(bill, options), bill.number.number, { withSale: true }).catch(
+  const printOfflineBill = (bill: OfflineBill, receipt: ReceiptData) => {
+    const { number } = bill.number;
+    const printed = deliver((options) => renderOfflineBill(bill, options), number, { withSale: true }).catch(
       (error) =>
-        error instanceof NoLocalTemplateError
-          ? printLocalReceipt(receipt, error)
-          : complain(error, bill.number.number),
+        error instanceof NoLocalTemplateError ? printLocalReceipt(receipt, error) : complain(error, number),
     );
+    return stayFor(printed.then(() => true));
+  };
 
   return {
     thermalReady: printers.supported && hasReadyRoll(printerConfig),

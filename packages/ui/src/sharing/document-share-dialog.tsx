@@ -15,7 +15,10 @@ interface DocumentShareDialogProps
   extends Pick<ShareDialogProps, "title" | "guide" | "onClose">,
     Pick<ShareTarget, "statusLabel"> {
   kind: "invoice" | "estimate";
-  document: Pick<BillResponse, "id" | "customerId" | "customerName" | "customerPhone" | "total">;
+  document: Pick<
+    BillResponse,
+    "id" | "customerId" | "customerName" | "customerPhone" | "customerEmail" | "total"
+  >;
   reference: string;
   /** What a buyer without a name is called. */
   walkIn: string;
@@ -28,7 +31,7 @@ interface DocumentShareDialogProps
 /** Sends an invoice or estimate to its customer. */
 export function DocumentShareDialog(props: DocumentShareDialogProps) {
   const { kind, document, reference, walkIn, statusLabel, link, linkFacts, print, ...dialog } = props;
-  const { id, customerName, customerPhone } = document;
+  const { id, customerName, customerPhone, customerEmail } = document;
   const { savePdf, pdfSupported } = usePrint();
   const settings = useSettings();
   const { data: customer } = useCustomer(document.customerId);
@@ -52,7 +55,7 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
         reference,
         recipientName: customerName || walkIn,
         recipientPhone: customerPhone,
-        recipientEmail: customer?.email,
+        recipientEmail: customerEmail || customer?.email,
         amount,
         publicUrl,
         message: options.message,

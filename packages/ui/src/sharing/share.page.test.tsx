@@ -75,9 +75,10 @@ test("once the link is there, Enter opens the chat with the message", async () =
 });
 
 test("each channel keeps its own recipient", async () => {
-  const dialog = await openDialog();
+  const dialog = await openDialog({ customerEmail: "typed@shop.example" });
   await dialog.getByLabelText("Recipient mobile").fill("6000200009");
   await dialog.getByRole("button", { name: "Email", exact: true }).click();
+  await expect.element(dialog.getByLabelText("Recipient email")).toHaveValue("typed@shop.example");
   await dialog.getByLabelText("Recipient email").fill("a@shop.example");
   await dialog.getByRole("button", { name: "SMS", exact: true }).click();
   await expect.element(dialog.getByLabelText("Recipient mobile")).toHaveValue("6000200009");

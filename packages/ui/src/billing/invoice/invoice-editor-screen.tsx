@@ -72,13 +72,13 @@ export function InvoiceEditorScreen() {
   const share = {
     whatsapp: {
       shown: canShare && policy.showWhatsappToggle,
-      possible: party.phone.trim() !== "",
+      possible: !isEstimate && party.phone.trim() !== "",
       wanted: bill.whatsapp,
       onWanted: (whatsapp: boolean) => patch({ whatsapp }),
     },
     email: {
       shown: canShare,
-      possible: details.party.email.trim() !== "",
+      possible: !isEstimate && details.party.email.trim() !== "",
       wanted: bill.email,
       onWanted: (email: boolean) => patch({ email }),
     },
@@ -198,7 +198,7 @@ export function InvoiceEditorScreen() {
                 redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.invoice" />}
               />
             }
-            share={<InvoiceShareSwitches {...share} />}
+            share={<InvoiceShareSwitches isEstimate={isEstimate} {...share} />}
           />
         </div>
       </div>

@@ -15,24 +15,26 @@ export interface ShareChoice {
 export const isShared = ({ shown, possible, wanted }: ShareChoice) => shown && possible && wanted;
 
 interface InvoiceShareSwitchesProps {
+  /** It is sent from its own list. */
+  isEstimate: boolean;
   whatsapp: ShareChoice;
   email: ShareChoice;
 }
 
-export const InvoiceShareSwitches = ({ whatsapp, email }: InvoiceShareSwitchesProps) => (
+export const InvoiceShareSwitches = ({ isEstimate, whatsapp, email }: InvoiceShareSwitchesProps) => (
   <div className="flex gap-4 border-t border-line pt-2">
     <InvoiceShareToggle
       choice={whatsapp}
       icon="whatsapp"
       label={translate("billing.invoice.whatsapp")}
-      hint={translate("billing.pos.whatsappNeedsPhone")}
+      hint={translate(isEstimate ? "billing.pos.estimateNoShare" : "billing.pos.whatsappNeedsPhone")}
       guide="billing.invoice.send-whatsapp"
     />
     <InvoiceShareToggle
       choice={email}
       icon="email"
       label={translate("billing.invoice.email")}
-      hint={translate("billing.invoice.emailNeedsAddress")}
+      hint={translate(isEstimate ? "billing.pos.estimateNoShare" : "billing.invoice.emailNeedsAddress")}
       guide="billing.invoice.send-email"
     />
   </div>

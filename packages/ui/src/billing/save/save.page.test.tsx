@@ -73,7 +73,7 @@ function shopServer() {
       return byKey.get(body.idempotencyKey) === id ? known : undefined;
     const bill: Bill = {
       id,
-      status: isIssue ? "finalized" : "draft",
+      status: isIssue || path.endsWith("/edit") ? "finalized" : "draft",
       billNumber: isIssue
         ? `INV-${[...bills.values()].filter(({ billNumber }) => billNumber).length + 1}`
         : null,
@@ -127,6 +127,7 @@ const finalize = vi.fn(
 const saveOfflineDraft = vi.fn(() => Promise.resolve({ number }));
 const createEstimate = vi.fn((_: object) => Promise.resolve({ number }));
 const noteIssue = vi.fn(() => Promise.resolve(false));
+const share = vi.fn();
 const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1", sync: {} }) };
 
 const serverFetch = apiConfig.fetch;
@@ -135,6 +136,7 @@ beforeEach(() => {
   server = shopServer();
   finalize.mockClear();
   saveOfflineDraft.mockClear();
+  share.mockClear();
 });
 afterEach(() => {
   apiConfig.fetch = serverFetch;
@@ -152,7 +154,10 @@ let strip: ReturnType<typeof useBillStrip>;
 function Screen({ printer, saving }: { printer: Printer; saving: { current: Saving | null } }) {
   const bill = useOpenBill("pos");
   strip = useBillStrip();
-  saving.current = useBillSave(bill, useBillWork(bill), { printer });
+  saving.current = useBillSave(bill, useBillWork(bill), {
+    printer,
+    onShare: bill.whatsapp ? share : undefined,
+  });
   return saving.current.editModal;
 }
 
@@ -342,10 +347,12 @@ test("what this counter has sold by itself gets no number from the server", asyn
 
 test("with the server away a new bill goes to the offline counter, and says so", async () => {
   server.faults.set("/bills", "away");
-  const { save, isGone } = await openBill({ invoiceSeries: "standard", roundOff: false });
+  const { save, isGone } = await openBill({ invoiceSeries: "standard", roundOff: false, whatsapp: true });
   const [line] = openBills.frontOn("pos")?.lines ?? [];
   await save(cash);
   await told("Saved offline as C1-7. It will sync when the connection is back.");
+  await told("Not sent to the customer yet");
+  expect(share).not.toHaveBeenCalled();
   expect(isGone()).toBe(true);
   expect(finalize.mock.lastCall?.[0]).toMatchObject({
     lines: [{ itemId: "rice", quantity: "1", unitPrice: "100.00", discountAmount: "0.00" }],
@@ -641,7 +648,7 @@ test("goods of a draft or an estimate that a colleague has deleted are sold with
 });
 
 test("money that an edited bill no longer needs is asked about, and a walk-in gets it back", async () => {
-  const { save, saving, isGone } = await openBill({ saved: issued });
+  const { save, saving, isGone } = await openBill({ saved: issued, whatsapp: true });
   await expect.poll(() => saving.current?.editPayments?.note).toContain("(₹1,000.00 paid)");
 
   const first = save([]);
@@ -657,6 +664,8 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   expect(server.sent).toMatchObject([{ route: "POST /bills/b1/edit", body: { excess: "refund" } }]);
   expect(server.sent[0]?.body).not.toHaveProperty("tenders");
   expect(isGone()).toBe(true);
+  // The customer gets the corrected invoice, where the cashier has said so.
+  expect(share).toHaveBeenCalledOnce();
 });
 
 test("a walk-in's invoice is not raised above what was paid for it: nobody would owe the rest", async () => {

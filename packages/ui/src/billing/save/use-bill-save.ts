@@ -128,7 +128,14 @@ export function useBillSave(
     openBills.clear(id, next);
     if (list && isLast) leaveFor(list);
   }
-  const finish = () => leave(endsOnList ? BILLING_ROUTES.bills : null, kept);
+  /** `document`: the invoice, which its customer gets where the cashier has said so. */
+  function finish(document?: BillDetailResponse) {
+    if (!onShare || document?.status !== "finalized") {
+      return leave(endsOnList ? BILLING_ROUTES.bills : null, kept);
+    }
+    leave(null, kept);
+    onShare(document);
+  }
 
   async function saveEdit(invoice: IssuedDocument, payments: readonly PaymentInput[], prints: boolean) {
     const paid = edited.paidWith(payments);
@@ -149,7 +156,7 @@ export function useBillSave(
       warn("billing.edit.savedOtherwise", { number, change: changeSince(saved) });
     }
     if (prints) print(saved);
-    finish();
+    finish(saved);
   }
 
   async function saveInvoice(payments: readonly PaymentInput[], prints: boolean, change: string) {
@@ -163,17 +170,15 @@ export function useBillSave(
     onSold?.(total, changeOver(change, { before: totals.total, total }));
     if (saved.where === "counter") {
       const text = saved.waitsForSignIn ? "billing.offline.savedUntilSignIn" : "billing.offline.saved";
-      confirm(text, saved.document.number.number);
+      const unsent = onShare ? [translate("billing.offline.notShared")] : [];
+      confirm(text, saved.document.number.number, unsent);
       if (prints) void printer.printOfflineBill(saved.document).catch(() => {});
       return finish();
     }
     const { document } = saved;
     confirm("billing.pos.saved", document.billNumber);
     if (prints) print(document);
-    if (onShare && document.status === "finalized") {
-      leave(null, kept);
-      onShare(document);
-    } else finish();
+    finish(document);
     if (!endsOnList) registerWalkIn();
   }
 

@@ -21,6 +21,8 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
   const { data: statement, isPending } = useCustomerStatement(customer.id, ALL_TIME);
   const [filter, setFilter] = useState<LedgerTypeFilterValue>("all");
   const exportFile = useExport();
+  const kept = statement && filterStatementByType(statement, filter);
+  const kind = filter === "all" ? undefined : translate(`ledger.filter.${filter}`);
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -44,9 +46,9 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
           right="reports.export"
           size="pane"
           label={translate("ledger.export")}
-          disabled={!statement}
+          disabled={!kept}
           onExport={(format) => {
-            if (statement) void exportFile(format, customerStatementExport(statement));
+            if (kept) void exportFile(format, customerStatementExport(kept, kept.rows, false, kind));
           }}
           guide="customers.customer-modal.export-ledger"
         />
