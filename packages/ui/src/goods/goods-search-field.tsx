@@ -74,6 +74,7 @@ export function GoodsSearchField({
   const [isOpen, setOpen] = useState(true);
   const { asked, rows, current: mark, point } = search;
   const once = useEnteredOnce();
+  const clicked = useEnteredOnce();
   const isListed = isOpen && asked !== "";
   // The first of the results waits for Enter; what stands under them waits for the arrow.
   const first = rows.length ? 0 : -1;
@@ -127,6 +128,7 @@ export function GoodsSearchField({
         onChange={() => {
           search.follow();
           once.reset();
+          clicked.reset();
           // Asked first: even a change to the same value costs a scanner's key its time.
           if (mark !== 0) point(0);
           if (!isOpen) setOpen(true);
@@ -164,7 +166,7 @@ export function GoodsSearchField({
             key={item.id}
             current={index === current}
             onPoint={() => point(index)}
-            onChoose={() => void onPick(item)}
+            onChoose={() => clicked.enter(() => onPick(item))}
             guide={guide ? undefined : "billing.pos.search-result"}
           >
             <span className="min-w-0 flex-1 truncate">

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-/** An impatient hand means the same goods once: no further Enter counts while the text as it stands is looked up. */
+/** An impatient hand means the same goods once: no further Enter or click counts while the first is at work. */
 export function useEnteredOnce() {
   const [once] = useState(() => {
     let running: Promise<unknown> | null = null;

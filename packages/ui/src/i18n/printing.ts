@@ -21,7 +21,7 @@ export const printing = {
   perhapsPrinted: "{number} may not have come out: look before you print it again; {keys} finds it. {reason}",
   sentOne: "1 document sent to the printer.",
   sentMany: "{count} documents sent to the printer.",
-  sentPart: "Only the first {sent} of {count} documents were sent to the printer. {reason}",
+  sentSome: "Only the first {count} of {all} documents were sent to the printer. {reason}",
   pdfSaved: "PDF saved.",
   previewError: "This document could not be prepared for printing.",
   picker: {

@@ -308,14 +308,11 @@ test("several bills are one job on paper and one each on the roll", async () => 
 
   jobs = [];
   const onRoll = await openScreen(withRoll);
-  await onRoll().printMany([...docs, invoice("missing"), invoice("3")]);
+  const sent = await onRoll().printMany([...docs, invoice("missing"), invoice("3")]);
+  expect(sent).toBe(2);
   expect(jobs.filter((job) => job.startsWith("roll"))).toEqual(["roll DRAFT 1 x1", "roll DRAFT 2 x1"]);
-  await expect
-    .poll(toasts)
-    .toEqual([
-      "2 documents sent to the printer.",
-      "Only the first 2 of 4 documents were sent to the printer. Not here",
-    ]);
+  const stopped = "Only the first 2 of 4 documents were sent to the printer. Not here";
+  await expect.poll(toasts).toEqual(["2 documents sent to the printer.", stopped]);
 });
 
 test("a bill issued offline prints with the counter's layout, and as a plain receipt before there is one", async () => {

@@ -46,12 +46,6 @@ const hasReadyRoll = (config: PrinterConfig | undefined) => config !== undefined
 /** Whoever waits for the paper looks at the printer first. */
 const FAILURE_SHOWN_MS = 12_000;
 
-/** Whoever does not hear how far it got prints the first ones twice. */
-function stoppedAfter(sent: number, count: number, error: unknown): Error {
-  const reason = printerErrorText(error);
-  return printFailure(fillPlaceholders(translate("printing.sentPart"), { sent, count, reason }));
-}
-
 /** Draws one document in the form that its printer takes. */
 type Renderer = (options: RenderOptions) => Promise<RenderResult>;
 
@@ -125,30 +119,39 @@ export function usePrint() {
   const print = (doc: PrintDocRef, options: PrintOptions = {}) =>
     run(() => deliver(rendererOf(doc), doc.number, options), options.withSale ? doc.number : null);
 
-  /** With the shop's own layouts, one copy of each; the first failure stops the rest. */
-  const printMany = (docs: readonly PrintDocRef[]) => {
-    if (docs.length === 0) return Promise.resolve();
-    return run(async () => {
+  /** With the shop's own layouts, one copy of each; the first failure stops the rest. Answers how many were sent. */
+  const printMany = async (docs: readonly PrintDocRef[]): Promise<number> => {
+    const all = docs.length;
+    let sent = 0;
+    const send = async () => {
       const config = await readConfig();
       if (hasReadyRoll(config)) {
-        for (const [sent, doc] of docs.entries()) {
-          await printOnRoll(rendererOf(doc), config).catch((error) => {
-            throw sent > 0 ? stoppedAfter(sent, docs.length, error) : error;
-          });
+        for (const doc of docs) {
+          await printOnRoll(rendererOf(doc), config);
+          sent += 1;
         }
-      } else {
-        const pages: string[] = [];
-        for (const doc of docs) pages.push(await renderPage(rendererOf(doc)));
-        for (const batch of printBatches(pages)) {
-          if (!(await printHtml(mergeHtmlPages(batch), null, 1))) return;
-        }
+        return;
       }
+      const pages: string[] = [];
+      for (const doc of docs) pages.push(await renderPage(rendererOf(doc)));
+      for (const batch of printBatches(pages)) {
+        if (!(await printHtml(mergeHtmlPages(batch), null, 1))) return;
+        sent += batch.length;
+      }
+    };
+    const explain = (error: unknown) => {
+      if (sent === 0) throw error;
+      const values = { count: sent, all, reason: printerErrorText(error) };
+      throw printFailure(fillPlaceholders(translate("printing.sentSome"), values));
+    };
+    await run(async () => {
+      await send().catch(explain);
+      if (sent < all) return;
       confirm(
-        fillPlaceholders(translate(docs.length === 1 ? "printing.sentOne" : "printing.sentMany"), {
-          count: docs.length,
-        }),
+        fillPlaceholders(translate(all === 1 ? "printing.sentOne" : "printing.sentMany"), { count: all }),
       );
     }).catch(() => {});
+    return sent;
   };
 
   const savePdf = (doc: PrintDocRef, { templateId }: Pick<PrintOptions, "templateId"> = {}) =>

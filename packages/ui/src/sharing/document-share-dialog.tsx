@@ -46,7 +46,12 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
     amount,
     link: publicUrl,
   };
-  const options = useShareOptions(kind, values, changeExpiry, link?.expiresAt);
+  const options = useShareOptions(
+    kind,
+    values,
+    (expiry, takeBack) => changeExpiry(expiry, { onError: takeBack }),
+    link?.expiresAt,
+  );
   const autoSend = useShopMessaging(kind, id, Boolean(link), { expiry: options.chosenExpiry });
   return (
     <ShareDialog

@@ -3,8 +3,10 @@ import type { MessageDocKind, MessageSendRequest } from "#shared/messaging/messa
 import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
 import type { LedgerShareQuery } from "#shared/settings/sharing.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { type MaybeId, useById } from "#ui/data/reads.ts";
 import { useWrite } from "#ui/data/writes.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 
 const shareKeys = {
   bill: (id: MaybeId) => ["sharing", "bill", id] as const,
@@ -36,10 +38,12 @@ export const useRevokeLedgerShare = () => useWrite(api.sharing.revokeLedgerShare
 /** Gives a document's link another expiry. */
 export function useChangeShareExpiry(kind: "bill" | "estimate", id: string) {
   const queryClient = useQueryClient();
+  const toast = useToast();
   return useMutation({
     mutationFn: async (expiry: ShareExpiry) =>
       kind === "bill" ? api.sharing.bill(id, { expiry }) : api.sharing.estimate(id, { expiry }),
     onSuccess: (link) => queryClient.setQueryData(shareKeys[kind](id), link),
+    onError: (error) => toast({ tone: "error", message: errorText(error) }),
   });
 }
 

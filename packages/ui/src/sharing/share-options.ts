@@ -37,7 +37,7 @@ export interface ShareExpiryControl {
 export function useShareOptions(
   kind: ShareDocKind,
   values: Readonly<Record<ShareMessageVariable, string>>,
-  onExpiryChange?: (expiry: ShareExpiry) => void,
+  onExpiryChange?: (expiry: ShareExpiry, takeBack: () => void) => void,
   expiresAt?: string | null,
 ) {
   const { sharing } = useSettings();
@@ -48,7 +48,7 @@ export function useShareOptions(
     options: shareExpiryOptions(kind),
     onChange: (expiry) => {
       setPicked(expiry);
-      onExpiryChange?.(expiry);
+      onExpiryChange?.(expiry, () => setPicked(picked));
     },
     ...(expiresAt && { note: `· ${translate("common.share.until")} ${formatDayMonthYear(expiresAt)}` }),
   };

@@ -106,3 +106,15 @@ test("another expiry gives the link a new date, and the shop's own sending keeps
   const [, message] = sent.find(([path]) => path.startsWith("/messages")) ?? [];
   expect(message).toEqual({ channel: "whatsapp", expiry: "1w" });
 });
+
+test("an expiry that the link did not get is told, and does not stay chosen", async () => {
+  sharing = { window: { invoice: { showExpiry: true, showMessage: false, message: "Bill {number}" } } };
+  const dialog = await openDialog();
+  await expect.element(dialog.getByText("· until 10 Oct 2026")).toBeVisible();
+  const error = { code: "CONFLICT", message: "The shop is busy" };
+  apiConfig.fetch = async () => Response.json({ success: false, error }, { status: 409 });
+  const expiry = dialog.getByLabelText("Link expires in");
+  await expiry.selectOptions("1w");
+  await expect.element(page.getByText("The shop is busy")).toBeVisible();
+  await expect.element(expiry).not.toHaveValue("1w");
+});

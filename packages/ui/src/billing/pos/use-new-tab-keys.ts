@@ -12,7 +12,7 @@ export function useNewTabKeys(newTab: () => void): void {
       if (event.shiftKey || event.altKey) return;
       // The browser would open a tab of its own.
       event.preventDefault();
-      if (!isBlockedByModal(null)) newTab();
+      if (!event.repeat && !isBlockedByModal(null)) newTab();
     };
     window.addEventListener("keydown", handleKey);
     return () => window.removeEventListener("keydown", handleKey);

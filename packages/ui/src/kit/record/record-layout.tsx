@@ -27,9 +27,7 @@ export function RecordLayout({
   children,
 }: RecordLayoutProps) {
   const barRef = useRef<HTMLElement>(null);
-  useShortcut("save", (event) => barRef.current !== null && saveFrom(barRef.current, event.repeat), {
-    ownerRef: barRef,
-  });
+  useShortcut("save", () => barRef.current !== null && saveFrom(barRef.current), { ownerRef: barRef });
   return (
     <header
       ref={barRef}
@@ -47,15 +45,15 @@ export function RecordLayout({
 const SUBMIT_BUTTON = 'button[type="submit"], button:not([type]), input[type="submit"]';
 
 /** False when there is nothing to save here: the key is then left to others. */
-function saveFrom(bar: HTMLElement, isRepeated: boolean): boolean {
+function saveFrom(bar: HTMLElement): boolean {
   // An open bill takes the key, unless this record lies in a dialog over it.
   if (isCompletionFormActive() && !bar.closest('[aria-modal="true"]')) return false;
   const form = bar.closest("form");
   const buttons = [...(form ?? bar).querySelectorAll<HTMLElement>(SUBMIT_BUTTON)];
   const button = buttons.find((candidate) => !candidate.matches(":disabled, [inert] *"));
   if (!form && !button) return false;
-  // A key that is held down, or pressed while the first save runs, would create the record again.
-  if (isRepeated || (buttons.length > 0 && !button)) return true;
+  // Pressed while the first save runs, the key would create the record again.
+  if (buttons.length > 0 && !button) return true;
   if (form) form.requestSubmit();
   else button?.click();
   return true;

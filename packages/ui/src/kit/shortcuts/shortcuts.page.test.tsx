@@ -89,6 +89,19 @@ test("a held key completes one document, not the next as well", async () => {
   expect([complete.mock.calls.length, print.mock.calls.length]).toEqual([1, 1]);
 });
 
+test("a held key acts once, unless it only moves on", async () => {
+  const saveDraft = vi.fn();
+  const goBack = vi.fn();
+  await render(
+    <>
+      <Bound id="saveDraft" handler={saveDraft} />
+      <Bound id="back" handler={goBack} />
+    </>,
+  );
+  await press("{Control>}{Shift>}{s>3}{/s}{/Shift}{/Control}{Alt>}{ArrowLeft>3}{/ArrowLeft}{/Alt}");
+  expect([saveDraft.mock.calls.length, goBack.mock.calls.length]).toEqual([1, 3]);
+});
+
 function Document({ create }: { create: () => unknown }) {
   const [enabled, setEnabled] = useState(true);
   useCompleteShortcuts(() => {}, undefined, enabled);

@@ -3,6 +3,9 @@ import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "./match.ts";
 import { type ShortcutId, shortcutTable } from "./table.ts";
 
+/** Held down, these go on from one to the next. Any other key would do to the next document what was meant for one. */
+const goesOnWhenHeld: ReadonlySet<ShortcutId> = new Set(["nextTab", "prevTab", "back", "forward"]);
+
 interface ShortcutOptions {
   enabled?: boolean;
   /** An element of the screen that binds the key; inside a dialog it keeps the shortcut working there. */
@@ -12,7 +15,7 @@ interface ShortcutOptions {
 /** Binds a shortcut to the screen. A handler that returns false declines: the key goes on to the next one. */
 export function useShortcut(
   id: ShortcutId,
-  handler: (event: KeyboardEvent) => unknown,
+  handler: () => unknown,
   { enabled = true, ownerRef }: ShortcutOptions = {},
 ): void {
   const latestHandler = useRef(handler);
@@ -26,7 +29,8 @@ export function useShortcut(
       if (event.defaultPrevented || !matchesShortcut(event, id)) return;
       if (!shortcutTable[id].inFields && isEditableTarget(document.activeElement)) return;
       if (isBlockedByModal(ownerRef?.current)) return;
-      if (latestHandler.current(event) !== false) event.preventDefault();
+      const isDone = event.repeat && !goesOnWhenHeld.has(id);
+      if (isDone || latestHandler.current() !== false) event.preventDefault();
     };
     window.addEventListener("keydown", handleKey);
     return () => window.removeEventListener("keydown", handleKey);

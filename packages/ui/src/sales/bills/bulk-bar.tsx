@@ -8,7 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
-import type { Ticks } from "#ui/kit/list/ticks.tsx";
+import { type Ticks, untick } from "#ui/kit/list/ticks.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 
 interface BillsBulkBarProps {
@@ -24,6 +24,13 @@ export function BillsBulkBar({ ticks, list }: BillsBulkBarProps) {
   if (ticked.length === 0) return null;
   // On paper a cancelled invoice would look like a live one.
   const printable = ticked.filter(({ status }) => status !== "voided");
+
+  async function print() {
+    const sent = await printer.printMany(printable.map(billPrintRef));
+    // What is still ticked is what the next press prints.
+    if (sent < printable.length) for (const { id } of printable.slice(0, sent)) untick(ticks, id);
+  }
+
   return (
     <SelectionBar
       count={ticked.length}
@@ -37,7 +44,7 @@ export function BillsBulkBar({ ticks, list }: BillsBulkBarProps) {
         icon="print"
         guide="billing.bills.bulk-print"
         loading={printer.busy}
-        onClick={printable.length > 0 ? () => void printer.printMany(printable.map(billPrintRef)) : undefined}
+        onClick={printable.length > 0 ? () => void print() : undefined}
       />
       <BulkBarButton labelKey="billing.bills.bulkShare" icon="share" guide="billing.bills.bulk-share" />
       <BulkBarButton labelKey="billing.bills.bulkMore" icon="moreH" guide="billing.bills.bulk-more" />

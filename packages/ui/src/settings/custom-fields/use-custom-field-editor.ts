@@ -80,13 +80,16 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
     }
   }
 
-  async function save(): Promise<void> {
-    const { saved, rows, edits } = state;
-    const problem = checkCustomFields(rows, entity);
+  function check(): void {
+    const problem = checkCustomFields(state.rows, entity);
     setProblemRow(problem?.rowId ?? null);
     if (problem) {
       throw new IncompleteFieldError(translate(`settings.itemFields.problem_${problem.reason}`));
     }
+  }
+
+  async function save(): Promise<void> {
+    const { saved, rows, edits } = state;
     try {
       await write(diffCustomFields(saved ?? [], rows));
     } catch (error) {
@@ -122,6 +125,7 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
         edit((rows) => rows.filter((row) => row.rowId !== rowId));
       }
     },
+    check,
     save,
     discard() {
       setProblemRow(null);

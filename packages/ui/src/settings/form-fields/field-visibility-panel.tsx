@@ -30,6 +30,8 @@ type Read = Pick<UseQueryResult, "data" | "error" | "refetch">;
 interface FurtherEditors {
   reads: readonly Read[];
   dirty: boolean;
+  /** Throws when something is not complete, before anything is written. */
+  check: () => void;
   save: () => Promise<void>;
   discard: () => void;
   content: ReactNode;
@@ -60,6 +62,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   async function saveAll() {
     setSaving(true);
     try {
+      further?.check();
       await save();
       await further?.save();
       showToast({ tone: "success", message: translate("settings.itemFields.saved") });

@@ -77,6 +77,10 @@ function BillFieldsPanel({ form, canEdit }: FormPanelProps) {
   const further = {
     reads,
     dirty: bill.dirty || lines.dirty,
+    check() {
+      bill.check();
+      lines.check();
+    },
     async save() {
       await bill.save();
       await lines.save();

@@ -82,6 +82,16 @@ test("fields that could not be read are not shown as if nothing had been chosen"
   await expect.element(gstin.getByRole("radio", { name: "Off" })).toHaveAttribute("aria-checked", "true");
 });
 
+test("while a field of the shop has no name, the other choices are not saved either", async () => {
+  const { screen, sent } = await openItemFields();
+  const brand = screen.getByRole("radiogroup", { name: "Brand" });
+  await userEvent.click(brand.getByRole("radio", { name: "Off" }));
+  await userEvent.click(screen.getByRole("button", { name: "Add custom field" }));
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("Give every custom field a name before saving.")).toBeVisible();
+  expect(sent).toEqual([]);
+});
+
 test("new fields that were saved before a refusal are not made twice", async () => {
   const { screen, shop, sent } = await openItemFields();
   const add = screen.getByRole("button", { name: "Add custom field" });

@@ -127,7 +127,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
   // Among sixty lines the wrong one may be out of sight.
   const showWrong = () => topDialog()?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
   const save = useGoodsSave(entry, () => (canSend ? send() : showWrong()), isPending);
-  useShortcut("save", ({ repeat }) => (repeat ? undefined : save("save")), { ownerRef: searchRef });
+  useShortcut("save", () => save("save"), { ownerRef: searchRef });
 
   const close = async () => {
     if (lines.length === 0 || isPending || (await askToLeave())) onClose();

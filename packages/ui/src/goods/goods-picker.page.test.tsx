@@ -1,0 +1,21 @@
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { testServer } from "#ui/session/test-page.tsx";
+import { GoodsPicker } from "./goods-picker.tsx";
+
+test("a double click takes an item once, however long it is on its way", async () => {
+  testServer({ "GET /api/v1/inventory/items": { items: [SUGAR], nextCursor: null } });
+  const { wait, letGo } = heldBack();
+  const add = vi.fn(() => wait.then(() => true));
+  await render(<GoodsPicker add={add} />, { wrapper: onPlatform(testPlatform()) });
+  const search = page.getByRole("combobox");
+  await search.fill("sug");
+  await page.getByRole("option").dblClick();
+  letGo();
+  await expect.element(search).toHaveValue("");
+  expect(add).toHaveBeenCalledOnce();
+});
