@@ -1,8 +1,8 @@
-import { Link } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatMoment } from "#ui/lib/date-format.ts";
+import { PlaceLink } from "#ui/session/place-link.tsx";
 import type { TimelineEntry } from "./entry.ts";
 
 const DOTS: Record<TimelineEntry["tone"], string> = {
@@ -51,9 +51,9 @@ function Entry({ entry: { title, actor, details = [], link, at } }: { entry: Tim
         </p>
       ))}
       {link && (
-        <Link to={link.to} {...guideId(link.guide)}>
+        <PlaceLink to={link.to} {...guideId(link.guide)}>
           {link.label}
-        </Link>
+        </PlaceLink>
       )}
       <p className="text-label text-ink-3">{formatMoment(at)}</p>
     </>

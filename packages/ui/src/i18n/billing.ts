@@ -121,6 +121,7 @@ export const billing = {
     mrp: "MRP {mrp}",
     expires: "expires {date}",
     expired: "Expired",
+    expiresSoon: "Expires {date}",
   },
   offline: {
     saved: "Saved offline as {number}. It will sync when the connection is back.",

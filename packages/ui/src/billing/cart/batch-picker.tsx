@@ -8,7 +8,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
-import { ExpiredMark } from "./expired-mark.tsx";
+import { ExpiryMark } from "./expiry-mark.tsx";
 
 interface BatchPickerModalProps {
   itemName: string;
@@ -120,7 +120,7 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
             {batch.isPriced && (
               <span className="ml-2 text-label text-ink-3">{translate("billing.batchPicker.pinned")}</span>
             )}{" "}
-            <ExpiredMark date={batch.expiryDate} />
+            <ExpiryMark date={batch.expiryDate} />
             <span className="block text-label text-ink-2">{batchText(batch)}</span>
           </span>
         </div>

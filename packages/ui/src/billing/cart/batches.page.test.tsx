@@ -2,10 +2,13 @@ import { useCallback, useState } from "react";
 import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { BatchPickerModal } from "./batch-picker.tsx";
 import { rice } from "./cart.fixture.ts";
+import { ExpiryMark } from "./expiry-mark.tsx";
 import type { CartLine } from "./line.ts";
 import { useBatchPricedAdd } from "./use-batch-priced-add.ts";
 
@@ -104,4 +107,19 @@ test("a server that does not answer never holds up a sale", async () => {
   await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
   await scan(2);
   await expect.poll(cart).toBe("2 of any");
+});
+
+test.each([
+  [30, ["Expired", "Expires", "Expires"]],
+  [0, ["Expired"]],
+])("a shop that wants to hear of it %i days before is told which goods expire", async (days, told) => {
+  const dates = [-1, 0, 30, 31].map((ahead) => addDays(businessToday(), ahead));
+  const settings = settingsBundleFrom({ inventory: { nearExpiryWarnDays: days } }, "");
+  const { container } = await render(
+    dates.map((date) => <ExpiryMark key={date} date={date} />),
+    {
+      wrapper: onPlatform(testPlatform(), settings),
+    },
+  );
+  expect(container.textContent?.match(/Expire[ds]/g)).toEqual(told);
 });

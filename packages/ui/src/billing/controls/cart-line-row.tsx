@@ -10,7 +10,7 @@ import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { parseMilli } from "../cart/decimals.ts";
-import { ExpiredMark } from "../cart/expired-mark.tsx";
+import { ExpiryMark } from "../cart/expiry-mark.tsx";
 import { CartField } from "./cart-field.tsx";
 import { CART_LOOK, type LineCellProps, OptionalCell } from "./line-cells.tsx";
 
@@ -89,7 +89,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
         {itemId !== null && (
           <span className="shrink-[99999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
         )}
-        <ExpiredMark date={expiryDate} />
+        <ExpiryMark date={expiryDate} />
         {policy.lineDescriptions && (
           <CartField
             value={line.description}

@@ -11,7 +11,7 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
-import { ExpiredMark } from "../cart/expired-mark.tsx";
+import { ExpiryMark } from "../cart/expiry-mark.tsx";
 import { CartField } from "../controls/cart-field.tsx";
 import type { CartLineRowProps } from "../controls/cart-line-row.tsx";
 import { INVOICE_LOOK, OptionalCell } from "../controls/line-cells.tsx";
@@ -98,7 +98,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
             {name}
           </span>
         )}
-        <ExpiredMark date={line.expiryDate} />
+        <ExpiryMark date={line.expiryDate} />
       </span>
       <textarea
         rows={1}

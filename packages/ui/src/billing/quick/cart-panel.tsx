@@ -8,7 +8,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { formatQty, formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
-import { ExpiredMark } from "../cart/expired-mark.tsx";
+import { ExpiryMark } from "../cart/expiry-mark.tsx";
 import type { CartLine } from "../cart/line.ts";
 import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
 import { CartField } from "../controls/cart-field.tsx";
@@ -119,7 +119,7 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
         <span title={name} className="min-w-0 flex-1 truncate text-read font-medium">
           {name}
         </span>
-        <ExpiredMark date={line.expiryDate} />
+        <ExpiryMark date={line.expiryDate} />
         <span className="text-read font-medium">{formatRupees(total)}</span>
       </span>
       <span className="flex items-center text-label text-ink-3">

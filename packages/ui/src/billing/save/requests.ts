@@ -1,3 +1,4 @@
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { chargesPayload } from "../cart/charges.ts";
 import { billExtrasPayload } from "../cart/extras.ts";
@@ -42,6 +43,15 @@ export function billRequest(writing: Writing) {
     ...(documentDate !== null && { invoiceDate: documentDate || null }),
     ...(dueDate && { dueDate }),
   };
+}
+
+/** By when a new invoice is to be paid that stays on account. No till asks for the day, and a draft may have an old one. */
+export function dueDateOnAccount(
+  { documentDate, dueDate }: Pick<BillContent, "documentDate" | "dueDate">,
+  usualDays: number,
+): string {
+  const issuedOn = documentDate || businessToday();
+  return dueDate >= issuedOn ? dueDate : addDays(issuedOn, usualDays);
 }
 
 /** An estimate needs a name; a customer brings his own. */

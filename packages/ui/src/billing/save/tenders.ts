@@ -54,6 +54,10 @@ export function paidNote({ allowTenders, tenders, allocated }: BillEditability):
   return notes.join(" ");
 }
 
+/** What stays on account; nothing, or less, where all is paid. */
+export const leftOnAccount = (total: string, paid: readonly { amount: string }[]) =>
+  paid.reduce((left, { amount }) => left - toPaise(amount), computedPaise(total));
+
 /** Why the rest of a bill that is not paid in full cannot stand on account: the shop would be owed money by nobody. */
 export function creditRefusal(
   party: BillParty,
@@ -63,12 +67,12 @@ export function creditRefusal(
     allowWalkInCredit,
   }: { total: string; paid: readonly { amount: string }[]; allowWalkInCredit: boolean },
 ): string | null {
-  const settled = paid.reduce((sum, { amount }) => sum + toPaise(amount), 0n);
-  if (settled >= computedPaise(total)) return null;
+  const left = leftOnAccount(total, paid);
+  if (left <= 0n) return null;
   if (canSellOnCredit({ ...party, hasCustomer: party.customerId !== null, allowWalkInCredit })) return null;
   const needs = translate(
     allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer",
   );
-  const amount = formatRupees(toRupees(computedPaise(total) - settled));
+  const amount = formatRupees(toRupees(left));
   return fillPlaceholders(translate("billing.pos.leftToPay"), { amount, needs });
 }

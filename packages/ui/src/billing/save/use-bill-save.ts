@@ -24,8 +24,8 @@ import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { changeIn, changeOver, isAsOnScreen, otherTotalText } from "./agreement.ts";
 import { correctSaved } from "./correct-saved.ts";
 import { isAwaited, useSaving } from "./in-flight.ts";
-import { billRequest } from "./requests.ts";
-import { creditRefusal } from "./tenders.ts";
+import { billRequest, dueDateOnAccount } from "./requests.ts";
+import { creditRefusal, leftOnAccount } from "./tenders.ts";
 import { useBatchesFirst } from "./use-batches-first.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { useEstimateSave } from "./use-estimate-save.ts";
@@ -83,7 +83,7 @@ export function useBillSave(
   const writing = { content, cartDiscount: totals.cartDiscount };
 
   const { allowInvoiceEditing, allowWalkInCredit } = useBillingPolicy();
-  const registersWalkIns = useSettings().billing.autoRegisterWalkIn;
+  const { autoRegisterWalkIn, defaultDueDays } = useSettings().billing;
   const { run, refuse, confirm, warn } = useSaveRun(id, content, work.checks.blockedReason);
   const offlineInput = useOfflineInput();
   const road = useSaveRoad();
@@ -160,7 +160,10 @@ export function useBillSave(
   }
 
   async function saveInvoice(payments: readonly PaymentInput[], prints: boolean, change: string) {
-    const saved = await road.issueBill(order(payments));
+    const { request, ...sold } = order(payments);
+    const isOnAccount = leftOnAccount(totals.total, payments) > 0n;
+    const due = isOnAccount && { dueDate: dueDateOnAccount(content, defaultDueDays) };
+    const saved = await road.issueBill({ ...sold, request: { ...request, ...due } });
     if (saved.where === "nowhere") return refuse(saved.reason);
     if (saved.where === "server before") {
       if (prints) print(saved.document);
@@ -207,7 +210,7 @@ export function useBillSave(
   function registerWalkIn() {
     const { customerId, name } = party;
     const phone = party.phone.trim();
-    if (!registersWalkIns || customerId !== null || phone.length !== 10) return;
+    if (!autoRegisterWalkIn || customerId !== null || phone.length !== 10) return;
     void createCustomer({ name: name.trim() || phone, phone }).catch(() => {});
   }
 

@@ -67,15 +67,28 @@ test("a refused payment does not bring the goods in twice", async () => {
 });
 
 test.each([true, false])(
-  "old prices can be kept where stock is priced by batch: %s",
+  "old prices are kept only where stock is priced by batch: %s",
   async (batchPricing) => {
-    const inventory = { ...SETTINGS.inventory, updatePricesOnReceive: true, batchPricing };
-    testServer({ ...shop, "GET /api/v1/settings": { ...SETTINGS, inventory } });
+    const prices = { updatePricesOnReceive: true, keepOldPriceOnReceive: true };
+    const inventory = { ...SETTINGS.inventory, ...prices, batchPricing };
+    const received: unknown[] = [];
+    testServer({
+      ...shop,
+      "GET /api/v1/settings": { ...SETTINGS, inventory },
+      "POST /api/v1/purchasing/orders/o1/receive": (input) => {
+        received.push(input);
+        return RECEIPT;
+      },
+    });
     await openPage("/purchase-orders/o1/receive");
     await page.getByRole("textbox", { name: /^New price - sugar/ }).fill("50");
     const keep = page.getByRole("checkbox", { name: "Keep old price" }).first();
     if (batchPricing) await expect.element(keep).toBeEnabled();
     else await expect.element(keep).toBeDisabled();
+    await post.click();
+    await expect
+      .poll(() => received)
+      .toMatchObject([{ lines: [{ sellingPrice: "50", keepExistingPrice: batchPricing }] }]);
   },
 );
 

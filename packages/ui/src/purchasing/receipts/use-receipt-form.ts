@@ -84,7 +84,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       ...header.input,
       supplierId,
       purchaseOrderId: order?.id ?? null,
-      lines: receiptLinesPayload(lines, policy.keepOldPriceOnReceive),
+      // Only batches can have a price of their own; the tick says no where the shop does not sell by them.
+      lines: receiptLinesPayload(lines, policy.batchPricing && policy.keepOldPriceOnReceive),
     };
     await posting.post({
       order,

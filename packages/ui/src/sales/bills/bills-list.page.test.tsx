@@ -114,13 +114,15 @@ test("a bill tells of what came back at another branch than the one in view", as
   await expect.element(opened("INV-101").getByRole("link", { name: "RET-3" }).first()).toBeVisible();
 });
 
-test("who may see the bills alone is led to no draft and no customer, and filters by the own name", async () => {
+test("who may see the bills alone is led to no draft, estimate or customer, and filters by the own name", async () => {
   const draft = sampleBill({
     status: "draft",
     billNumber: null,
     draftNumber: "D-1",
     customerId: "c1",
     customerName: "Asha",
+    convertedFromEstimateId: "e1",
+    convertedFromEstimateNumber: "EST-4",
     items: [],
   });
   await openBills({
@@ -132,7 +134,8 @@ test("who may see the bills alone is led to no draft and no customer, and filter
   });
   await page.getByText("D-1").click();
   await expect.element(opened("D-1").getByText("Asha")).toBeVisible();
-  await expect.element(opened("D-1").getByRole("link", { name: "Asha" })).not.toBeInTheDocument();
+  await expect.element(opened("D-1").getByText("EST-4")).toBeVisible();
+  await expect.element(opened("D-1").getByRole("link", { name: /Asha|EST-4/ })).not.toBeInTheDocument();
   await opened("D-1").getByRole("button", { name: "More actions" }).click();
   await expect.element(page.getByRole("menuitem", { name: "Duplicate" })).toBeVisible();
   await expect.element(page.getByRole("menuitem", { name: "Edit" })).not.toBeInTheDocument();

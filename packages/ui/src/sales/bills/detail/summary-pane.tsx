@@ -1,4 +1,3 @@
-import { Link } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -7,6 +6,7 @@ import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { billDay } from "#ui/sales/bills/bill-day.ts";
 import { DocumentItems } from "#ui/sales/document-items.tsx";
 import { DocumentTotals } from "#ui/sales/document-totals.tsx";
+import { PlaceLink } from "#ui/session/place-link.tsx";
 import { BillBranchLine, BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { BillPayments } from "./payments.tsx";
@@ -35,12 +35,12 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
         </DetailLine>
         {convertedFromEstimateId && convertedFromEstimateNumber && (
           <DetailLine label={translate("billing.bills.fromEstimate")}>
-            <Link
+            <PlaceLink
               to={ESTIMATE_ROUTES.estimate(convertedFromEstimateId)}
               {...guideId("billing.bills.summary-from-estimate")}
             >
               {convertedFromEstimateNumber}
-            </Link>
+            </PlaceLink>
           </DetailLine>
         )}
       </DetailBlock>
