@@ -16,7 +16,7 @@ import { registerPrintIpc } from "./ipc/print.ts";
 import { registerShellIpc } from "./ipc/shell.ts";
 import { registerUpdateIpc } from "./ipc/updates.ts";
 import type { MainLog } from "./log.ts";
-import { buildAnew, finishBuilding, isDamage, isNotedDamaged } from "./mirror/build-anew.ts";
+import { buildAnew, finishBuilding, isDamage, isNotedDamaged, lossInWords } from "./mirror/build-anew.ts";
 import { mendIndexes } from "./mirror/mend-indexes.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "./mirror/open.ts";
 import { keepNumbersApart } from "./offline/number-keeper.ts";
@@ -68,10 +68,10 @@ function openMirror(filename: string, { identity, desktop, log }: MirrorNeeds): 
     finishBuilding(filename);
     const whole = openWhole(filename, log);
     if (whole) return whole;
-    const { aside, lost, unsent } = buildAnew(filename, (db) => giveUpIdentity(db, identity, "damaged"));
-    log("mirror-built-anew", `kept as ${aside} lost=${lost} unsent=${unsent}`);
-    const words = `The data of this counter was damaged, and these bills have not reached the shop: ${unsent.join(", ")}. Enter them again from their receipts. What is left of them is kept in ${aside}.`;
-    if (unsent.length) void desktop.showErrorBox("Some bills could not be read", words).catch(() => {});
+    const rebuilt = buildAnew(filename, (db) => giveUpIdentity(db, identity, "damaged"));
+    log("mirror-built-anew", `kept as ${rebuilt.aside} lost=${rebuilt.lost} unsent=${rebuilt.unsent}`);
+    const words = lossInWords(rebuilt);
+    if (words) void desktop.showErrorBox("Some bills could not be read", words).catch(() => {});
     return openLocalDb({ filename });
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error);

@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { readFileSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import puppeteer, { type Page } from "puppeteer-core";
 import { describe, expect, test, vi } from "vitest";
@@ -264,6 +264,17 @@ test("a killed browser loses nothing of what the counter has kept of the page", 
   const last = await openTestShell({ userDataDir, onRequest });
   expect(await last.evaluate("atStart")).toEqual({ bill: "last" });
 });
+
+test.skipIf(process.platform === "win32")(
+  "a computer that has another name since a power cut starts",
+  async () => {
+    const userDataDir = testFolder();
+    mkdirSync(join(userDataDir, "browser"));
+    symlinkSync("name-of-before-4711", join(userDataDir, "browser", "SingletonLock"));
+    const shell = await openTestShell({ userDataDir });
+    expect(await shell.evaluate("document.title")).toBe("Counter");
+  },
+);
 
 test("no browser outlives a killed main process", async () => {
   const code = `

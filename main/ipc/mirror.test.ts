@@ -1,7 +1,10 @@
-import { expect, test } from "vitest";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { isNotedDamaged } from "#main/mirror/build-anew.ts";
+import { openLocalDb } from "#main/mirror/open.ts";
 import { pulledBill, pulledItem } from "#main/mirror/pulled-rows.fixture.ts";
-import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { damagePage, temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 import { openCalls } from "./page.fixture.ts";
@@ -71,4 +74,20 @@ test("senseless arguments get small answers, never an error or a whole table", a
     null,
     null,
   ]);
+});
+
+test("damage that a search comes upon is mended at the next start", async () => {
+  const filename = join(temporaryFolder(), "mirror.db");
+  const before = openLocalDb({ filename });
+  const page = before.prepare("SELECT rootpage FROM sqlite_master WHERE name = 'customers'").pluck().get();
+  const size = Number(before.pragma("page_size", { simple: true }));
+  before.close();
+  damagePage(filename, Number(page), size);
+
+  const db = openLocalDb({ filename });
+  onTestFinished(() => void db.close());
+  const { calls, call } = openCalls();
+  registerMirrorIpc({ db, calls, assertPermission: () => {} });
+  await expect(call(IPC_CHANNELS.mirrorCustomers)).rejects.toThrow("malformed");
+  expect(isNotedDamaged(db)).toBe(true);
 });

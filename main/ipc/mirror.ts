@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { noteDamage } from "#main/mirror/build-anew.ts";
 import { readBill, readBills } from "#main/mirror/tables/bills.ts";
 import { readCustomer, readCustomers } from "#main/mirror/tables/customers.ts";
 import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
@@ -34,7 +35,12 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
   function answer(channel: string, permission: string | null, read: (argument: unknown) => unknown) {
     calls.handle(channel, (argument) => {
       assertPermission(permission);
-      return read(argument);
+      try {
+        return read(argument);
+      } catch (error) {
+        noteDamage(db, error);
+        throw error;
+      }
     });
   }
 

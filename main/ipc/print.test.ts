@@ -171,6 +171,10 @@ test.each([
     "os-error|That printer is no longer available. Choose it again in Settings - Printer.",
   ],
   ["out of toner", "os-error|The printer did not accept the job (out of toner)."],
+  [
+    "ENOSPC: no space left on device, write",
+    "os-error|The disk of this computer is full. Make room on it, then print again.",
+  ],
 ])("a sheet that the queue refuses with %j", async (reason, message) => {
   const { call, printQueue } = openCounter();
   vi.mocked(printQueue.print).mockRejectedValueOnce(new Error(reason));
@@ -199,6 +203,8 @@ test("a document is saved as a PDF where the person wants it, and shown there", 
 
   vi.mocked(paper.toPdf).mockRejectedValueOnce(new Error("The document took too long to render."));
   await expect(save("bill.PDF")).rejects.toThrow("os-error|The document took too long to render.");
+  vi.mocked(paper.toPdf).mockRejectedValueOnce(new Error("ENOSPC: no space left on device, open"));
+  await expect(save("bill.PDF")).rejects.toThrow("os-error|The disk of this computer is full.");
   expect(saveFile).toHaveBeenCalledTimes(2);
 });
 

@@ -1,21 +1,12 @@
-import {
-  closeSync,
-  existsSync,
-  openSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  writeFileSync,
-  writeSync,
-} from "node:fs";
+import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { enqueue, outboxStats } from "#main/sync/outbox.ts";
-import { buildAnew, finishBuilding } from "./build-anew.ts";
+import { buildAnew, finishBuilding, lossInWords } from "./build-anew.ts";
 import { META_KEYS, readMeta, writeMeta } from "./meta.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "./open.ts";
-import { temporaryFolder } from "./temporary-mirror.fixture.ts";
+import { damagePage, temporaryFolder } from "./temporary-mirror.fixture.ts";
 
 const BILLS = 60;
 const numberOf = (count: number) => `I-A-26-${String(count).padStart(6, "0")}`;
@@ -42,15 +33,10 @@ function openSeller() {
 const rootOf = (db: Database, table: string) =>
   Number(db.prepare("SELECT rootpage FROM sqlite_master WHERE name = ?").pluck().get(table));
 
-function damagePage(filename: string, page: number, size: number) {
-  const file = openSync(filename, "r+");
-  writeSync(file, Buffer.alloc(size, 0xab), 0, size, (page - 1) * size);
-  closeSync(file);
-}
-
 function rebuild(filename: string) {
   const giveUpIdentity = vi.fn();
-  const { aside, unsent } = buildAnew(filename, giveUpIdentity);
+  const rebuilt = buildAnew(filename, giveUpIdentity);
+  const { aside, unsent } = rebuilt;
   // As after a power cut in the last moment.
   renameSync(filename, `${filename}.ready`);
   finishBuilding(filename);
@@ -62,6 +48,7 @@ function rebuild(filename: string) {
   return {
     db,
     unsent,
+    words: lossInWords(rebuilt),
     waiting: outboxStats(db).pending,
     nextNumber,
     givesUp: giveUpIdentity.mock.calls.length,
@@ -78,7 +65,7 @@ test.each([
   const size = Number(db.pragma("page_size", { simple: true }));
   db.close();
   damagePage(filename, page, size);
-  expect(rebuild(filename)).toMatchObject({ ...expected, unsent: [] });
+  expect(rebuild(filename)).toMatchObject({ ...expected, unsent: [], words: null });
 });
 
 test.each([
@@ -91,9 +78,10 @@ test.each([
   // Of the pages with these bodies one.
   const text = readFileSync(filename).toString("latin1");
   damagePage(filename, Math.floor(text.indexOf(`"bill-${count}"`) / size) + 1, size);
-  const { db: after, unsent, waiting, nextNumber, givesUp } = rebuild(filename);
+  const { db: after, unsent, words, waiting, nextNumber, givesUp } = rebuild(filename);
   expect([waiting + unsent.length, nextNumber, givesUp]).toEqual([BILLS, BILLS + 1, 0]);
   expect(unsent).toContain(numberOf(count));
+  expect(words).toContain(numberOf(count));
   expect(unsent.length).toBeLessThan(12);
   expect(readMeta(after, META_KEYS.deviceId)).toBe("till-1");
 });
@@ -114,10 +102,18 @@ test("what can still be read of the goods is sold before the server answers", ()
   expect(items).toBeLessThan(1_000);
 });
 
-test("a file that is no database at all gives way to a new counter", () => {
+test("what was damaged before an update could change it keeps its bills all the same", () => {
+  const { filename, db } = openSeller();
+  db.exec("ALTER TABLE outbox DROP COLUMN former_shop");
+  db.close();
+  expect(rebuild(filename)).toMatchObject({ waiting: BILLS, words: null });
+});
+
+test("a file that is no database at all gives way to a new counter, and the shop hears that bills may be missing", () => {
   const filename = join(temporaryFolder(), LOCAL_DB_FILENAME);
   writeFileSync(filename, "x".repeat(10_000));
-  const { waiting, givesUp } = rebuild(filename);
+  const { words, waiting, givesUp } = rebuild(filename);
   expect([waiting, givesUp]).toEqual([0, 1]);
+  expect(words).toContain("compare your last receipts");
   expect(readdirSync(dirname(filename)).some((name) => name.includes("damaged"))).toBe(true);
 });

@@ -68,6 +68,21 @@ export function buildAnew(filename: string, giveUpIdentity: (db: Database) => vo
   return { aside: putInPlace(filename), lost, unsent };
 }
 
+/** What the shop has to see to after that; null when no bill can be missing. */
+export function lossInWords({ aside, lost, unsent }: Rebuilt): string | null {
+  const mayMissOthers = ["bills", "outbox"].every((table) => lost.includes(table));
+  if (unsent.length === 0 && !mayMissOthers) return null;
+  const sentences = [
+    "The data of this counter was damaged.",
+    unsent.length > 0 &&
+      `These bills have not reached the shop: ${unsent.join(", ")}. Enter them again from their receipts.`,
+    mayMissOthers &&
+      "Which other bills it had not sent yet can no longer be told: compare your last receipts with the shop's bills, and enter what is missing there.",
+    `What is left is kept in ${aside}.`,
+  ];
+  return sentences.filter(Boolean).join(" ");
+}
+
 /** The power may have gone while the new mirror took the place of the damaged one. */
 export function finishBuilding(filename: string): void {
   if (existsSync(readyFile(filename))) putInPlace(filename);
@@ -99,7 +114,13 @@ function takeOver(db: Database, damaged: string): string[] {
 }
 
 function isTaken(db: Database, table: string): boolean {
-  const columns = db.prepare<[string], string>("SELECT name FROM pragma_table_info(?)").pluck().all(table);
+  // Damaged before it was brought up to date, the former one lacks what came later.
+  const columns = db
+    .prepare<[string, string], string>(
+      `SELECT name FROM pragma_table_info(?, 'main') INTERSECT SELECT name FROM pragma_table_info(?, 'damaged')`,
+    )
+    .pluck()
+    .all(table, table);
   // An index may be what is damaged.
   const take = `INSERT OR REPLACE INTO main.${table} (${columns}) SELECT ${columns} FROM damaged.${table} NOT INDEXED`;
   if (works(() => db.exec(take))) return true;

@@ -1,10 +1,9 @@
-import { closeSync, openSync, writeSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { enqueue, outboxStats } from "#main/sync/outbox.ts";
 import { mendIndexes } from "./mend-indexes.ts";
 import { openLocalDb } from "./open.ts";
-import { temporaryFolder } from "./temporary-mirror.fixture.ts";
+import { damagePage, temporaryFolder } from "./temporary-mirror.fixture.ts";
 
 test("a damaged page of an index costs no document that waits for the server", () => {
   const filename = join(temporaryFolder(), "mirror.db");
@@ -20,9 +19,7 @@ test("a damaged page of an index costs no document that waits for the server", (
     .get();
   const size = Number(before.pragma("page_size", { simple: true }));
   before.close();
-  const file = openSync(filename, "r+");
-  writeSync(file, Buffer.alloc(size, 0xab), 0, size, (Number(page) - 1) * size);
-  closeSync(file);
+  damagePage(filename, Number(page), size);
 
   const db = openLocalDb({ filename });
   expect(() => outboxStats(db)).toThrow("malformed");

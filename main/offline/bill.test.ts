@@ -223,6 +223,9 @@ test("what was made in one outage goes in its order: customer, estimate, bill", 
 
   const [listed] = readLocalEstimates(db, { search: "EST-A", limit: 5 });
   expect(listed).toEqual({ ...estimate, convertedBillId: bill.id });
+  const other = createOfflineEstimate(db, cart(), NOW);
+  db.prepare("UPDATE outbox SET body = json_remove(body, '$.totals') WHERE entity_id = ?").run(other.id);
+  expect(readLocalEstimates(db, { limit: 5 })).toEqual([listed]);
 
   markSent(db, second, NOW);
   const next = finalizeOffline(db, cart({ customerId, convertedFromEstimateId: estimate.id }), NOW);

@@ -17,8 +17,9 @@ export const messageOf = (error: unknown) => (error instanceof Error ? error.mes
 
 /** Only a message crosses to the page; the page reads the kind before the first bar. */
 export function bridgeError(failure: unknown): Error {
-  const kind = failure instanceof PrintFailure ? failure.kind : "os-error";
-  return new Error(`${kind}|${messageOf(failure)}`);
+  const reason = messageOf(failure);
+  if (failure instanceof PrintFailure) return new Error(`${failure.kind}|${reason}`);
+  return new Error(`os-error|${explainRefusal(reason) ?? reason}`);
 }
 
 export const firstProblem = (error: z.ZodError) => error.issues[0]?.message ?? "invalid";
@@ -48,9 +49,10 @@ const KNOWN_REASONS: [reason: RegExp, words: string][] = [
     /^print system stopped/,
     "The print system of this computer isn't running. Restart the computer, then print again.",
   ],
+  [/no space left/i, "The disk of this computer is full. Make room on it, then print again."],
 ];
 
-/** What a print queue said, in words for the cashier where its reason is a known one. */
+/** What a print queue or the disk said, in words for the cashier where its reason is a known one. */
 export const explainRefusal = (reason: string) => KNOWN_REASONS.find(([known]) => known.test(reason))?.[1];
 
 /** The words for a sheet that the system's print queue refused. */

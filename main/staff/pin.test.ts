@@ -54,6 +54,14 @@ test("wrong PINs lock for longer each time, across a restart and a new staff lis
   expect(outcomes).toEqual([wrong(1), wrong(0), 5, 3, 1, 30, 60, 300, 300, true, wrong(1)]);
 });
 
+test("the right PIN opens the till without a write, which a full disk would refuse", async () => {
+  const { db } = await openCounter();
+  const writes = () => db.prepare("SELECT total_changes()").pluck().get();
+  const before = writes();
+  expect(await verifyPin(db, "asha", "482913", PULLED_AT)).toMatchObject({ ok: true });
+  expect(writes()).toBe(before);
+});
+
 test("with the clock set back a lock lasts five minutes from then on, neither for days nor not at all", async () => {
   const { db } = await openCounter();
   for (let tries = 0; tries < 3; tries += 1) await verifyPin(db, "asha", "000000", after(5 * DAY));

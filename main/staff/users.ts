@@ -72,8 +72,12 @@ export function shortenLocks(db: Database, end: Date): void {
   });
 }
 
+/** Writes nothing where there are none: a full disk keeps nobody out who types the right one. */
 export function forgetWrongPins(db: Database, id: string): void {
-  db.prepare("UPDATE users SET failed_attempts = 0, locked_until = NULL WHERE id = ?").run(id);
+  db.prepare(
+    `UPDATE users SET failed_attempts = 0, locked_until = NULL
+     WHERE id = ? AND (failed_attempts > 0 OR locked_until IS NOT NULL)`,
+  ).run(id);
 }
 
 /** Until the server's staff list brings it again. */

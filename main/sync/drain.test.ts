@@ -199,3 +199,10 @@ test("what was on its way when the process ended goes again, and a reconnect end
   await drain();
   expect(states()).toEqual({ a: "done", b: "done" });
 });
+
+test("what a newer version has queued goes as well, and holds up nothing", async () => {
+  const { db, drain, sent, states } = openOutbox("a", "b");
+  db.exec("UPDATE outbox SET entity_table = 'gift_cards' WHERE entity_id = 'a'");
+  await drain();
+  expect([sent, states()]).toEqual([["a", "b"], { a: "done", b: "done" }]);
+});

@@ -273,7 +273,9 @@ export function markSent(db: Database, { id, entityTable, entityId }: OutboxEntr
     db.prepare("UPDATE outbox SET status = 'done', last_error = NULL, refused_with = NULL WHERE id = ?").run(
       id,
     );
-    if (entityTable && entityId) db.prepare(SYNCED_AT_SQL[entityTable]).run(at.toISOString(), entityId);
+    // A newer version, from which somebody went back, may have queued what this one does not know.
+    const stamp = entityTable && SYNCED_AT_SQL[entityTable];
+    if (stamp) db.prepare(stamp).run(at.toISOString(), entityId);
   })();
 }
 

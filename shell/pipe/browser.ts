@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn, spawnSync } from "node:child_process";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, readlinkSync, unlinkSync, writeFileSync } from "node:fs";
+import { hostname } from "node:os";
 import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { findBrowser } from "../system/find-browser.ts";
@@ -85,6 +86,19 @@ function prepareProfile(profileDir: string) {
   writeFileSync(file, text);
 }
 
+/**
+ * What a killed browser leaves behind names its computer. Networks give computers new names, and the browser would then take
+ * its own profile for one that is in use elsewhere, and end.
+ */
+function forgetFormerName(profileDir: string) {
+  const mark = join(profileDir, "SingletonLock");
+  try {
+    if (readlinkSync(mark).replace(/-\d+$/, "") !== hostname()) unlinkSync(mark);
+  } catch {
+    // It ended in its own time, or leaves no such mark on this system.
+  }
+}
+
 function whenEnded(child: ChildProcess): Promise<BrowserEnd> {
   let words = "";
   child.stderr?.on("data", (chunk: Buffer) => {
@@ -108,6 +122,7 @@ export function startBrowser({ profileDir, headless, flags }: BrowserOptions): B
   const path = findBrowser();
   if (!path) throw new Error("Tobrenk needs Chromium, Chrome or Edge on this computer.");
   prepareProfile(profileDir);
+  forgetFormerName(profileDir);
   const asRoot = process.getuid?.() === 0;
   const child = spawn(
     path,

@@ -13,8 +13,9 @@ export function readLocalEstimates(db: Database, { search, limit }: MirrorSearch
        WHERE body IS NOT NULL AND former_shop IS NULL${found.sql} ORDER BY created_at_client DESC LIMIT ?`,
     )
     .all(...found.patterns, boundedLimit(limit))
-    .map(({ body, convertedBillId }) => ({
-      ...OfflineEstimateSchema.parse(JSON.parse(body)),
-      convertedBillId,
-    }));
+    .flatMap(({ body, convertedBillId }) => {
+      // One that an earlier version wrote otherwise hides no other.
+      const estimate = OfflineEstimateSchema.safeParse(JSON.parse(body)).data;
+      return estimate ? [{ ...estimate, convertedBillId }] : [];
+    });
 }

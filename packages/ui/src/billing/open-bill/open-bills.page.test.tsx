@@ -208,6 +208,14 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
   expect(readKeptBills("torn")).toEqual([]);
 });
 
+test("a bill is as old as its first goods, however long it stood there empty", () => {
+  const id = front()?.id ?? "";
+  openBills.patch(id, { createdAt: Date.now() - 13 * 3_600_000 });
+  openBills.patch(id, named("Tea"));
+  restart();
+  expect(goods()).toEqual(["1 Tea"]);
+});
+
 test("closing a bill shows its neighbour, and there is always one", () => {
   for (let count = 0; count < 4; count++) openBills.add("pos");
   const close = (index: number) => openBills.close(strip()[index]?.id ?? "");

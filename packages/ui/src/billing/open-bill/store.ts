@@ -4,6 +4,7 @@ import {
   type BillContent,
   type BillingScreen,
   emptyContent,
+  hasGoods,
   isEmptyBill,
   issuedOf,
   newBill,
@@ -174,7 +175,10 @@ export const openBills = {
 
   patch(id: string, patch: Partial<OpenBill> | ((bill: OpenBill) => Partial<OpenBill>)) {
     const bill = find(id);
-    if (bill) replace(id, { ...bill, ...(typeof patch === "function" ? patch(bill) : patch) });
+    if (!bill) return;
+    // It may have stood there empty since yesterday, and bills of half a day ago stay away after a power cut.
+    const begun = hasGoods(bill) ? {} : { createdAt: Date.now() };
+    replace(id, { ...bill, ...begun, ...(typeof patch === "function" ? patch(bill) : patch) });
   },
 
   /** Whether a screen shows this bill. */
