@@ -25,7 +25,18 @@ export interface BulkGridColumn {
   labelKey?: TextKey;
   /** Of a field that the shop added itself. */
   label?: string;
-  kind: "text" | "phone" | "money" | "qty" | "select" | "reference" | "boolean" | "date" | "image";
+  kind:
+    | "text"
+    | "phone"
+    | "money"
+    | "qty"
+    /** Any figure, also below zero. */
+    | "number"
+    | "select"
+    | "reference"
+    | "boolean"
+    | "date"
+    | "image";
   /** In pixels at 100 % interface scale. */
   width: number;
   guide: string;
@@ -98,7 +109,7 @@ const CUSTOM_FIELD_WIDTH = 140;
 export const customFieldColumnKey = (fieldKey: string) => CUSTOM_FIELD_COLUMN_PREFIX + fieldKey;
 
 const CUSTOM_FIELD_KINDS: Partial<Record<string, BulkGridColumn["kind"]>> = {
-  number: "qty",
+  number: "number",
   boolean: "boolean",
   date: "date",
   select: "select",

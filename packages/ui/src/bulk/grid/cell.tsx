@@ -3,9 +3,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import type { FieldInputProps } from "#ui/kit/fields/field-input.tsx";
 import { readMobileInput } from "#ui/kit/fields/phone.ts";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import type { SelectOption } from "#ui/kit/popover/options.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -23,6 +25,13 @@ interface CellProps {
   problem?: string | undefined;
   onChange: (value: string) => void;
 }
+
+const READERS: Partial<Record<BulkGridColumn["kind"], FieldInputProps["reads"]>> = {
+  phone: readMobileInput,
+  number: readSignedNumber,
+};
+
+const FIGURES: readonly BulkGridColumn["kind"][] = ["money", "qty", "number"];
 
 /** The field of one cell, whatever its column holds; photos have a cell of their own. */
 export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps) {
@@ -95,10 +104,12 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
         />
       );
     case "qty":
+    case "number":
       return (
         <TextInput
           {...field}
           inputMode="decimal"
+          reads={READERS[kind]}
           placeholder="0"
           className={classList("h-7! text-right", room)}
           onChange={({ target }) => onChange(target.value)}
@@ -111,7 +122,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           type="tel"
           inputMode="numeric"
           className={classList("h-7!", room)}
-          reads={readMobileInput}
+          reads={READERS[kind]}
           onChange={({ target }) => onChange(target.value)}
         />
       );
@@ -175,8 +186,8 @@ export function ColumnValueInput({
   return (
     <TextInput
       {...field}
-      inputMode={kind === "phone" ? "numeric" : kind === "money" || kind === "qty" ? "decimal" : undefined}
-      reads={kind === "phone" ? readMobileInput : undefined}
+      inputMode={kind === "phone" ? "numeric" : FIGURES.includes(kind) ? "decimal" : undefined}
+      reads={READERS[kind]}
       maxLength={maxLength}
       onChange={({ target }) => onChange(target.value)}
     />

@@ -1,10 +1,11 @@
 import { isAbroad } from "#shared/documents/gst-states.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
-import { digitsIn, readDate, readPhone } from "#ui/kit/fields/typed.ts";
+import { digitsIn, readDate, readPhone, readSignedNumber, type Typed } from "#ui/kit/fields/typed.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import {
   type CellIssue,
   isLostInFile,
+  onOneLine,
   type ParsedCell,
   parseBalanceCell,
   parseNumberCell,
@@ -23,10 +24,8 @@ function parsePhone(text: string): ParsedCell {
   return { value: text, issue: digitsIn(text).length < PHONE_DIGITS ? "too-short" : "too-long" };
 }
 
-function parseDate(text: string): ParsedCell {
-  const date = readDate(text);
-  return date.is === "value" ? date : { value: text, issue: "not-a-date" };
-}
+const valueOr = (issue: CellIssue, read: Typed<string>, text: string): ParsedCell =>
+  read.is === "value" ? read : { value: text, issue };
 
 /** Codes of goods have an even number of digits: a spreadsheet program drops the zero in front. */
 function tidyHsn(text: string): string {
@@ -81,11 +80,16 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
       return option ? { value: option.value } : { value: text, issue: "not-an-option" };
     }
     case "date":
-      return parseDate(text);
+      return valueOr("not-a-date", readDate(text), text);
+    case "number":
+      return valueOr("not-a-number", readSignedNumber(text), text);
     default:
       return { value: text };
   }
 }
+
+/** They have lines of their own. */
+const NOTES = "notes";
 
 /** Two records never share one. */
 const UNIQUE_KEYS = ["barcode", "phone"];
@@ -113,7 +117,7 @@ export function buildImportedRows(
     const values: Record<string, string> = {};
     const issues: Record<string, CellIssue> = {};
     targets.forEach((column, index) => {
-      const text = row[index]?.trim() ?? "";
+      const text = column?.key === NOTES ? (row[index] ?? "").trim() : onOneLine(row[index]);
       // Sheets show a zero as a dash, and people write one where there is nothing.
       if (!column || /^[-\u2013\u2014]*$/.test(text)) return;
       const { value, issue } = parseImportCell(column, text, ids);

@@ -254,6 +254,12 @@ test("a list without headings keeps its first record", async () => {
   });
 });
 
+test("a name on two lines of its cell is one, and a note keeps its lines", () => {
+  const rows = [["Zimtora biscuit\n(250 g)", "Call first.\r\nThen send."]];
+  const [row] = buildImportedRows(rows, ["name", "notes"], CUSTOMER_GRID_COLUMNS, () => "r", new Map());
+  expect(row?.values).toEqual({ name: "Zimtora biscuit (250 g)", notes: "Call first.\r\nThen send." });
+});
+
 test("a party's state is read from its short name or its GSTIN, and what is none is marked", () => {
   const rows = [
     ["Asha", "KA", ""],

@@ -2,8 +2,18 @@ import { expect, test } from "vitest";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
-import type { BulkGridDescriptor, ReferenceOptions } from "../columns.ts";
+import { tableToCsv } from "#ui/export/csv.ts";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { itemExportColumns } from "#ui/items/list/export-columns.ts";
+import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import {
+  type BulkGridDescriptor,
+  bulkGridColumns,
+  NO_FIELD_CONFIG,
+  type ReferenceOptions,
+} from "../columns.ts";
 import { customerImportDescriptor } from "../customers/columns.ts";
 import { customerCreatePayload } from "../customers/payloads.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
@@ -102,4 +112,52 @@ test.each(SUPPLIER_LISTS)("suppliers from $from", async ({ list, rows }) => {
     ]);
   });
   expect(found).toEqual(rows);
+});
+
+test("the items that one shop gives out are the same in the next", async () => {
+  const storedAt: CustomFieldDefResponse = {
+    id: "stored_at",
+    entity: "item",
+    key: "stored_at",
+    label: "Stored at (°C)",
+    fieldType: "number",
+    options: null,
+    isRequired: false,
+    sortOrder: 0,
+    isActive: true,
+  };
+  const customFields = [storedAt];
+  const kulfi = {
+    ...SUGAR,
+    name: 'Kulfi, "Malai" 5 pcs',
+    barcode: "0890123",
+    customFields: { stored_at: "-18.0625" },
+  };
+  const given = itemExportColumns({ categoryName: () => "Ices", customFields, seesCost: true });
+  const list = await tableToCsv(buildExportTable(given, [kulfi]));
+
+  const { columns, identityKey } = itemBulkDescriptor;
+  const own = bulkGridColumns(columns, identityKey, { ...NO_FIELD_CONFIG, customFields }, "");
+  const descriptor = { ...itemBulkDescriptor, columns: [...columns.slice(0, 1), ...own] };
+  const rows = await takeAsProposed(list, descriptor, itemReferences([], [], UNITS));
+  expect(rows.map((row) => waitingCells(withPriceJudged(row, standardOf), descriptor))).toEqual([""]);
+  expect(rows.map((row) => itemCreatePayload(row, standardOf, customFields))).toMatchObject([
+    {
+      name: kulfi.name,
+      aliasCode: "SU",
+      barcode: "0890123",
+      hsnCode: "1701",
+      categoryId: "Ices",
+      sellingPrice: "45.00",
+      mrp: "50.00",
+      purchasePrice: "40.00",
+      costPriceType: "exclusive",
+      gstRate: "5",
+      gstType: "inclusive",
+      unitId: "kg",
+      openingStock: "12.500",
+      lowStockAlertQty: "5.000",
+      customFields: { stored_at: "-18.0625" },
+    },
+  ]);
 });

@@ -1,5 +1,5 @@
 import { findNearName, isNearSpelling, normalizeName } from "#ui/lib/names.ts";
-import { isLostInFile } from "../cell-values.ts";
+import { isLostInFile, onOneLine } from "../cell-values.ts";
 import type { BulkGridColumn, ReferenceOptions } from "../columns.ts";
 import { IMPORT_UNMATCHED_SHOWN } from "../limits.ts";
 import type { ImportColumnMapping } from "./mapping.ts";
@@ -32,7 +32,7 @@ export type CreateReferences = (requests: readonly CreateRequest[]) => Promise<R
 function namesIn(rows: readonly (readonly string[])[], index: number): string[] {
   const names = new Map<string, string>();
   for (const row of rows) {
-    const name = row[index]?.trim() ?? "";
+    const name = onOneLine(row[index]);
     if (name !== "" && !isLostInFile(name) && !names.has(name.toLowerCase()))
       names.set(name.toLowerCase(), name);
   }

@@ -30,6 +30,14 @@ const price = (field: Parameters<typeof listPrice>[1]): Column => ({
   required: field === "sellingPrice",
 });
 
+/** Another shop would else read each cost as it enters its own: with GST, or without. */
+const costType = (): Column => ({
+  header: translate("inventory.bulk.colCostType"),
+  value: ({ costPriceType }) => costPriceType,
+  hasData: ({ purchasePrice }) => Number(purchasePrice) > 0,
+  field: "purchasePrice",
+});
+
 /** Stays although every cell is empty. */
 const always = (field: PlainField, type?: ExportColumnType): Column => ({
   ...column(field, type),
@@ -56,7 +64,7 @@ export function itemExportColumns({ categoryName, customFields, seesCost }: Expo
     price("sellingPrice"),
     price("mrp"),
     price("minSellingPrice"),
-    ...(seesCost ? [column("purchasePrice", "money")] : []),
+    ...(seesCost ? [column("purchasePrice", "money"), costType()] : []),
     always("gstRate", "percent"),
     always("gstType"),
     always("uom"),
