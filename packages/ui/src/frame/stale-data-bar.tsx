@@ -4,7 +4,7 @@ import type { DeviceState } from "#shared/sync/device-state.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
+import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useOfflineNoticeStore } from "./offline-notice.ts";
@@ -40,7 +40,7 @@ export function StaleDataBar() {
   const device = useDeviceState().data;
   const since = staleSince(device?.sync.lastCompletedAt, useClock(STALE_READS_TICK_MS));
   if (!db.supported || !isWanted || !device || !since) return null;
-  const time = formatTimeOfDay(since.toISOString());
+  const time = formatRecentTime(since.toISOString());
   return (
     <div
       role="status"

@@ -11,6 +11,9 @@ export const billing = {
     body: "Everything on it - items, customer and payments - is cleared. This cannot be undone.",
     title: "Discard this bill?",
     confirm: "Discard bill",
+    changesTitle: "Discard your changes?",
+    changesBody: "{number} stays as it was saved. Only what was changed here is cleared.",
+    changesConfirm: "Discard changes",
   },
   draft: {
     saved: "Saved as draft {number}",

@@ -64,8 +64,11 @@ export const returns = {
     deleteTitle: "Delete return {number}",
     voidBody:
       "The goods go back off the shelf, and the invoice — and any bill its credit settled — owes that money again. The return stays on record as cancelled.",
+    voidBodySettled: "The goods go back off the shelf. The return stays on record as cancelled.",
     deleteBody:
       "The return is reversed with an entry dated today and removed from every list. Its number {number} is left as a gap.",
+    takeBack: "{amount} was refunded. Take it back from the customer: the books count it as received again.",
+    takeCredit: "{amount} of credit is taken off the customer’s account.",
     voidReason: "Why is this return being cancelled?",
     voided: "Return cancelled",
     deleted: "Return deleted",

@@ -1,30 +1,36 @@
 import { type ReactNode, useState } from "react";
-import { translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { discardQuestion } from "../open-bill/discard-question.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
 
 interface DiscardDialogProps {
   open: boolean;
+  /** The document that the bill was opened from. */
+  saved: BillContent["saved"] | undefined;
   onClose: () => void;
   onDiscard: () => void;
   guide: string;
 }
 
-export const DiscardDialog = ({ open, onClose, onDiscard, guide }: DiscardDialogProps) => (
-  <ConfirmDialog
-    open={open}
-    onClose={onClose}
-    onConfirm={() => {
-      onClose();
-      onDiscard();
-    }}
-    title={translate("billing.discardConfirm.title")}
-    confirmLabel={translate("billing.discardConfirm.confirm")}
-    guide={guide}
-  >
-    {translate("billing.discardConfirm.body")}
-  </ConfirmDialog>
-);
+export function DiscardDialog({ open, saved, onClose, onDiscard, guide }: DiscardDialogProps) {
+  const { title, text, confirm } = discardQuestion(saved);
+  return (
+    <ConfirmDialog
+      open={open}
+      onClose={onClose}
+      onConfirm={() => {
+        onClose();
+        onDiscard();
+      }}
+      title={title}
+      confirmLabel={confirm}
+      guide={guide}
+    >
+      {text}
+    </ConfirmDialog>
+  );
+}
 
 /** The key belongs to what is open: a list, a menu, the choices of a select. */
 function isPopupOpen(): boolean {
@@ -37,6 +43,7 @@ function isPopupOpen(): boolean {
 /** Escape asks before it throws away what is on the bill. The caller places the dialog. */
 export function useDiscardConfirm(
   hasWork: boolean,
+  saved: BillContent["saved"] | undefined,
   onDiscard: () => void,
 ): { ask: () => void; dialog: ReactNode } {
   const [open, setOpen] = useState(false);
@@ -47,6 +54,7 @@ export function useDiscardConfirm(
     dialog: (
       <DiscardDialog
         open={open}
+        saved={saved}
         onClose={() => setOpen(false)}
         onDiscard={onDiscard}
         guide="billing.discard-confirm.confirm-btn"

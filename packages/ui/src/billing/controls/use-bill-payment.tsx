@@ -9,6 +9,7 @@ import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import type { PosDocType } from "../constants.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
 import { CheckoutModal } from "./checkout-modal.tsx";
 import { useDiscardConfirm } from "./discard-confirm.tsx";
 
@@ -36,6 +37,8 @@ export interface BillToPay {
   ) => Promise<void>;
   onSaveDraft?: (() => void) | undefined;
   onDiscard: () => void;
+  /** The document that the bill was opened from. */
+  saved?: BillContent["saved"];
   docType?: PosDocType;
   defaultFullyPaid?: boolean;
   paymentMode?: BillPaymentMode | "none";
@@ -96,7 +99,7 @@ export function useBillPayment(bill: BillToPay) {
   );
   const saveDraft = isEstimate || !onSaveDraft ? undefined : () => request("draft");
   useShortcut("saveDraft", () => saveDraft?.());
-  const discard = useDiscardConfirm(hasWork, bill.onDiscard);
+  const discard = useDiscardConfirm(hasWork, bill.saved, bill.onDiscard);
 
   return {
     split,

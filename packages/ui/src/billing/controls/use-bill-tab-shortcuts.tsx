@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { openBills } from "../open-bill/store.ts";
 import type { OpenBillTab } from "./bill-tabs-bar.tsx";
 import { DiscardDialog } from "./discard-confirm.tsx";
 
@@ -29,6 +30,7 @@ export function useBillTabShortcuts(binding: BillTabsBinding): ReactNode {
   return (
     <DiscardDialog
       open={closing !== null}
+      saved={closing ? openBills.find(closing)?.saved : null}
       onClose={() => setClosing(null)}
       onDiscard={() => closing && closeTab(closing)}
       guide="billing.tabs.close-confirm-btn"

@@ -9,6 +9,7 @@ import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useMayOpen } from "#ui/session/places.ts";
 import type { PosDocType } from "../constants.ts";
+import { discardQuestion } from "../open-bill/discard-question.ts";
 import { type BillingScreen, isEmptyBill, issuedOf } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 
@@ -22,11 +23,12 @@ export const BILLING_SCREEN_PATHS = {
 async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<boolean> {
   const bill = openBills.frontOn(screen);
   if (!bill || isEmptyBill(bill) || (hasStrip && !issuedOf(bill))) return true;
+  const { title, text, confirm } = discardQuestion(bill.saved);
   const choice = await ask({
-    title: translate("billing.discardConfirm.title"),
-    text: translate("billing.discardConfirm.body"),
+    title,
+    text,
     choices: [
-      { id: "discard", label: translate("billing.discardConfirm.confirm") },
+      { id: "discard", label: confirm },
       { id: "keep", label: translate("common.cancel") },
     ],
   });

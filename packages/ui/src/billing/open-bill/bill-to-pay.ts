@@ -6,7 +6,7 @@ import type { OpenBillState } from "./use-open-bill.ts";
 
 /** What is to be paid on a billing screen, and how it is saved. */
 export const billToPay = (
-  { docType, issued, lines, charges }: OpenBillState,
+  { docType, issued, saved, lines, charges }: OpenBillState,
   { checks, totals, policy }: BillWork,
   save: ReturnType<typeof useBillSave>,
   lookups: Lookups,
@@ -19,6 +19,7 @@ export const billToPay = (
     onSave: save.save,
     onSaveDraft: policy.allowSaveDraft && !issued ? save.saveDraft : undefined,
     docType,
+    saved,
     defaultFullyPaid: policy.defaultFullyPaid,
     paymentEntry: policy.paymentEntry,
     edit: save.editPayments,

@@ -1,4 +1,5 @@
 import { useCallback, useState } from "react";
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useBillingItemClick } from "#ui/goods/use-item-click.tsx";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
@@ -22,9 +23,10 @@ export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tier
   const createItem = useCallback(
     (typed = "") => {
       const { unknownCode } = lookups.getState();
+      const code = itemCodeText(typed);
       // Mostly it is the item that was just scanned in vain.
       setNewItem(
-        BARCODE.test(typed) ? { name: "", barcode: typed } : { name: typed, barcode: unknownCode ?? "" },
+        BARCODE.test(code) ? { name: "", barcode: code } : { name: typed, barcode: unknownCode ?? "" },
       );
     },
     [lookups],

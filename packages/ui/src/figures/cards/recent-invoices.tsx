@@ -1,7 +1,7 @@
 import type { DashboardRecentBill } from "#shared/reports/dashboards.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
+import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { SectionNote } from "../card-section.tsx";
@@ -52,7 +52,7 @@ export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoices
               <TableCell className="text-ink-2">
                 {row.paymentMethod ? paymentMethodLabel(row.paymentMethod) : "—"}
               </TableCell>
-              <TableCell className="text-ink-2">{formatTimeOfDay(row.finalizedAt)}</TableCell>
+              <TableCell className="text-ink-2">{formatRecentTime(row.finalizedAt)}</TableCell>
               <TableCell>
                 <PaymentStateChip state={paymentStateOf(row.total, row.amountPaid)} />
               </TableCell>

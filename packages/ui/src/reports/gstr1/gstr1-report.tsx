@@ -8,6 +8,7 @@ import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.ts
 import { useGstr1Report } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { financialYearOfMonth, formatGstMonth, previousGstMonth } from "#ui/lib/gst-months.ts";
@@ -32,7 +33,7 @@ export function Gstr1Report() {
   const [registrationId, setRegistrationId] = useLeftState<string | null>("gstr1.registration", null);
   const [series, setSeries] = useLeftState<string>("gstr1.series", ALL_INVOICE_SERIES);
   const [search, setSearch] = useLeftState("gstr1.search", "");
-  const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), REPORT_SEARCH_DEBOUNCE_MS);
   const section = picked ?? found;
   const read = useGstr1Report({
     section,
@@ -114,7 +115,9 @@ export function Gstr1Report() {
         caption={<SectionTabs shown={section} counts={counts} onPick={pick} />}
         guide="reports.gst.table"
       >
-        <ReportBody read={read}>{() => <Gstr1SectionTable table={table} />}</ReportBody>
+        <ReportBody read={read}>
+          {() => <Gstr1SectionTable table={table} isNarrowed={narrowedDetails(answered).length > 0} />}
+        </ReportBody>
       </TableCard>
     </ReportFrame>
   );

@@ -8,10 +8,17 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { FigureTable, ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { type Gstr1Table, sectionTotalLabel } from "./columns.ts";
 
+interface Gstr1SectionTableProps {
+  table: Gstr1Table | null;
+  /** It shows only what was searched for, or one series. */
+  isNarrowed: boolean;
+}
+
 /** One section of the return. */
-export function Gstr1SectionTable({ table }: { table: Gstr1Table | null }) {
+export function Gstr1SectionTable({ table, isNarrowed }: Gstr1SectionTableProps) {
   if (!table) return <AdvancesNotice />;
-  if (table.rows.length === 0) return <ReportEmptyMessage message={translate("reports.gst.empty")} />;
+  if (table.rows.length === 0)
+    return <ReportEmptyMessage message={translate(isNarrowed ? "common.noMatches" : "reports.gst.empty")} />;
   const { columns, rows, totals } = table;
   const align = (column: Gstr1Table["columns"][number]) => (isNumericColumn(column) ? "right" : "left");
   return (

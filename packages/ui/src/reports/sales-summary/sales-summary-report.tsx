@@ -4,6 +4,7 @@ import { useDateRange } from "#ui/data/day.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -27,7 +28,7 @@ export function SalesSummaryReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("sales-summary.period", { preset: "month" });
   const [search, setSearch] = useLeftState("sales-summary.search", "");
   const [series, setSeries] = useLeftState<string>("sales-summary.series", ALL_INVOICE_SERIES);
-  const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), REPORT_SEARCH_DEBOUNCE_MS);
   const { from, to } = useDateRange(period);
   const query = {
     from,
@@ -80,7 +81,7 @@ export function SalesSummaryReport() {
         read={read}
         total={data?.totalBillCount ?? 0}
         noun={translate("reports.sales.transactions")}
-        empty={translate("reports.sales.empty")}
+        empty={translate(narrowedDetails(answered).length > 0 ? "common.noMatches" : "reports.sales.empty")}
         guide="reports.sales"
       >
         {(answer) => <SalesSummaryTable answer={answer} />}

@@ -19,6 +19,8 @@ import { useDateRange } from "#ui/data/day.ts";
 import { useReportTable } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
+import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
@@ -65,7 +67,7 @@ function TableReport({ reportId }: { reportId: string }) {
   const filters = useSavedFilters(`report.${reportId}`, EMPTY_REPORT_FILTERS);
   const canOpen = usePermission("accounting.view");
 
-  const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), REPORT_SEARCH_DEBOUNCE_MS);
   const period = useDateRange(dates);
   const range = gstKind || isAsOf ? { from: null, to: null } : period;
   const query = {
@@ -97,6 +99,9 @@ function TableReport({ reportId }: { reportId: string }) {
     return isAsOf ? translate("reports.table.asOfToday") : formatCompactDateSpan(answered.from, answered.to);
   };
   const subtitle = subtitleOf(data ?? {});
+  const isNarrowed =
+    narrowedDetails(answered).length > 0 || movement !== null || countFilters(filters.filters) > 0;
+  const nothing = isAsOf ? "reports.table.emptyNow" : "reports.table.empty";
 
   function sortBy(key: string) {
     const isTurned = data?.sort.key === key && data.sort.dir === "desc";
@@ -176,7 +181,7 @@ function TableReport({ reportId }: { reportId: string }) {
         read={read}
         total={data?.total ?? 0}
         noun={translate("reports.table.rows")}
-        empty={translate(isAsOf ? "reports.table.emptyNow" : "reports.table.empty")}
+        empty={translate(isNarrowed ? "common.noMatches" : nothing)}
         guide="reports.table"
       >
         {(answer) => (

@@ -256,6 +256,8 @@ test("a return is cancelled with a reason, and only as far as the server allows"
   await page.getByRole("button", { name: "Cancel return" }).click();
   const dialog = page.getByRole("dialog", { name: "Cancel return RET-3" });
   const confirm = dialog.getByRole("button", { name: "Cancel return" });
+  // The invoice was paid, and does not owe it again.
+  await expect.element(dialog.getByText("₹100.00 of credit is taken off")).toBeVisible();
   await expect.element(dialog.getByRole("textbox")).toHaveFocus();
   await userEvent.keyboard("no  ");
   await expect.element(confirm).toBeDisabled();

@@ -4,6 +4,7 @@ import { useDeleteReturn, useVoidReturn } from "#ui/data/sales-returns.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ReasonDialog } from "#ui/kit/overlay/reason-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 
 const TEXTS = {
   void: {
@@ -20,6 +21,14 @@ const TEXTS = {
   },
 } as const;
 
+/** Only what settled an invoice is owed on it again. The rest comes back from the customer, or off his credit. */
+function whereMoneyWent({ refundMethod, refunded, appliedToInvoice, creditAllocations }: ReturnResponse) {
+  const isOwed = Number(appliedToInvoice) > 0 || creditAllocations.length > 0;
+  const isCredit = refundMethod === "credit";
+  const back = isCredit ? "returns.detail.takeCredit" : "returns.detail.takeBack";
+  return { isOwed, back: Number(refunded) > 0 && !(isCredit && isOwed) ? back : null } as const;
+}
+
 interface VoidReturnModalProps {
   goods: ReturnResponse;
   mode?: keyof typeof TEXTS;
@@ -34,7 +43,9 @@ export function VoidReturnModal({ goods, mode = "void", onClose, onDone }: VoidR
   const deleted = useDeleteReturn();
   const undo = mode === "void" ? cancelled : deleted;
   const texts = TEXTS[mode];
-  const fill = (text: string) => fillPlaceholders(text, { number: goods.returnNumber });
+  const fill = (text: string) =>
+    fillPlaceholders(text, { number: goods.returnNumber, amount: formatRupees(goods.refunded) });
+  const given = whereMoneyWent(goods);
   const submit = (reason: string) =>
     undo.mutate(
       { id: goods.id, input: { reason } },
@@ -62,7 +73,10 @@ export function VoidReturnModal({ goods, mode = "void", onClose, onDone }: VoidR
         confirm: `returns.return-detail.${mode}-confirm`,
       }}
     >
-      <p>{fill(translate(texts.body))}</p>
+      <p>
+        {fill(translate(mode === "void" && !given.isOwed ? "returns.detail.voidBodySettled" : texts.body))}
+      </p>
+      {given.back && <p>{fill(translate(given.back))}</p>}
     </ReasonDialog>
   );
 }

@@ -18,8 +18,9 @@ export function BillPayments({ shown }: { shown: ShownBill }) {
   const { bill, paymentsKnown, settlement, returnsUnread } = shown;
   const { payments } = bill;
   const isIssued = bill.status === "finalized";
-  const isUnpaid =
-    paymentsKnown && !returnsUnread && payments.length === 0 && !isAboveZero(settlement.otherCredit);
+  // Points or a discount may have covered all of it: then nothing was sold on credit.
+  const wasOwed = isAboveZero(settlement.total) && !isAboveZero(settlement.otherCredit);
+  const isUnpaid = paymentsKnown && !returnsUnread && payments.length === 0 && wasOwed;
   if (!isIssued && payments.length === 0) return null;
   return (
     <DetailBlock label={translate("billing.pos.payment")}>
