@@ -456,6 +456,11 @@ const MIGRATIONS = {
     ALTER TABLE outbox ADD COLUMN former_shop TEXT;
   `,
   "37 password_proofs": "CREATE TABLE password_proofs (user_id TEXT PRIMARY KEY, proof TEXT NOT NULL);",
+  // The name that receipts print is typed to find an item, too.
+  "38 search_by_display_name": `
+    DROP INDEX items_search_idx;
+    CREATE INDEX items_search_idx ON items (name, alias_code, barcode, display_name, status, deleted_at);
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

@@ -65,7 +65,7 @@ function withLines(db: Database, bills: readonly StoredBill[]): MirrorBill[] {
 
 /** The newest bills of the shop and of this counter. */
 export function readBills(db: Database, { search, limit }: MirrorSearch): MirrorBill[] {
-  const words = tokenClauses(search, ["number", "customerName"]);
+  const words = tokenClauses(search, ["number", "customerName", "customerPhone"]);
   const most = boundedLimit(limit);
   // Each side gives its newest by its own index; over the union of both, every bill would be sorted.
   const newest = (bills: string) =>

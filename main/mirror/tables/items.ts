@@ -41,7 +41,7 @@ export function readItems(db: Database, { search, status, categoryId, limit }: I
         )
         .all(code, code, ...narrowing)
     : [];
-  const words = tokenClauses(search, ["name", "alias_code", "barcode"]);
+  const words = tokenClauses(search, ["name", "alias_code", "barcode", "display_name"]);
   // The inner query is answered by items_search_idx alone; only the rows of the hits are fetched.
   const items = db
     .prepare<unknown[], StoredItem>(

@@ -23,7 +23,7 @@ import { readSetting, readSettings } from "./settings.ts";
 const pull = (db: Database, table: string, rows: unknown[]) =>
   applyPage(db, table, { rows, deletedIds: [], cursor: "c1" });
 
-test("items are found by every word, in any of name, code and barcode", () => {
+test("items are found by every word, in any of their names, code and barcode", () => {
   const db = temporaryMirror();
   pull(db, "items", [
     pulledItem({ id: "1", name: "Rice 50% broken" }),
@@ -31,6 +31,7 @@ test("items are found by every word, in any of name, code and barcode", () => {
     pulledItem({ id: "3", name: "Green tea", barcode: "8901234" }),
     pulledItem({ id: "4", name: "Assam TEA", status: "inactive" }),
     pulledItem({ id: "5", name: "a b c d e f" }),
+    pulledItem({ id: "6", name: "हल्दी", displayName: "Haldi 100 g" }),
   ]);
   const find = (search: string, status?: string) =>
     readItems(db, { search, limit: 50, ...(status && { status }) }).map(({ id }) => id);
@@ -42,14 +43,16 @@ test("items are found by every word, in any of name, code and barcode", () => {
     anyCase: find("tea"),
     active: find("tea", "active"),
     sixWords: find("a b c d e f nowhere"),
+    displayName: find("haldi"),
   }).toEqual({
-    spaces: ["4", "3", "1", "2", "5"],
+    spaces: ["4", "3", "1", "2", "5", "6"],
     percent: ["1"],
     words: ["2"],
     barcode: ["3"],
     anyCase: ["4", "3"],
     active: ["3"],
     sixWords: ["5"],
+    displayName: ["6"],
   });
 });
 
@@ -64,6 +67,15 @@ test.each([
     ["1", "2"],
     ["1", "2"],
   ]);
+});
+
+test("a name is found by the digits that it was typed with, and by 0 to 9", () => {
+  const db = temporaryMirror();
+  pull(db, "items", [
+    pulledItem({ id: "1", name: "आटा ५ किलो" }),
+    pulledItem({ id: "2", name: "आटा 5 किलो" }),
+  ]);
+  expect(readItems(db, { search: "आटा ५", limit: 50 }).map(({ id }) => id)).toHaveLength(2);
 });
 
 test("the item with the very code comes first, however many others hold the same digits", () => {
@@ -123,7 +135,7 @@ function addOwnBill(db: Database, id: string, createdAt: string, syncedAt: strin
 test("bills come newest first, each once, and the server's copy wins", () => {
   const db = temporaryMirror();
   pull(db, "bills", [
-    pulledBill({ id: "b1", createdAt: "2026-07-01T10:00:00.000Z" }),
+    pulledBill({ id: "b1", createdAt: "2026-07-01T10:00:00.000Z", customerPhone: "9000000001" }),
     pulledBill({ id: "b3", createdAt: "2026-07-03T10:00:00.000Z", status: "voided", taxPolicy: "regular" }),
   ]);
   addOwnBill(db, "b3", "2026-07-03T10:00:00.000Z", "2026-07-03T10:05:00.000Z");
@@ -144,6 +156,7 @@ test("bills come newest first, each once, and the server's copy wins", () => {
   ]);
   expect(shown(undefined, 2)).toEqual(shown().slice(0, 2));
   expect(shown("own b2")).toEqual(["b2 finalized false Own line"]);
+  expect(shown("9000000001")).toEqual(["b1 finalized false Tea"]);
 
   expect(readBill(db, { number: "b3" })).toMatchObject({
     status: "voided",

@@ -1,3 +1,12 @@
+import { latinDigits } from "./spelling.ts";
+
+/** "8 901063 014459", as a packet shows it, is 8901063014459 to the scanner. Other codes may have blanks in them. */
+export function itemCodeText(text: string): string {
+  const code = latinDigits(text.trim());
+  const digits = code.replace(/\s/g, "");
+  return /^\d{8,14}$/.test(digits) ? digits : code;
+}
+
 interface CodedItem {
   barcode: string | null;
   itemCode?: string | null;
@@ -7,9 +16,11 @@ interface CodedItem {
 }
 
 /** Whether this is a code of the item, and of which of its packs. */
-export function matchCode(item: CodedItem, code: string): { packId: string | null } | null {
+export function matchCode(item: CodedItem, typed: string): { packId: string | null } | null {
+  const code = itemCodeText(typed);
   if (code === "") return null;
-  if ([item.barcode, item.itemCode, item.aliasCode].includes(code)) return { packId: null };
-  const pack = item.itemUnits?.find(({ barcode }) => barcode === code);
+  const isMeant = (own: string | null | undefined) => itemCodeText(own ?? "") === code;
+  if ([item.barcode, item.itemCode, item.aliasCode].some(isMeant)) return { packId: null };
+  const pack = item.itemUnits?.find(({ barcode }) => isMeant(barcode));
   return pack ? { packId: pack.id } : null;
 }

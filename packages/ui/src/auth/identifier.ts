@@ -1,6 +1,6 @@
 import { identifierKindOf } from "#shared/session/one-time-codes.ts";
 import { authApi } from "#ui/api/auth-client.ts";
-import { PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
+import { normalizeMobileInput, PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
 
 export const IDENTIFIER_MIN_LENGTHS = { phone: PHONE_DIGITS, username: 3 } as const;
 
@@ -22,11 +22,19 @@ export function isCompleteIdentifier(identifier: string): boolean {
   return text.length >= IDENTIFIER_MIN_LENGTHS.username;
 }
 
+/** "098765 43210", as it is dialled, is the account of 9876543210. */
+export const accountOf = (identifier: string) =>
+  identifierKindOf(identifier) === "phone" && !identifier.startsWith("+")
+    ? normalizeMobileInput(identifier)
+    : identifier;
+
 /** `identifier` is what the person typed, without blanks around it. */
 export function signInWithPassword(identifier: string, password: string) {
   const kind = identifierKindOf(identifier);
   if (kind === "email") return authApi.signInEmailPassword(identifier, password);
   if (kind === "username") return authApi.signInUsernamePassword(identifier, password);
-  const phone = identifier.startsWith("+") ? identifier.replace(/[\s-]/g, "") : withCountryCode(identifier);
+  const phone = identifier.startsWith("+")
+    ? identifier.replace(/[\s-]/g, "")
+    : withCountryCode(accountOf(identifier));
   return authApi.signInPhonePassword(phone, password);
 }

@@ -27,6 +27,7 @@ test.each([
   ["Asha", "username", { username: "Asha" }],
   ["98765 43210", "phone-number", { phoneNumber: "+919876543210" }],
   ["+91 98765-43210", "phone-number", { phoneNumber: "+919876543210" }],
+  ["09876543210", "phone-number", { phoneNumber: "+919876543210" }],
 ])("%s signs in by %s", async (identifier, way, sent) => {
   const requests: unknown[] = [];
   authApiConfig.fetch = async (url, request) => {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { IdentifierKind } from "#shared/session/one-time-codes.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { isCompleteIdentifier, isFullPhoneIdentifier } from "./identifier.ts";
+import { accountOf, isCompleteIdentifier, isFullPhoneIdentifier } from "./identifier.ts";
 
 const IDENTIFIER_CHECK_DELAY_MS = 450;
 
@@ -21,7 +21,7 @@ export function useIdentifierCheck(identifier: string) {
     let isNewest = true;
     const timer = setTimeout(async () => {
       try {
-        const { exists, kind } = await api.auth.checkIdentifier({ identifier: text });
+        const { exists, kind } = await api.auth.checkIdentifier({ identifier: accountOf(text) });
         if (isNewest) setMissing(exists ? null : kind);
       } catch {
         // Signing in will say what is wrong.

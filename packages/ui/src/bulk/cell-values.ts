@@ -1,7 +1,8 @@
+import { latinDigits } from "#shared/commerce/spelling.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { latinDigits, readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/typed.ts";
 
 /** What is wrong with a value that came from a file, or with none. */
 export const CELL_ISSUES = {

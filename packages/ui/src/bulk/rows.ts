@@ -1,7 +1,9 @@
 import type { z } from "zod";
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
+import { latinDigits } from "#shared/commerce/spelling.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
-import { gstinText, webAddress } from "#ui/kit/fields/typed.ts";
+import { gstinText, pincodeText, webAddress, withoutBlanks } from "#ui/kit/fields/typed.ts";
 import { faultsOf } from "#ui/kit/record/changes.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
@@ -136,7 +138,13 @@ export function changedKeys({ values }: BulkGridRow, before: CellValues = {}): s
 }
 
 const SENT_AS: Partial<Record<string, (typed: string) => string>> = {
+  accountNumber: latinDigits,
+  aliasCode: latinDigits,
+  barcode: itemCodeText,
   gstin: gstinText,
+  hsnCode: withoutBlanks,
+  ifscCode: gstinText,
+  pincode: pincodeText,
   website: webAddress,
 };
 

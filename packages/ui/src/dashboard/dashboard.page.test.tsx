@@ -62,7 +62,7 @@ test("the owner chooses a period, and the insights keep it", async () => {
   const { router } = await openPage("/dashboard");
   await expect
     .element(page.getByRole("row", { name: /I-7/ }))
-    .toHaveTextContent(/Walk-in₹500.00UPI\d+:\d\d [ap]mPartial/);
+    .toHaveTextContent("Walk-in₹500.00UPI12 Jun, 2:05 pmPartial");
   await userEvent.click(page.getByRole("radio", { name: "This month" }));
   await expect.element(page.getByRole("radio", { name: "This month" })).toBeChecked();
   await userEvent.click(page.getByRole("button", { name: /^Bills3/ }));

@@ -67,7 +67,7 @@ export const counterCustomerQuery = (
   queryOptions({
     queryKey: [...CUSTOMER_QUERY_KEYS.counterSearch(text), status],
     queryFn: async () => {
-      const query = { search: text, limit: CUSTOMER_COUNTER_SEARCH_LIMIT };
+      const query = { search: soughtText(text), limit: CUSTOMER_COUNTER_SEARCH_LIMIT };
       const { data, stale } = await withOfflineFallback<Pick<CustomerPage, "items">>(
         db,
         () => api.customers.list({ ...query, status }),

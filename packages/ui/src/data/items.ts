@@ -4,7 +4,7 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { codeOrName } from "#ui/kit/fields/typed.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -48,7 +48,8 @@ async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Pr
 }
 
 /** Items page by page; offline one page by name, narrowed by search, status, barcode and category alone. */
-export function useItemList(filters: ItemFilters, { isLasting = false } = {}) {
+export function useItemList(asked: ItemFilters, { isLasting = false } = {}) {
+  const filters = { ...asked, ...(asked.search && { search: codeOrName(asked.search) }) };
   const { db } = usePlatform();
   const queryClient = useQueryClient();
   return useOfflinePages<ItemWithCostResponse>({
@@ -77,7 +78,7 @@ async function readLocalList(db: ReturnType<typeof usePlatform>["db"], filters: 
 /** What the cashier types or scans while billing. */
 export function useCounterItemSearch(typed: string) {
   const { db } = usePlatform();
-  const text = latinDigits(typed);
+  const text = codeOrName(typed);
   return useQuery({
     queryKey: ITEM_QUERY_KEYS.counterSearch(text),
     meta: { waitsForUse: true },

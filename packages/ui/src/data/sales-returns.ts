@@ -9,6 +9,7 @@ import {
 } from "#shared/commerce/sales-returns.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -66,7 +67,7 @@ export const pickerInvoiceFromMirrorBill = (bill: MirrorBill): ReturnableInvoice
 /** The invoices that can take a return; the counter's own copy cannot tell which were returned whole. */
 export function useReturnPickerInvoices(search: string, enabled: boolean) {
   const { db } = usePlatform();
-  const filter = search ? { search } : {};
+  const filter = search ? { search: soughtText(search) } : {};
   return useQuery({
     queryKey: RETURN_QUERY_KEYS.pickerInvoices(search),
     enabled,

@@ -4,9 +4,9 @@ import { api } from "#ui/api/endpoints.ts";
 import { COUNTER_SEARCH_LIMIT } from "#ui/data/items.ts";
 import { readLocalItems } from "#ui/data/items-from-mirror.ts";
 import { withOfflineFallback } from "#ui/data/offline-read.ts";
-import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { codeOrName } from "#ui/kit/fields/typed.ts";
+import { isSameName } from "#ui/lib/names.ts";
 import type { Platform } from "#ui/platform/platform.ts";
-import { isNamed } from "./use-goods-search.ts";
 
 export interface FoundByCode {
   item: ItemWithCostResponse;
@@ -26,9 +26,8 @@ export async function findByCode(
   typed: string,
   isByHand = false,
 ): Promise<FoundByCode | null> {
-  const code = latinDigits(typed);
   let meant: ItemWithCostResponse | undefined;
-  const query = { search: code, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
+  const query = { search: codeOrName(typed), status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
   let cursor: string | null = null;
   for (let page = 0; page < MOST_PAGES; page += 1) {
     const { data } = await withOfflineFallback<{ items: ItemWithCostResponse[]; nextCursor: string | null }>(
@@ -37,12 +36,12 @@ export async function findByCode(
       async () => ({ items: await readLocalItems(db, () => db.items(query)), nextCursor: null }),
     );
     for (const item of data.items) {
-      const match = matchCode(item, code);
+      const match = matchCode(item, typed);
       if (match) return { item, ...match };
     }
     if (isByHand) {
       const isOnly = page === 0 && data.items.length === 1 && !data.nextCursor;
-      meant ??= isOnly ? data.items[0] : data.items.find((item) => isNamed(item, typed));
+      meant ??= isOnly ? data.items[0] : data.items.find((item) => isSameName(item.name, typed));
     }
     cursor = data.nextCursor;
     if (!cursor) break;

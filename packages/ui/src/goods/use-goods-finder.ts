@@ -2,7 +2,6 @@ import type { RefObject } from "react";
 import { matchCode } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { PutBack } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -57,7 +56,7 @@ export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options
   const { inputRef } = search;
 
   async function pick(item: ItemWithCostResponse) {
-    if (!(await add(item, matchCode(item, latinDigits(search.typed.trim()))?.packId ?? null))) return;
+    if (!(await add(item, matchCode(item, search.typed)?.packId ?? null))) return;
     search.clear();
     (nextRef ?? inputRef).current?.focus();
   }

@@ -2,18 +2,14 @@ import { type RefObject, useRef } from "react";
 import { matchCode } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useCounterItemSearch } from "#ui/data/items.ts";
-import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { useLookup } from "#ui/kit/popover/use-lookup.ts";
+import { isSameName } from "#ui/lib/names.ts";
 
 type Named = Parameters<typeof matchCode>[0] & { name: string };
 
-export const isNamed = ({ name }: { name: string }, asked: string) =>
-  name.toLowerCase() === asked.trim().toLowerCase();
-
 /** Whoever typed a whole name or code means that item, and Enter takes the first. */
 export function exactFirst<Item extends Named>(items: readonly Item[], asked: string): readonly Item[] {
-  const code = latinDigits(asked.trim());
-  const rank = (item: Item) => (matchCode(item, code) ? 0 : isNamed(item, asked) ? 1 : 2);
+  const rank = (item: Item) => (matchCode(item, asked) ? 0 : isSameName(item.name, asked) ? 1 : 2);
   return items.some((item) => rank(item) < 2) ? items.toSorted((a, b) => rank(a) - rank(b)) : items;
 }
 

@@ -1,7 +1,7 @@
-import { usualSpelling } from "#shared/commerce/spelling.ts";
+import { latinDigits, usualSpelling } from "#shared/commerce/spelling.ts";
 
-/** How names are compared: case, outer blanks and the characters behind a letter don't count. */
-export const normalizeName = (name: string) => usualSpelling(name).trim().toLowerCase();
+/** How names are compared: case, outer blanks, the script of digits and the characters behind a letter don't count. */
+export const normalizeName = (name: string) => latinDigits(usualSpelling(name)).trim().toLowerCase();
 
 /** Whether the name has in it what was typed to find it. */
 export const nameHolds = (name: string, typed: string) => normalizeName(name).includes(normalizeName(typed));

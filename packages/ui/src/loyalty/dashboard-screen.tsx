@@ -5,6 +5,7 @@ import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -23,7 +24,7 @@ export function LoyaltyDashboardScreen() {
   const canView = usePermission("loyalty.view");
   const [search, setSearch] = useState("");
   const [tierId, setTierId] = useState("");
-  const sought = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), SEARCH_DEBOUNCE_MS);
   const summaryRead = useLoyaltySummary(canView);
   const members = useLoyaltyMembers(sought, tierId, canView);
   const activity = useLoyaltyActivity(canView);

@@ -11,6 +11,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -39,7 +40,7 @@ export function JournalEntriesScreen() {
   const filtering = useSavedFilters("journal-entries", JOURNAL_ENTRY_FILTER_DEFAULTS);
   const { origin, voucherType, invoiceSeries } = filtering.filters;
 
-  const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS).trim();
+  const sought = useDebouncedValue(soughtText(search), ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const { from, to } = useDateRange(range);
   const list = useRows(
     useJournalEntries({

@@ -4,6 +4,7 @@ import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 import { bankDetailFaults, type MoneyDetails } from "./details.ts";
 import { SwitchRow } from "./switch-row.tsx";
 
@@ -51,8 +52,7 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
             required: value.showOnInvoice,
           })}
           {text("ifsc", translate("accounting.money.ifsc"), "ifsc", {
-            maxLength: 11,
-            onChange: (ifsc) => onChange({ ifsc: ifsc.toUpperCase() }),
+            onChange: (ifsc) => onChange({ ifsc: gstinText(ifsc) }),
           })}
           <SelectField
             label={translate("accounting.money.type")}

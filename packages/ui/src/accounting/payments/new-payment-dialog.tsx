@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ChoiceCard } from "#ui/kit/button/choice-card.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -63,7 +64,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
   const { canReceive, canPay, kind, onClose, onPick } = props;
   const [chosen, choose] = useState(KINDS.find((one) => one.kind === kind) ?? null);
   const [search, setSearch] = useState("");
-  const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const title = props.title ?? translate(chosen ? `payments.new.${chosen.kind}` : "payments.new.title");
   return (
     <Modal open onClose={onClose} size="md" title={title} guide="payments.new.modal">
@@ -111,7 +112,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
             </span>
           </div>
           {/* Until the rows answer what is typed, Enter must choose none of them. */}
-          <div className="max-h-85 min-h-40 overflow-y-auto" inert={sought !== search.trim()}>
+          <div className="max-h-85 min-h-40 overflow-y-auto" inert={sought !== soughtText(search)}>
             <chosen.List search={sought} onPick={onPick} />
           </div>
         </>

@@ -15,6 +15,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { gstinText } from "#ui/kit/fields/typed.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { faultsOf } from "#ui/kit/record/changes.ts";
 
@@ -45,7 +46,7 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
     const bankName = form.bankName.trim();
     const accountName = form.accountName.trim();
     const accountNumber = form.accountNumber.trim();
-    const ifsc = form.ifsc.trim().toUpperCase();
+    const ifsc = gstinText(form.ifsc);
     if (!bankName || !accountNumber || !ifsc) return setError(translate("billing.invoice.bankIncomplete"));
     const account: CreateMoneyAccount = {
       kind: "bank",

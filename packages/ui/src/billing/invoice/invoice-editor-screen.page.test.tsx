@@ -76,7 +76,9 @@ test("discarding the correction of an issued invoice leaves it: the next sale mu
   const { path, server } = await openEditor({
     saved: correction,
   });
-  await userEvent.click(page.getByRole("button", { name: "Discard" }));
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByText(/^INV-1 stays as it was/)).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: "Discard changes" }));
   await expect.poll(path).toBe("/bills");
   expect(server.asked.filter((route) => !route.startsWith("GET"))).toEqual([]);
 });

@@ -648,6 +648,23 @@ test("a customer on file is taxed by his record, which the details show locked",
   expect(sold[0]).not.toHaveProperty("customerGstin");
 });
 
+test("a GSTIN that is not whole is pointed out, and holds nobody up", async () => {
+  const { sold } = await openPos({ company: { gstin: "29AAAAA0000A1Z5", state: "Karnataka" } });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await page.viewport(1366, 768);
+  await page.getByRole("button", { name: "Additional details" }).click();
+  const dialog = page.getByRole("dialog");
+  await dialog.getByPlaceholder("GSTIN").fill("27aapfu 0939f 1z");
+  const note = dialog.getByText("Enter a valid 15-character GSTIN");
+  await expect.element(note).not.toBeVisible();
+  await press("{Tab}");
+  await expect.element(note).toBeVisible();
+  await dialog.getByRole("button", { name: "Done" }).click();
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sold).toMatchObject([{ customerGstin: "27AAPFU0939F1Z" }]);
+});
+
 test("what only the invoice editor has fields for goes back to it, with its own bill", async () => {
   const toEditor = async () => {
     await page.getByRole("button", { name: "POS Bill" }).click();

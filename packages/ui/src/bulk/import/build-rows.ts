@@ -1,3 +1,4 @@
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { isAbroad } from "#shared/documents/gst-states.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 import { digitsIn, readDate, readPhone, readSignedNumber, type Typed } from "#ui/kit/fields/typed.ts";
@@ -52,7 +53,10 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
   if (key === "gstRate") return parseTaxCell(text);
   if (key === "openingBalance") return parseBalanceCell(text);
   if (key === "state") return parseStateCell(text);
-  if (key === "barcode") return { value: text, issue: barcodeIssue(text) };
+  if (key === "barcode") {
+    const issue = barcodeIssue(text);
+    return issue ? { value: text, issue } : { value: itemCodeText(text) };
+  }
   if (key === "hsnCode") return { value: tidyHsn(text) };
   switch (kind) {
     case "phone":

@@ -1,5 +1,6 @@
 import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
+import { pincodeText } from "#ui/kit/fields/typed.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
@@ -40,7 +41,7 @@ export const customerFormValues = (customer: CustomerResponse): CustomerFormValu
 });
 
 export const customerFromForm = (values: CustomerFormValues): CreateCustomer => ({
-  ...textsToSend(TEXTS, values),
+  ...textsToSend(TEXTS, { ...values, pincode: pincodeText(values.pincode) }),
   name: values.name.trim(),
   phone: values.phone.trim(),
   defaultPaymentMode: BILL_PAYMENT_MODES.find((mode) => mode === values.defaultPaymentMode) ?? null,

@@ -11,7 +11,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { isSameName, normalizeName } from "#ui/lib/names.ts";
+import { isSameName, nameHolds, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
 import { useCreateNamed } from "./use-create-named.ts";
 
@@ -54,7 +54,7 @@ function NameCombo(props: NameComboProps) {
   const list = useSearchList<Row>({
     rowsFor: (search) => [
       ...(required ? [] : (["none"] as const)),
-      ...choices.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())),
+      ...choices.filter(({ name }) => nameHolds(name, search)),
       ...(canCreate(search) ? (["create"] as const) : []),
     ],
     preferred: (rows, search) => {

@@ -63,6 +63,14 @@ test("what is blank, hidden or of no use is sent as none or left out", () => {
   expect(itemUpdateFromForm({ ...sugar, openingStock: "4" }, seesAll)).not.toHaveProperty("openingStock");
 });
 
+test("codes are sent as the scanner and the tax return have them, however they were copied", () => {
+  expect(sent({ barcode: " 8 901063 014459", hsnCode: "1905 90 20" })).toMatchObject({
+    barcode: "8901063014459",
+    hsnCode: "19059020",
+  });
+  expect(sent({ barcode: "SHELF 12" })).toMatchObject({ barcode: "SHELF 12" });
+});
+
 test("a person who may not see costs leaves them as they are", () => {
   const { purchasePrice: _, costPriceType: __, ...item } = SUGAR;
   const update = itemUpdateFromForm(itemToFormValues(item), { seesCost: false });

@@ -1,8 +1,10 @@
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { ITEM_STATUSES, type ItemStatus, type ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
 import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
+import { withoutBlanks } from "#ui/kit/fields/typed.ts";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
@@ -169,9 +171,9 @@ export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesC
     displayName: blankToNull(values.displayName),
     ...(itemCode && { itemCode }),
     aliasCode: blankToNull(values.aliasCode),
-    barcode: blankToNull(values.barcode),
+    barcode: itemCodeText(values.barcode) || null,
     printNote: blankToNull(values.printNote),
-    hsnCode: blankToNull(values.hsnCode),
+    hsnCode: withoutBlanks(values.hsnCode) || null,
     categoryId: blankToNull(values.categoryId),
     sellingPrice: values.sellingPrice.trim(),
     mrp: blankToNull(values.mrp),
@@ -196,7 +198,7 @@ export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesC
       containsQty: stripTrailingZeros(pack.containsQty.trim()),
       containsUnitId: pack.containsUnitId,
       priceOverride: blankToNull(pack.priceOverride),
-      barcode: blankToNull(pack.barcode),
+      barcode: itemCodeText(pack.barcode) || null,
     })),
     lowStockAlertQty: blankToNull(values.lowStockAlertQty),
     trackInventory: values.trackInventory,

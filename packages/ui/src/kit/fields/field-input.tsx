@@ -5,8 +5,9 @@ import {
   type KeyboardEvent,
   useState,
 } from "react";
+import { latinDigits } from "#shared/commerce/spelling.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { isComposing, latinDigits, readNumber, type Typed } from "./typed.ts";
+import { isComposing, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
 
 export interface FieldInputProps extends ComponentProps<"input"> {

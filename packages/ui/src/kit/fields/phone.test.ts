@@ -35,6 +35,11 @@ test.each([
   // A barcode.
   ["916000100000", "916000100000"],
   ["Rice 5 kg", "Rice 5 kg"],
+  ["₹1,250.50", "1250.50"],
+  ["Rao, Anil", "Rao, Anil"],
+  ["९८४४४ १११११", "9844411111"],
+  ["८९०१२३४", "8901234"],
+  ["आटा ५", "आटा ५"],
   ["60001 00", "60001 00"],
 ])("a list that is searched for %j looks for %j", (typed, sought) => {
   expect(soughtText(typed)).toBe(sought);

@@ -1,4 +1,4 @@
-import { digitsIn, readPhone, type Typed } from "./typed.ts";
+import { codeOrName, digitsIn, readAmount, readPhone, type Typed } from "./typed.ts";
 
 /** Digits of an Indian mobile number without its country code. */
 export const PHONE_DIGITS = 10;
@@ -17,9 +17,11 @@ export const readMobileInput = (text: string): Typed<string> => ({
   value: normalizeMobileInput(text),
 });
 
-/** What a list is asked for: a mobile number by its digits, also when it was copied as "+91 98765 43210". */
+/** What a list is asked for: "+91 98765 43210" and "₹1,250" are shown so, and known by their digits. */
 export function soughtText(typed: string): string {
-  const text = typed.trim();
+  const text = codeOrName(typed.trim());
+  const amount = /[₹,]/.test(text) ? readAmount(text) : null;
+  if (amount?.is === "value") return amount.value;
   const phone = /^[+\d\s()-]*[+\s()-][+\d\s()-]*$/.test(text) ? readPhone(text) : null;
   return phone?.is === "value" && /^[6-9]/.test(phone.value) ? phone.value : text;
 }

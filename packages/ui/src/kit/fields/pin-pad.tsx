@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useState } from "react";
+import { latinDigits } from "#shared/commerce/spelling.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
-import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { latinDigits } from "#shared/commerce/spelling.ts";
 import { searchOfRow } from "#ui/kit/list/keyboard-rows.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import {
@@ -8,7 +9,7 @@ import {
   rememberField,
   scanReader,
 } from "#ui/kit/shortcuts/scanner-keys.ts";
-import { digitsIn, latinDigits } from "./typed.ts";
+import { digitsIn } from "./typed.ts";
 
 /**
  * Mounted once for the page: what a scanner reads is no amount, no date, no phone number and no answer. Such a field

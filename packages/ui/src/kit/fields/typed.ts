@@ -1,23 +1,16 @@
 import { EmailAddress } from "#shared/commerce/fields.ts";
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
+import { latinDigits } from "#shared/commerce/spelling.ts";
 import { monthShortName } from "#shared/rules/business-date.ts";
 import { type DateParts, joinDateParts } from "#ui/kit/dates/date-parts.ts";
 
 /** What a text means. "unfinished" is half a value or none that can be read: never to be taken for "empty". */
 export type Typed<Value> = { is: "empty" } | { is: "value"; value: Value } | { is: "unfinished" };
 
-/** The zeros of the digits that keyboards in India write; 1 to 9 follow each of them. */
-const INDIAN_ZEROS = [..."٠۰०০੦૦୦௦౦೦൦᱀᱐꯰"].map((zero) => zero.codePointAt(0) ?? 0);
-
-/** Codes, numbers and dates are typed in the digits of any Indian script, and known by 0 to 9. */
-export function latinDigits(text: string): string {
-  return text.replace(/[^\P{Nd}0-9]/gu, (digit) => {
-    const code = digit.codePointAt(0) ?? 0;
-    const zero = INDIAN_ZEROS.find((first) => first <= code && code < first + 10);
-    return zero === undefined ? digit : String(code - zero);
-  });
-}
-
 export const digitsIn = (text: string) => latinDigits(text).replace(/\D/g, "");
+
+/** What is looked for: a code is known by 0 to 9, and a name has the digits that somebody typed it with. */
+export const codeOrName = (text: string) => (/\p{L}/u.test(text) ? text : itemCodeText(text));
 
 const read = <Value>(text: string, value: Value | undefined): Typed<Value> => {
   if (text.trim() === "") return { is: "empty" };
@@ -96,8 +89,14 @@ export function readPhone(text: string): Typed<string> {
 
 export const isEmailAddress = (text: string) => EmailAddress.safeParse(text).success;
 
-/** "29abcpg 1234k 1zu" as the tax office writes it. */
-export const gstinText = (text: string) => latinDigits(text).replace(/\s/g, "").toUpperCase();
+/** "1905 90 20", as the tariff has it, is the HSN code 19059020. */
+export const withoutBlanks = (text: string) => latinDigits(text).replace(/\s/g, "");
+
+/** "29abcpg 1234k 1zu" as the tax office writes it; a PAN and a bank's IFSC are written alike. */
+export const gstinText = (text: string) => withoutBlanks(text).toUpperCase();
+
+/** "560 034" is 560034; abroad, a code may have a blank. */
+export const pincodeText = (text: string) => latinDigits(text.trim()).replace(/^(\d{3})\s(\d{3})$/, "$1$2");
 
 /** "www.shop.in" is written without its scheme, and kept with one. */
 export const webAddress = (text: string) => text.trim().replace(/^(?![a-z]+:)(?=[^\s/]+\.\w)/i, "https://");

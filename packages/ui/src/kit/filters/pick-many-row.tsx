@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { type Choice, type ChoiceSource, useChosen } from "#ui/data/choices.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { FilterRow } from "./filter-row.tsx";
@@ -69,7 +70,7 @@ interface SoughtListProps {
 /** What is chosen stands first while nothing is sought. */
 function SoughtList({ source, ids, onToggle, ...look }: SoughtListProps) {
   const [search, setSearch] = useState("");
-  const sought = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), SEARCH_DEBOUNCE_MS);
   const found = source.useFound(sought);
   const { chosen, remember } = useChosen(source, ids);
   const others = (found.items ?? []).filter(({ id }) => sought !== "" || !ids.includes(id));

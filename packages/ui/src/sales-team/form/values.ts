@@ -8,7 +8,7 @@ import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts"
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { isEmailAddress } from "#ui/kit/fields/typed.ts";
+import { isEmailAddress, pincodeText } from "#ui/kit/fields/typed.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
 const TEXTS = ["code", "email", "joiningDate", ...ADDRESS_FIELDS, "notes", "commissionPlanId"] as const;
@@ -39,7 +39,7 @@ type SalespersonFormErrors = Partial<Record<TextField, string>>;
 
 const FORMS = {
   email: [isEmailAddress, "salespersons.form.emailInvalid"],
-  pincode: [(text: string) => /^\d{6}$/.test(text), "salespersons.form.pincodeInvalid"],
+  pincode: [(text: string) => /^\d{6}$/.test(pincodeText(text)), "salespersons.form.pincodeInvalid"],
 } as const;
 
 /** What is wrong in the form; all of it stands on the first tab. */
@@ -64,7 +64,7 @@ export function checkSalesperson(values: SalespersonFormValues, rules: FieldRule
 
 /** The status of a new salesperson is given. */
 export const salespersonInput = (values: SalespersonFormValues, isEdit: boolean): CreateSalesperson => ({
-  ...textsToSend(TEXTS, values),
+  ...textsToSend(TEXTS, { ...values, pincode: pincodeText(values.pincode) }),
   name: values.name.trim(),
   phone: values.phone.trim(),
   ...(isEdit && { status: values.status }),

@@ -23,7 +23,7 @@ const isWrong = (text: string | undefined, schema: z.ZodType) =>
 export const withCapitals = <Profile extends CompanyProfile>(profile: Profile): Profile => ({
   ...profile,
   ...(profile.gstin && { gstin: gstinText(profile.gstin) }),
-  ...(profile.pan && { pan: profile.pan.trim().toUpperCase() }),
+  ...(profile.pan && { pan: gstinText(profile.pan) }),
 });
 
 /** What has to be put right before the server is asked; it checks the rest. */
@@ -32,7 +32,7 @@ export function companyError(profile: CompanyProfile): CompanyErrorField | null 
   if (!businessName?.trim()) return "businessName";
   if (isWrong(profile.businessEmail, EmailAddress)) return "businessEmail";
   if (isWrong(gstinText(profile.gstin ?? ""), Gstin)) return "gstin";
-  if (profile.pan?.trim() && !PAN_PATTERN.test(profile.pan.trim().toUpperCase())) return "pan";
+  if (profile.pan?.trim() && !PAN_PATTERN.test(gstinText(profile.pan))) return "pan";
   if (primaryPhone?.trim() && !Phone.safeParse(primaryPhone).success) return "primaryPhone";
   return null;
 }

@@ -126,7 +126,13 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           )}
           {draft.gstRegistrationType === "composition" && (
             <SettingsFieldRow label="settings.company.compositionRate">
-              <SettingsInput {...field("compositionRate")} mono width="narrow" placeholder="1" />
+              <SettingsInput
+                {...field("compositionRate")}
+                mono
+                inputMode="decimal"
+                width="narrow"
+                placeholder="1"
+              />
             </SettingsFieldRow>
           )}
           <SettingsFieldRow label="settings.company.pan" error={errorOf("pan")}>

@@ -8,6 +8,7 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -23,7 +24,7 @@ import { SavedAddressModal } from "./saved-address-modal.tsx";
 /** Places that a document's address is filled from: transporters, consignees, warehouses. */
 export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
   const [typed, setTyped] = useState("");
-  const search = useDebouncedValue(typed.trim(), SAVED_ADDRESS_SEARCH_DELAY_MS);
+  const search = useDebouncedValue(soughtText(typed), SAVED_ADDRESS_SEARCH_DELAY_MS);
   const list = useSavedAddresses(search);
   const remove = useDeleteSavedAddress();
   const deleting = useAttempt("savedAddresses.saveError");

@@ -1,6 +1,8 @@
 import type { MemberStatus, TeamMember } from "#shared/staff/team.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { nameHolds } from "#ui/lib/names.ts";
 
 export interface UserFilter {
   /** Empty for every role. */
@@ -12,7 +14,7 @@ export const EMPTY_USER_FILTER: UserFilter = { roleIds: [], status: "all" };
 export type UserSortField = "name" | "lastActive" | "status";
 
 const searchTextOf = ({ name, email, phone, username, roleName, branchName }: TeamMember) =>
-  [name, email, phone, username, roleName, branchName].filter(Boolean).join(" ").toLowerCase();
+  [name, email, phone, username, roleName, branchName].filter(Boolean).join(" ");
 
 const STATUS_ORDER: Readonly<Record<MemberStatus, number>> = { active: 0, invited: 1, inactive: 2 };
 
@@ -35,12 +37,12 @@ export function filterAndSortTeam(
   { roleIds, status }: UserFilter,
   sort: { field: UserSortField; order: SortOrder },
 ): TeamMember[] {
-  const text = search.trim().toLowerCase();
+  const sought = soughtText(search);
   const direction = sort.order === "asc" ? 1 : -1;
   return team
     .filter(
       (member) =>
-        searchTextOf(member).includes(text) &&
+        nameHolds(searchTextOf(member), sought) &&
         (status === "all" || member.status === status) &&
         (roleIds.length === 0 || (member.roleId !== null && roleIds.includes(member.roleId))),
     )

@@ -6,7 +6,7 @@ import {
   SUPPLIER_TDS_SECTIONS,
   SUPPLIER_TEXT_FIELDS,
 } from "#shared/commerce/suppliers.ts";
-import { gstinText, webAddress } from "#ui/kit/fields/typed.ts";
+import { gstinText, pincodeText, webAddress } from "#ui/kit/fields/typed.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
@@ -106,14 +106,14 @@ const chosenOf = <Choice extends string>(choices: readonly Choice[], chosen: str
 /** The status of a new supplier is given. */
 export function supplierFormToInput(values: SupplierFormValues, isEdit: boolean): CreateSupplier {
   const contacts = values.contactPersons.filter(isTyped);
-  const { website, gstin, ifscCode } = values;
+  const { website, gstin, ifscCode, pincode } = values;
   return {
     ...textsToSend(TEXTS, {
       ...values,
       website: webAddress(website),
       gstin: gstinText(gstin),
-      // As the field shows it.
-      ifscCode: ifscCode.toUpperCase(),
+      ifscCode: gstinText(ifscCode),
+      pincode: pincodeText(pincode),
     }),
     name: values.name.trim(),
     phone: values.phone.trim(),

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { CustomerGstin } from "#shared/commerce/customers.ts";
 import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { applySavedAddressToParty } from "#ui/billing/cart/party.ts";
@@ -7,6 +8,7 @@ import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/typed.ts";
 import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
@@ -24,6 +26,12 @@ interface BillAddressBodyProps {
 /** Pasted, it may have blanks in it: `maxLength` would count them. */
 const billGstin = (text: string) =>
   gstinText(text).slice(0, textLimit(DocumentFieldsSchema, "customerGstin"));
+
+/** The buyer claims his tax with it, and the tax office refuses one that is not whole. The bill is saved all the same. */
+const gstinDoubt = (gstin: string) =>
+  gstin === "" || CustomerGstin.safeParse(gstin).success
+    ? gstinNote(gstin)
+    : translate("customers.form.gstinInvalid");
 
 const SHIPPING_GUIDES: Readonly<Record<AddressGuidePart, string>> = {
   line1: "shipping-address",
@@ -67,13 +75,18 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
               guide={(part) => `${guidePrefix}.address-${part}`}
               onPick={pickBilling}
             />
-            <BillTextField
-              mono
-              value={party.gstin}
-              onChange={(gstin) => onParty({ gstin: billGstin(gstin) })}
-              placeholder={translate("billing.invoice.gstinPlaceholder")}
-              guide={`${guidePrefix}.address-gstin`}
-            />
+            <div className="group">
+              <BillTextField
+                mono
+                value={party.gstin}
+                onChange={(gstin) => onParty({ gstin: billGstin(gstin) })}
+                placeholder={translate("billing.invoice.gstinPlaceholder")}
+                guide={`${guidePrefix}.address-gstin`}
+              />
+              <p className="text-label text-warning-ink group-focus-within:hidden">
+                {gstinDoubt(party.gstin)}
+              </p>
+            </div>
           </fieldset>
         </Column>
       )}
