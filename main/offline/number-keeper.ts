@@ -1,8 +1,8 @@
-import { readFileSync } from "node:fs";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { markPrinted } from "#main/mirror/tables/local-series.ts";
+import { readJson } from "#main/read-json.ts";
 import { SEQUENCE_PADDING_MAX } from "#shared/rules/numbering.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 
@@ -26,15 +26,6 @@ const readNextNumbers = (db: Database) =>
     )
     .all();
 
-function readKept(file: string): z.output<typeof KeptNumbersSchema> {
-  try {
-    return KeptNumbersSchema.parse(JSON.parse(readFileSync(file, "utf8")));
-  } catch {
-    // None yet, or a damaged one.
-    return {};
-  }
-}
-
 /** Goes on behind the numbers that this counter gave before its data became older than they are. */
 function catchUpWith(db: Database, kept: z.output<typeof NextNumberSchema>[]) {
   const raise = db.prepare(
@@ -55,7 +46,7 @@ function catchUpWith(db: Database, kept: z.output<typeof NextNumberSchema>[]) {
  * mirror built anew, would give customers numbers that others have on their invoices. Resolves when the file is up to date.
  */
 export function keepNumbersApart(db: Database, file: string): () => Promise<void> {
-  const kept = readKept(file);
+  const kept = readJson(file, KeptNumbersSchema) ?? {};
   const enrolmentKey = () => readMeta(db, META_KEYS.enrolmentKey) ?? "";
   catchUpWith(db, kept[enrolmentKey()] ?? []);
   let saving = Promise.resolve();

@@ -5,18 +5,13 @@ import { noteKnown, noteRefusal, readEnrolment } from "#main/device/enrolment.ts
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { noteDamage } from "#main/mirror/build-anew.ts";
-import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
-import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
-import { readSettings } from "#main/mirror/tables/settings.ts";
+import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { forgetCursor, forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import { ApiCallError, type ServerApi } from "#main/server/api.ts";
-import { dropFormerProofs } from "#main/staff/password-proof.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
-import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
 import { OfflineCustomerReceiptSchema } from "#shared/sync/offline-documents.ts";
-import { SyncManifestSchema } from "#shared/sync/tables.ts";
 import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
@@ -30,21 +25,10 @@ import {
   SENT_AGAIN,
 } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
-import { appliableTables, syncDown } from "./pull.ts";
-
-/**
- * What every counter holds. The series say how far its numbers have run, and the settings whether it may hold the rest:
- * a mirror that was built anew must know both before it has anything to sell. How the office numbers by now never comes
- * without the numbers that the server has given that way.
- */
-const FIRST_TABLES = ["series", "settings", "branches", "templates"];
+import { createShopCopy } from "./shop-copy.ts";
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
 const RETRY_AFTER_MS = 5_000;
-
-export function offlineAccessAllowed(db: Database): boolean {
-  return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
-}
 
 interface PassOptions {
   db: Database;
@@ -82,8 +66,19 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   /** When the first document that the server failed to take may go again. */
   let restEnd: string | null = null;
   let isTryingAgain = false;
-  /** By the last word on it: a shop that allows no copy leaves no settings here either. */
-  const allowsOffline = () => !readMeta(db, META_KEYS.billsOnlineOnly);
+
+  /** Whichever question the shop refuses because it has switched this counter off tells so. */
+  async function ask(method: string, path: string, body?: unknown): Promise<unknown> {
+    try {
+      return await api.callApi(method, path, body);
+    } catch (error) {
+      if (error instanceof ApiCallError) noteRefusal(db, error.code);
+      throw error;
+    }
+  }
+
+  const { allowsOffline, pullAll, pullSeries } = createShopCopy({ db, ask, monitor, assertOwnShop, clock });
+  const pullNumbering = () => pullSeries("branches");
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
   function reportSilentBail(reason: string) {
@@ -128,90 +123,11 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     if (sent + quarantined > 0) monitor.show({});
   });
 
-  /** Whichever question the shop refuses because it has switched this counter off tells so. */
-  async function ask(method: string, path: string, body?: unknown): Promise<unknown> {
-    try {
-      return await api.callApi(method, path, body);
-    } catch (error) {
-      if (error instanceof ApiCallError) noteRefusal(db, error.code);
-      throw error;
-    }
-  }
-
-  async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
-    const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
-    if (query.cursor) search.set("cursor", query.cursor);
-    // Somebody of another shop may have signed in since the page before.
-    await assertOwnShop();
-    return ask("GET", `/api/v1/sync/${table}?${search}`);
-  }
-
-  async function offeredTables(deviceId: string): Promise<string[]> {
-    const manifest = await ask("GET", `/api/v1/sync/manifest?deviceId=${deviceId}`);
-    const { tables, skipped } = appliableTables(SyncManifestSchema.parse(manifest).tables);
-    if (skipped.length > 0) {
-      console.warn(
-        `[sync] server offers ${skipped.length} table(s) this build cannot store: ${skipped.join(", ")}. Update the app to mirror them.`,
-      );
-    }
-    return tables;
-  }
-
-  async function pullTables(deviceId: string): Promise<void> {
-    const offered = await offeredTables(deviceId);
-    const first = FIRST_TABLES.filter((table) => offered.includes(table));
-    const rest = offered.filter((table) => !FIRST_TABLES.includes(table));
-    const pull = (tables: string[], before: number) =>
-      syncDown(db, {
-        tables,
-        now: clock,
-        fetchPage: (table, query) => fetchPage(deviceId, table, query),
-        onProgress: ({ table, tableIndex, rows }) => {
-          const place = { tableIndex: before + tableIndex, tableCount: offered.length };
-          monitor.show({ phase: "syncing", table, ...place, rows });
-        },
-      });
-    await pull(first, 0);
-    // Not everybody may read the settings, and the cashier wants to know why nothing can be billed in an outage.
-    if (first.includes("settings")) {
-      writeMeta(db, META_KEYS.billsOnlineOnly, offlineAccessAllowed(db) ? "" : "1");
-    }
-    if (allowsOffline()) await pull(rest, first.length);
-  }
-
-  function wipeUnlessAllowed() {
-    try {
-      if (allowsOffline()) return;
-      const { keptUndelivered } = wipeMirrorData(db);
-      const kept = keptUndelivered
-        ? `, keeping ${keptUndelivered} undelivered bill(s) until the outbox drains`
-        : "";
-      console.log(`[mirror] offline access is off for this shop - local copy wiped${kept}`);
-    } catch (error) {
-      console.error("[mirror] offline-access wipe failed", error);
-    }
-  }
-
-  function purge() {
-    try {
-      const { bills, payments } = purgeExpiredLocalBills(db, clock());
-      if (bills + payments === 0) return;
-      console.log(
-        `[mirror] purged ${bills} bill(s) and ${payments} payment(s) older than ${LOCAL_BILL_RETENTION_DAYS} days`,
-      );
-    } catch (error) {
-      console.error("[mirror] retention purge failed", error);
-    }
-  }
-
   // Two pulls side by side would undo each other where the one wipes what the other has read.
   const pullInTurn = inTurn(async () => {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
-    await pullTables(enrolment.deviceId);
-    wipeUnlessAllowed();
-    dropFormerProofs(db);
-    purge();
+    await pullAll(enrolment.deviceId);
     const lastCompletedAt = clock().toISOString();
     if (releaseSetAside(db, "given up") > 0) restEnd = lastCompletedAt;
     writeMeta(db, META_KEYS.lastSyncCompletedAt, lastCompletedAt);
@@ -235,17 +151,6 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       monitor.show({ phase: "error", error: error instanceof Error ? error.message : String(error) });
     }
   }
-
-  async function pullSeries(...more: string[]): Promise<void> {
-    const enrolment = readEnrolment(db);
-    if (!enrolment) return;
-    await syncDown(db, {
-      tables: ["series", ...more],
-      now: clock,
-      fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
-    });
-  }
-  const pullNumbering = () => pullSeries("branches");
 
   async function syncPass(): Promise<void> {
     if (!(await resumeIfOffline())) {

@@ -1,0 +1,123 @@
+import type { Database } from "better-sqlite3";
+import { readEnrolment } from "#main/device/enrolment.ts";
+import type { DeviceMonitor } from "#main/device/state.ts";
+import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
+import { readSettings } from "#main/mirror/tables/settings.ts";
+import { dropFormerProofs } from "#main/staff/password-proof.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { SyncManifestSchema } from "#shared/sync/tables.ts";
+import type { OwnShop } from "./own-shop.ts";
+import { appliableTables, syncDown } from "./pull.ts";
+
+/**
+ * What every counter holds. The series say how far its numbers have run, and the settings whether it may hold the rest:
+ * a mirror that was built anew must know both before it has anything to sell. How the office numbers by now never comes
+ * without the numbers that the server has given that way.
+ */
+const FIRST_TABLES = ["series", "settings", "branches", "templates"];
+
+export function offlineAccessAllowed(db: Database): boolean {
+  return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
+}
+
+interface ShopCopyOptions {
+  db: Database;
+  ask: (method: string, path: string) => Promise<unknown>;
+  monitor: DeviceMonitor;
+  assertOwnShop: OwnShop["assertOwnShop"];
+  clock: () => Date;
+}
+
+/** Keeps this counter's copy of the shop as the shop's server has it, and as far as the shop allows one. */
+export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopCopyOptions) {
+  /** By the last word on it: a shop that allows no copy leaves no settings here either. */
+  const allowsOffline = () => !readMeta(db, META_KEYS.billsOnlineOnly);
+
+  async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
+    const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
+    if (query.cursor) search.set("cursor", query.cursor);
+    // Somebody of another shop may have signed in since the page before.
+    await assertOwnShop();
+    return ask("GET", `/api/v1/sync/${table}?${search}`);
+  }
+
+  async function offeredTables(deviceId: string): Promise<string[]> {
+    const manifest = await ask("GET", `/api/v1/sync/manifest?deviceId=${deviceId}`);
+    const { tables, skipped } = appliableTables(SyncManifestSchema.parse(manifest).tables);
+    if (skipped.length > 0) {
+      console.warn(
+        `[sync] server offers ${skipped.length} table(s) this build cannot store: ${skipped.join(", ")}. Update the app to mirror them.`,
+      );
+    }
+    return tables;
+  }
+
+  async function pullTables(deviceId: string): Promise<void> {
+    const offered = await offeredTables(deviceId);
+    const first = FIRST_TABLES.filter((table) => offered.includes(table));
+    const rest = offered.filter((table) => !FIRST_TABLES.includes(table));
+    const pull = (tables: string[], before: number) =>
+      syncDown(db, {
+        tables,
+        now: clock,
+        fetchPage: (table, query) => fetchPage(deviceId, table, query),
+        onProgress: ({ table, tableIndex, rows }) => {
+          const place = { tableIndex: before + tableIndex, tableCount: offered.length };
+          monitor.show({ phase: "syncing", table, ...place, rows });
+        },
+      });
+    await pull(first, 0);
+    // Not everybody may read the settings, and the cashier wants to know why nothing can be billed in an outage.
+    if (first.includes("settings")) {
+      writeMeta(db, META_KEYS.billsOnlineOnly, offlineAccessAllowed(db) ? "" : "1");
+    }
+    if (allowsOffline()) await pull(rest, first.length);
+  }
+
+  function wipeUnlessAllowed() {
+    try {
+      if (allowsOffline()) return;
+      const { keptUndelivered } = wipeMirrorData(db);
+      const kept = keptUndelivered
+        ? `, keeping ${keptUndelivered} undelivered bill(s) until the outbox drains`
+        : "";
+      console.log(`[mirror] offline access is off for this shop - local copy wiped${kept}`);
+    } catch (error) {
+      console.error("[mirror] offline-access wipe failed", error);
+    }
+  }
+
+  function purge() {
+    try {
+      const { bills, payments } = purgeExpiredLocalBills(db, clock());
+      if (bills + payments === 0) return;
+      console.log(
+        `[mirror] purged ${bills} bill(s) and ${payments} payment(s) older than ${LOCAL_BILL_RETENTION_DAYS} days`,
+      );
+    } catch (error) {
+      console.error("[mirror] retention purge failed", error);
+    }
+  }
+
+  async function pullSeries(...more: string[]): Promise<void> {
+    const enrolment = readEnrolment(db);
+    if (!enrolment) return;
+    await syncDown(db, {
+      tables: ["series", ...more],
+      now: clock,
+      fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
+    });
+  }
+
+  return {
+    allowsOffline,
+    pullSeries,
+    async pullAll(deviceId: string): Promise<void> {
+      await pullTables(deviceId);
+      wipeUnlessAllowed();
+      dropFormerProofs(db);
+      purge();
+    },
+  };
+}
