@@ -19,7 +19,7 @@ test("a customer is found by keys alone, and alerts that were read stay read", a
   await counter.type("adhikaran");
   // The page below and the results have "Customers" too.
   await counter.page.locator('::-p-xpath(//*[@role="tab" and normalize-space()="Customers"])').click();
-  const isFound = (shown: string) => /\nAdhikaran|Adhikaran\n/.test(shown) && !shown.includes("I-26-");
+  const isFound = (shown: string) => /\nAdhikaran|Adhikaran\n/.test(shown) && !/I-\d\d-/.test(shown);
   await counter.waitUntil(isFound, "No customer was found");
   await counter.press("ArrowDown");
   await counter.press("Enter");

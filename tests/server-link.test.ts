@@ -49,7 +49,7 @@ test("the cashier goes on selling, whatever answers in the place of the server",
     await counter.see(name);
     await counter.see("Offline");
     await counter.press("Control+p");
-    expect(await receipt(counter, index + 1)).toContain(`I-A-26-00000${index + 1}`);
+    expect(await receipt(counter, index + 1)).toMatch(new RegExp(`I-A-\\d\\d-00000${index + 1}`));
     await counter.see("No items yet");
     Object.assign(counter.shop.switches, honestSwitches());
   }

@@ -15,17 +15,15 @@ import type { Gstr1Response } from "#shared/reports/gstr1.ts";
 import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { ProfitLossResponse } from "#shared/reports/statements.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { configureApi } from "#ui/api/client.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
-import { openShop } from "./shop.fixture.ts";
+import { openShop, today } from "./shop.fixture.ts";
 import { testClient } from "./test-client.ts";
 
 const { shop, till } = await openShop();
 const { branches, customers, moneyAccounts } = shop.state.shop;
-const today = businessToday();
 const period = today.slice(0, 7);
 const [main = "", side = ""] = branches.all().map(({ id }) => id);
 let kochi = "";

@@ -6,13 +6,12 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockBatchOptionsResponse, StockLayersResponse } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
-import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
-import { openShop } from "./shop.fixture.ts";
+import { openShop, today } from "./shop.fixture.ts";
 import { pointsOf } from "./trade/loyalty.ts";
 
 const { shop, till } = await openShop();
-const today = businessToday();
 const { branches, registrations, units } = shop.state.shop;
 const [main = "", other = ""] = branches.all().map(({ id }) => id);
 

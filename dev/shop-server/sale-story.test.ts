@@ -6,9 +6,9 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
-import { addDays, businessDate } from "#shared/rules/business-date.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import { type Standing, since, standing } from "./books.fixture.ts";
-import { openShop } from "./shop.fixture.ts";
+import { openShop, today } from "./shop.fixture.ts";
 
 const { shop, till } = await openShop();
 const correcting = {
@@ -167,7 +167,7 @@ test("a bill stays paid when what went back in cash was paid by another method",
 test("what was owed at the start stands in every period, whenever it was written down", async () => {
   const owing = { name: "Meenal Ravade", phone: "9000000012", openingBalance: "1500" };
   const { id: customerId } = await enter<CustomerResponse>("/customers", owing);
-  const yesterday = addDays(businessDate(new Date()), -1);
+  const yesterday = addDays(today, -1);
   await enter("/receipts", { customerId, method: "cash", amount: "600", receiptDate: yesterday });
   expect(
     await till.get(`GET /api/v1/reports/customer-statement?customerId=${customerId}&to=${yesterday}`),

@@ -4,7 +4,7 @@ import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/comme
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import { type ItemResponse, ItemResponseSchema } from "#shared/commerce/items.ts";
-import { addDays, businessToday, financialYearOf } from "#shared/rules/business-date.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
@@ -15,7 +15,7 @@ import type {
   OfflineCustomerReceipt,
 } from "#shared/sync/offline-documents.ts";
 import type { SyncItem, SyncPage, SyncSeriesMark } from "#shared/sync/tables.ts";
-import { openShop } from "./shop.fixture.ts";
+import { openShop, today } from "./shop.fixture.ts";
 import { honestSwitches } from "./switches.ts";
 import { testClient } from "./test-client.ts";
 
@@ -257,13 +257,13 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
 test("a draft that a counter made yesterday becomes an invoice of today", async () => {
   const device = await enrol();
   const page = await till.get<SyncPage>("GET /api/v1/sync/items?limit=1");
-  const begun = addDays(businessToday(), -1);
+  const begun = addDays(today, -1);
   const times = { invoiceDate: begun, createdAtClient: `${begun}T06:00:00.000Z` };
   const draft = offlineBill(device, page.rows[0] as SyncItem, 1, times);
   await till.get("POST /api/v1/sync/drafts", draft);
   const payments = [{ method: "cash", amount: draft.totals.total }];
   const issued = await till.get<BillDetailResponse>(`POST /api/v1/bills/${draft.id}/finalize`, { payments });
-  expect(issued.invoiceDate).toBe(businessToday());
+  expect(issued.invoiceDate).toBe(today);
 });
 
 test("a number that was given online is not taken from a counter again", async () => {
@@ -281,11 +281,7 @@ test("a number that was given online is not taken from a counter again", async (
   const issued = await till.call(`POST /api/v1/bills/${draft.id}/finalize`, { payments }, atCounter);
   number("counter_offline");
   expect(issued.data).toMatchObject({ billNumber: expect.stringMatching(/-000001$/) });
-  const push = (seq: number) => {
-    const bill = offlineBill(device, item, seq);
-    const financialYear = financialYearOf(new Date());
-    return till.call("POST /api/v1/sync/bills", { ...bill, number: { ...bill.number, financialYear } });
-  };
+  const push = (seq: number) => till.call("POST /api/v1/sync/bills", offlineBill(device, item, seq));
   expect([(await push(1)).error?.code, (await push(2)).status]).toEqual(["CONFLICT", 200]);
 
   // What a counter holds still arrives after it was switched off.

@@ -8,8 +8,8 @@ import type { Page } from "#shared/commerce/fields.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
-import { businessToday, financialYearStartYear } from "#shared/rules/business-date.ts";
-import { openShop } from "../shop.fixture.ts";
+import { financialYearStartYear } from "#shared/rules/business-date.ts";
+import { openShop, today } from "../shop.fixture.ts";
 
 const { till } = await openShop();
 
@@ -24,7 +24,7 @@ test("an account has one balance, wherever it is read, and a void voucher leaves
     { accountId: codeOf("6100")?.id, debit: "250" },
     { accountId: cash?.id, credit: "250" },
   ];
-  const input = { type: "payment", voucherDate: businessToday(), lines };
+  const input = { type: "payment", voucherDate: today, lines };
   const { id, journalEntryId } = await till.get<VoucherResponse>("POST /api/v1/accounting/vouchers", input);
 
   const moneyAccounts = await read<MoneyAccountResponse[]>("/money-accounts");
@@ -60,7 +60,7 @@ test("a customer's debt that a voucher writes off is owed nowhere, and owed agai
     { accountId: expense, debit: outstanding },
     { accountId: debtors, credit: outstanding, customerId },
   ];
-  const input = { type: "journal", voucherDate: businessToday(), lines };
+  const input = { type: "journal", voucherDate: today, lines };
   const { id } = await till.get<VoucherResponse>("POST /api/v1/accounting/vouchers", input);
   expect((await owing()).some((row) => row.customerId === customerId)).toBe(false);
   expect(await profile()).toMatchObject({ openInvoiceCount: 0, openInvoicesTotal: "0.00" });
@@ -70,7 +70,7 @@ test("a customer's debt that a voucher writes off is owed nowhere, and owed agai
 });
 
 test("what is cancelled later stays in the days before, also in rewritten books, and a year's costs end with it", async () => {
-  const year = financialYearStartYear(businessToday());
+  const year = financialYearStartYear(today);
   const [lastYear, closed] = [`${year}-03-20`, `${year}-03-31`];
   const codes = new Map((await chart()).map(({ id, code }) => [code, id]));
   const [cost, cash] = [codes.get("6100"), codes.get("1101")];

@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
-import { openShop } from "../shop.fixture.ts";
+import { openShop, today } from "../shop.fixture.ts";
 
 const { shop, till } = await openShop();
 
-const thisMonth = businessToday().slice(0, 7);
+const thisMonth = today.slice(0, 7);
 const lastMonth = addDays(`${thisMonth}-01`, -1).slice(0, 7);
 const position = (period: string, headers = {}) =>
   till
@@ -17,7 +17,7 @@ const position = (period: string, headers = {}) =>
 async function settle(period: string): Promise<GstSettlementResponse> {
   const { registration, proposed } = await position(period);
   return till.get("POST /api/v1/accounting/gst-settlements", {
-    ...{ registrationId: registration.id, period, setoff: proposed, paymentDate: businessToday() },
+    ...{ registrationId: registration.id, period, setoff: proposed, paymentDate: today },
     paidFromAccountId: shop.state.shop.moneyAccounts.all().find(({ kind }) => kind === "bank")?.id,
   });
 }

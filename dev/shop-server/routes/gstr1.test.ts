@@ -3,9 +3,8 @@ import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
 import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
-import { openShop } from "../shop.fixture.ts";
+import { openShop, today } from "../shop.fixture.ts";
 
 const { shop, till } = await openShop();
 
@@ -18,7 +17,7 @@ async function sellLamp(paid: string): Promise<void> {
 }
 
 const section = (name: Gstr1Section) =>
-  till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${businessToday().slice(0, 7)}`);
+  till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${today.slice(0, 7)}`);
 
 test("the sections of the return add up to its totals, less what came back", async () => {
   const { data: b2b } = await section("b2b");
@@ -78,7 +77,7 @@ test("invoices whose numbers end in a suffix are one row of the documents issued
 test("a shop that changes its scheme files its Bills of Supply apart from its tax invoices", async () => {
   const { registrations } = shop.state.shop;
   const [registration] = registrations.all();
-  const period = businessToday().slice(0, 7);
+  const period = today.slice(0, 7);
   const read = () => till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?period=${period}`);
   const before = await read();
   registrations.change(registration?.id ?? "", { scheme: "composition", compositionRate: "1" });

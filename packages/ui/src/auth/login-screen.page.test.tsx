@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { counterAuth, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
@@ -75,10 +76,12 @@ test("the sign-in screen leads to the PINs, and to a server that is not where it
 
 test("the key for the PINs is heard before the counter has said who has one", async () => {
   testServer({ "GET /api/v1/me": nobody });
-  const listUsers = () => new Promise<[typeof asha]>((done) => setTimeout(done, 500, [asha]));
+  const known = heldBack();
+  const listUsers = () => known.wait.then(() => [asha]);
   const { screen } = await openPage("/login", { auth: { ...counterAuth, listUsers } });
   await expect.element(screen.getByText("Welcome back")).toBeVisible();
   await userEvent.keyboard("{F2}");
+  known.letGo();
   await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toBeVisible();
 });
 

@@ -21,7 +21,7 @@ test.each([
     "POST /api/v1/auth/signup": { otpSent: true, phone: number, otpProvider: "msg91" },
     "POST /api/auth/msg91-otp/verify": (sent) => {
       expect(sent).toEqual({ phone: number, otp: "482913" });
-      Object.assign(server.answers ?? {}, { "GET /api/v1/me": withoutShop });
+      server.change({ "GET /api/v1/me": withoutShop });
       return { status: true };
     },
     "GET /api/v1/users/invitations/mine": { items },
@@ -30,7 +30,7 @@ test.each([
     "POST /api/auth/organization/set-active": () => enterShop({ id: "o1" }),
   });
   function enterShop(answer: object) {
-    Object.assign(server.answers ?? {}, { "GET /api/v1/me": signedIn });
+    server.change({ "GET /api/v1/me": signedIn });
     return answer;
   }
   const { screen, path } = await openPage("/signup");
@@ -60,7 +60,7 @@ test("a shop whose answer was lost is not opened a second time, and a person who
       opened.length === 1 ? new Refused(502, "LOST") : [{ id: "o7", slug: opened[0] }],
     "POST /api/auth/organization/set-active": (sent) => {
       expect(sent).toEqual({ organizationId: "o7" });
-      Object.assign(server.answers ?? {}, { "GET /api/v1/me": signedIn });
+      server.change({ "GET /api/v1/me": signedIn });
       return {};
     },
   });
@@ -74,11 +74,11 @@ test("a shop whose answer was lost is not opened a second time, and a person who
   expect(new Set(opened).size).toBe(1);
   await first.screen.unmount();
 
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/me": withoutShop,
     "GET /api/v1/users/invitations/mine": { items: [invitation] },
     "POST /api/v1/users/invitations/i1/accept": () => {
-      Object.assign(server.answers ?? {}, { "GET /api/v1/me": signedIn });
+      server.change({ "GET /api/v1/me": signedIn });
       return new Refused(404, "That invitation was not found");
     },
   });

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
@@ -8,7 +8,6 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 /** The most points that a bill of this total may take. */
 let redeemable: Record<string, number | Promise<number>>;
 let asked = 0;
-const serverFetch = apiConfig.fetch;
 beforeEach(() => {
   asked = 0;
   apiConfig.fetch = async (input) => {
@@ -27,10 +26,6 @@ beforeEach(() => {
     return new Response(JSON.stringify({ success: true, data }));
   };
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 let redemption: ReturnType<typeof useLoyaltyRedemption> & {
   points: number;
   choose: (points: number) => void;

@@ -1,4 +1,3 @@
-import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
@@ -16,7 +15,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { signedIn } from "#ui/session/test-page.tsx";
+import { holdRequests, signedIn } from "#ui/session/test-page.tsx";
 import { PosCustomerPicker } from "./pos-customer-picker.tsx";
 
 const row = (id: string, name: string, phone: string) => ({
@@ -38,7 +37,6 @@ const mirrored = [
   row("c4", "Sunil's shop", "9000000001"),
 ];
 
-const serverFetch = apiConfig.fetch;
 let isServerAway = false;
 let me: MeResponse | undefined;
 beforeEach(() => {
@@ -59,7 +57,6 @@ beforeEach(() => {
   };
 });
 afterEach(() => {
-  apiConfig.fetch = serverFetch;
   openBills.clear(openBills.frontOn("pos")?.id ?? "");
 });
 
@@ -155,9 +152,7 @@ test("a customer whose answer comes late takes no cursor from where it is by the
   await phoneBox.click();
   await press("Ani");
   await expect.element(match("Anil Kumar")).toBeVisible();
-  const answer = apiConfig.fetch;
-  const { wait: isLate, letGo: goOn } = heldBack();
-  apiConfig.fetch = (...request) => isLate.then(() => answer(...request));
+  const goOn = holdRequests();
   await press("l{ArrowDown}{Enter}");
   const item = document.querySelector<HTMLElement>('[aria-label="Item"]');
   item?.focus();
@@ -213,12 +208,9 @@ test("the customer under the mark stays there when the answer to the last key co
   await phoneBox.click();
   await press("9876");
   await expect.element(match("Anita Rao")).toBeVisible();
-  const answer = apiConfig.fetch;
-  apiConfig.fetch = async (...request) => {
-    await new Promise((resolve) => setTimeout(resolve, 300));
-    return answer(...request);
-  };
+  const find = holdRequests();
   await press("5{ArrowDown}{ArrowDown}{Enter}");
+  find();
   await expect.poll(() => attached?.id).toBe("c2");
 });
 

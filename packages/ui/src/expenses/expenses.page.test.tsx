@@ -1,4 +1,3 @@
-import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { Outlet } from "react-router";
 import { beforeEach, expect, test } from "vitest";
@@ -7,8 +6,7 @@ import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounti
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
-import { apiConfig } from "#ui/api/client.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { ExpenseCategoriesScreen } from "./categories/categories-screen.tsx";
 import { ExpenseFormScreen } from "./form/expense-form-screen.tsx";
 import { ExpenseListScreen } from "./list/expense-list-screen.tsx";
@@ -148,15 +146,13 @@ test("a pending expense is paid from its profile, and a refusal keeps what was e
   await pay.getByRole("button", { name: "Mark as paid" }).click();
   await expect.element(pay.getByText("This expense has been paid already")).toBeVisible();
 
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "POST /api/v1/expenses/e1/settle": (body: unknown) => {
       sent.push(body);
       return REPAIR;
     },
   });
-  const { fetch } = apiConfig;
-  const { wait: isReplying, letGo: reply } = heldBack();
-  apiConfig.fetch = (...request) => isReplying.then(() => fetch(...request));
+  const reply = holdRequests();
   await pay.getByRole("button", { name: "Mark as paid" }).click();
   // How it went is told also to somebody who would not wait for it.
   await press("{Escape}");
@@ -175,7 +171,7 @@ test("a schedule that somebody else records at the same time is recorded once", 
   await dialog("Shop rent").getByRole("button", { name: "Record Now" }).click();
   const record = dialog("Record this expense").getByRole("button", { name: "Record expense" });
   await expect.element(record).toBeEnabled();
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/expenses/recurring/r1": { ...RENT, nextDueDate: "2099-01-31" },
   });
   await record.click();

@@ -1,6 +1,7 @@
 import { page as browser } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
 import { AppLayout } from "./app-layout.tsx";
 import { BranchView } from "./branch-selection-sync.tsx";
@@ -59,10 +60,7 @@ export async function openFrame(path: string, { answers, platform, screens = {} 
 
 /** What is sent is done, and its answers wait until the returned function is called. */
 export function holdAnswers(): () => void {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
+  const { wait: released, letGo: release } = heldBack();
   const answer = apiConfig.fetch;
   apiConfig.fetch = async (url, init) => {
     const reply = await answer(url, init);

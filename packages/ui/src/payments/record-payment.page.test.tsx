@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
@@ -30,7 +30,6 @@ const billNow = () => ({
   amountPaid: toRupees(booked.reduce((sum, { amount }) => sum + toPaise(amount), 399_00n)),
   payments: booked.map((payment) => ({ ...payment, id: payment.idempotencyKey })),
 });
-const serverFetch = apiConfig.fetch;
 beforeEach(() => {
   booked = [];
   sent = [];
@@ -50,10 +49,6 @@ beforeEach(() => {
     return Response.json({ success: true, data: billNow() });
   };
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 async function open() {
   const Platform = onPlatform(testPlatform(), settings);
   const done = vi.fn();

@@ -1,13 +1,14 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { statementRow } from "#shared/reports/party-statements.fixture.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { setShopClock } from "#shared/rules/business-date.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const permissions = ["reports.view", "reports.export", "accounting.view", "customers.view"];
@@ -79,7 +80,7 @@ test("the sales summary leafs through its bills, and a search begins with the fi
   await expect
     .poll(() => cellsOf("tbody")[0])
     .toEqual(["05 Sep 2026", "-", "Walk-in", "2", "₹100.00", "UPI", "Paid"]);
-  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = bills(1, null);
+  server.change({ "GET /api/v1/reports/sales-summary": bills(1, null) });
   const next = page.getByRole("button", { name: "Next →" }).element();
   // A double press, before the server has answered, leads one page on.
   for (let press = 0; press < 2; press++) {
@@ -97,7 +98,7 @@ test("a page whose bills are gone by the time it is asked for leads back to the 
   await openPage("/reports/sales-summary");
   const first = page.getByText("Showing 1–50 of 51 transactions");
   await expect.element(first).toBeVisible();
-  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = bills(0, null);
+  server.change({ "GET /api/v1/reports/sales-summary": bills(0, null) });
   await userEvent.click(page.getByRole("button", { name: "Next →" }));
   await expect.poll(() => server.asked.filter((route) => route.endsWith("/sales-summary")).length).toBe(2);
   await expect.element(first).toBeVisible();
@@ -265,7 +266,7 @@ test("a report that cannot be read can be asked for again; without the right, no
   });
   await openPage("/reports/table/low-stock");
   await expect.element(page.getByText("Could not load this report")).toBeVisible();
-  if (server.answers) server.answers[route] = stockReport;
+  server.change({ [route]: stockReport });
   await userEvent.click(page.getByRole("button", { name: "Retry" }));
   await expect.element(page.getByText("Showing 1–1 of 1 rows")).toBeVisible();
   await expect.poll(() => cellsOf("tbody")).toEqual([["-", "₹10.00"]]);
@@ -286,6 +287,9 @@ test("while another period is read, the old figures keep their own heading, and 
     };
     return { branches: [{ branchId: "b1", branchName: "Market", ...figures }], total: figures };
   };
+  // On its first day a month is today alone.
+  setShopClock(Date.parse("2026-06-17T06:00:00Z") - Date.now());
+  onTestFinished(() => setShopClock(0));
   const route = "GET /api/v1/reports/branch-compare";
   const server = testServer({ ...shop, [route]: compare("900.00") });
   await openPage("/reports/branch-compare");
@@ -294,21 +298,16 @@ test("while another period is read, the old figures keep their own heading, and 
   await expect.element(page.getByRole("cell", { name: "₹900.00" }).first()).toBeVisible();
   const month = heading();
 
-  let answer = () => {};
-  const later = new Promise<object>((resolve) => {
-    answer = () => resolve(compare("118.00"));
-  });
-  if (server.answers) server.answers[route] = () => later;
+  const read = heldBack();
+  server.change({ [route]: () => read.wait.then(() => compare("118.00")) });
   await userEvent.click(page.getByRole("button", { name: month?.slice(-8) }));
-  // On its first day the month is today alone, and a week is longer then, unless it is a Sunday.
-  const other = businessToday().endsWith("-01") ? "This Week" : "Today";
-  await userEvent.click(page.getByRole("button", { name: other, exact: true }));
+  await userEvent.click(page.getByRole("button", { name: "Today", exact: true }));
   await expect.poll(() => document.querySelector("table")?.closest("[aria-busy=true]")).toBeTruthy();
   await userEvent.click(page.getByRole("button", { name: "Export" }));
   await expect.element(csv).toHaveAttribute("aria-disabled", "true");
   expect(heading()).toBe(month);
 
-  answer();
+  read.letGo();
   await expect.element(page.getByRole("cell", { name: "₹118.00" }).first()).toBeVisible();
   await expect.element(csv).not.toHaveAttribute("aria-disabled", "true");
   expect(heading()).not.toBe(month);
@@ -327,12 +326,12 @@ test("a customer far down the shop's list is found by the filter of a report, an
   await userEvent.click(filter);
   await userEvent.click(page.getByRole("button", { name: "CustomerAll" }));
   await expect.element(page.getByRole("checkbox", { name: "Asha" })).toBeVisible();
-  if (server.answers) server.answers["GET /api/v1/customers"] = { items: [ravi], nextCursor: null };
+  server.change({ "GET /api/v1/customers": { items: [ravi], nextCursor: null } });
   await userEvent.fill(page.getByRole("textbox", { name: "Search customers" }), "ravi");
   await userEvent.click(page.getByRole("checkbox", { name: "Ravi Kumar" }));
   await userEvent.click(page.getByRole("button", { name: "Apply" }));
 
-  if (server.answers) server.answers["GET /api/v1/customers"] = { items: [], nextCursor: null };
+  server.change({ "GET /api/v1/customers": { items: [], nextCursor: null } });
   await userEvent.click(filter);
   await expect.element(page.getByRole("button", { name: "Customer1 selected" })).toBeVisible();
   await userEvent.click(page.getByRole("checkbox", { name: "Ravi Kumar" }));

@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { MeResponse } from "#shared/session/session.ts";
 import { routeTable } from "#ui/app/routes.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { counterAuth, openPage, openRoutes, Refused, signedIn, testServer } from "./test-page.tsx";
 
 const cashier: MeResponse = { ...signedIn, permissions: ["billing.invoice.create"] };
@@ -94,11 +95,8 @@ test("whom the server no longer knows is signed out all the same, and nobody goe
     "GET /api/v1/account/pin": hasPin,
     "POST /api/auth/sign-out": nobody,
   });
-  let leave = () => {};
-  const signOutLocal = () =>
-    new Promise<void>((done) => {
-      leave = done;
-    });
+  const left = heldBack();
+  const signOutLocal = () => left.wait;
   const listUsers = () =>
     Promise.resolve([{ id: "u1", name: "Asha", hasPin: true, lockedUntil: null, roleName: null }]);
   const { screen, path } = await openPage("/profile", { auth: { ...counterAuth, signOutLocal, listUsers } });
@@ -106,6 +104,6 @@ test("whom the server no longer knows is signed out all the same, and nobody goe
   await expect.element(screen.getByRole("dialog", { name: "Signing out…" })).toBeVisible();
   await userEvent.keyboard("{Escape}{Control>}k{/Control}");
   expect(screen.getByRole("dialog").elements()).toHaveLength(1);
-  leave();
+  left.letGo();
   await expect.poll(path).toBe("/login");
 });

@@ -9,6 +9,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { SettingsGate } from "#ui/app/gates/settings-gate.tsx";
 import { AppRoot } from "#ui/app/root.tsx";
 import { routeTable } from "#ui/app/routes.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { testPlatform } from "#ui/platform/test-platform.tsx";
 
 /** An answer's data, or a refusal. */
@@ -23,12 +24,16 @@ export class Refused {
   }
 }
 
+type Answers = Record<
+  string,
+  Answer | ((body: unknown, headers: Headers, query: URLSearchParams) => Answer | Promise<Answer>)
+>;
+
 export interface TestServer {
   /** What each route answers; another one is not found. Null for a server that is away. */
-  answers: Record<
-    string,
-    Answer | ((body: unknown, headers: Headers, query: URLSearchParams) => Answer | Promise<Answer>)
-  > | null;
+  answers: Answers | null;
+  /** From now on these routes answer so; the others as before. */
+  change: (answers: Answers) => void;
   /** "GET /api/v1/me", in the order they came. */
   asked: string[];
 }
@@ -41,7 +46,13 @@ const USUAL_ANSWERS: Record<string, Answer> = {
 
 /** Stands in for the shop's server until the test ends. */
 export function testServer(answers: TestServer["answers"]): TestServer {
-  const server: TestServer = { answers, asked: [] };
+  const server: TestServer = {
+    answers,
+    change: (changed) => {
+      server.answers = { ...server.answers, ...changed };
+    },
+    asked: [],
+  };
   async function answer(url: RequestInfo | URL, { method = "GET", body, headers }: RequestInit = {}) {
     const { pathname: path, searchParams } = new URL(String(url), location.href);
     const route = `${method} ${path}`;
@@ -67,6 +78,17 @@ export function testServer(answers: TestServer["answers"]): TestServer {
     authApiConfig.fetch = fetch;
   });
   return server;
+}
+
+/** Keeps requests with this in their address on their way, until the returned function is called. */
+export function holdRequests(part = ""): () => void {
+  const { wait, letGo } = heldBack();
+  const { fetch } = apiConfig;
+  apiConfig.fetch = async (url, init) => {
+    if (String(url).includes(part)) await wait;
+    return fetch(url, init);
+  };
+  return letGo;
 }
 
 /** Somebody who works in a shop and may see its figures. */

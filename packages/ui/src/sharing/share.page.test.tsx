@@ -1,5 +1,5 @@
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { BillResponse } from "#shared/commerce/bills.ts";
@@ -12,7 +12,6 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { BillShareDialog } from "./bill-share-dialog.tsx";
 
 const openedLinks = vi.spyOn(window, "open").mockReturnValue(null);
-const serverFetch = apiConfig.fetch;
 /** What was asked of the server, and what it knows. */
 let sent: [path: string, body: unknown][];
 let sharing: SharingSettings;
@@ -41,10 +40,6 @@ beforeEach(() => {
     return reply(path.startsWith("/messages") ? [] : null);
   };
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 async function openDialog(bill: Partial<BillResponse> = {}) {
   const Platform = onPlatform(
     testPlatform(),

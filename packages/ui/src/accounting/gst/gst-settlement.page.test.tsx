@@ -102,7 +102,7 @@ test("what the month owes by now is shown and asked about before it is posted", 
   await openPage("/accounting/gst-settlement");
   const post = page.getByRole("button", { name: "Post settlement" });
   await expect.element(post).toBeEnabled();
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/accounting/gst-settlements/position": {
       ...owed,
       liability: heads("900.00", "400.00", "0.00"),

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";
 import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
 import { writeVoucherMode } from "./mode.ts";
@@ -121,11 +122,9 @@ test("a gateway's fee goes when the money comes from another account", async () 
 });
 
 test("what is typed while a voucher is being posted is the next one's", async () => {
-  let post = () => {};
-  const posted = new Promise<object>((resolve) => {
-    post = () => resolve({ id: "v2", number: "CTR-2", lines: [] });
-  });
-  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted });
+  const posted = heldBack();
+  const voucher = { id: "v2", number: "CTR-2", lines: [] };
+  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted.wait.then(() => voucher) });
   writeVoucherMode("u1", "simple");
   await openPage("/accounting/vouchers/new?type=journal");
   const amount = page.getByLabelText("Amount");
@@ -140,7 +139,7 @@ test("what is typed while a voucher is being posted is the next one's", async ()
   await userEvent.fill(narration, "September rent");
   await userEvent.keyboard("{Control>}s{/Control}");
   await userEvent.fill(narration, "Next one: pain");
-  post();
+  posted.letGo();
   await expect.element(page.getByText("CTR-2 posted")).toBeVisible();
   await userEvent.keyboard("ting");
   await expect.element(narration).toHaveValue("Next one: painting");

@@ -96,7 +96,7 @@ test("a counter waits for the shop to be set up", async () => {
   const discovery = { paired: () => Promise.resolve(here) };
   const { screen } = await openPage("/", { edition: "standalone", discovery });
   await expect.element(screen.getByText("This shop is not set up yet")).toBeVisible();
-  server.answers = { ...server.answers, "GET /api/v1/first-run/status": { stage: "done", profile: null } };
+  server.change({ "GET /api/v1/first-run/status": { stage: "done", profile: null } });
   await screen.getByRole("button", { name: "Check again" }).click();
   await expect.element(screen.getByText("Welcome back")).toBeVisible();
 

@@ -17,7 +17,7 @@ const batches = [
     ...{ id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true },
     ...{ mrp: "250", expiryDate: "2025-12-15" },
   },
-  { id: "b5", batchSeq: 5, qtyRemaining: "10", effectiveSellingPrice: "280.00", expiryDate: "2027-01-31" },
+  { id: "b5", batchSeq: 5, qtyRemaining: "10", effectiveSellingPrice: "280.00", expiryDate: "2099-01-31" },
 ];
 
 const serverFetch = apiConfig.fetch;

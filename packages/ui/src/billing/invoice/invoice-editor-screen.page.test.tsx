@@ -4,8 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { cartLineFromItem } from "../cart/line.ts";
 import { NextInvoiceByScan } from "../handoff/next-invoice.tsx";
@@ -95,17 +94,12 @@ test("a date that holds the save says why", async () => {
 
 test("a save that ends after the editor was left takes nobody away from where they are", async () => {
   const { path, router, server } = await openEditor({});
-  const answer = apiConfig.fetch;
-  let reply = () => {};
-  apiConfig.fetch = async (url, init) => {
-    if (String(url).endsWith("/finalize")) await new Promise<void>((resolve) => (reply = resolve));
-    return answer(url, init);
-  };
+  const issue = holdRequests("/finalize");
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => server.asked).toContain("POST /api/v1/bills");
   await router.navigate("/items");
   await expect.element(page.getByText("All items")).toBeVisible();
-  reply();
+  issue();
   await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
   expect(path()).toBe("/items");
 });
@@ -146,15 +140,7 @@ test("goods that are scanned just before the save key are on the invoice", async
 
 test("goods that come behind the save key keep the editor open, for an invoice of each customer's own", async () => {
   const { path, sold } = await openEditor({});
-  const answer = apiConfig.fetch;
-  let [issue, find] = [() => {}, () => {}];
-  const isIssued = new Promise<void>((resolve) => (issue = resolve));
-  const isFound = new Promise<void>((resolve) => (find = resolve));
-  apiConfig.fetch = async (url, init) => {
-    if (String(url).endsWith("/finalize")) await isIssued;
-    if (String(url).includes(DAL.barcode)) await isFound;
-    return answer(url, init);
-  };
+  const [issue, find] = [holdRequests("/finalize"), holdRequests(DAL.barcode)];
   const saveKey = () => userEvent.keyboard("{Control>}s{/Control}");
   await saveKey();
   scan(BARCODE);
@@ -171,18 +157,13 @@ test("goods that come behind the save key keep the editor open, for an invoice o
 
 test("half a word that is sought behind the save key keeps the editor open", async () => {
   const { path, sold } = await openEditor({});
-  const answer = apiConfig.fetch;
-  const issued = heldBack();
-  apiConfig.fetch = async (url, init) => {
-    if (String(url).endsWith("/finalize")) await issued.wait;
-    return answer(url, init);
-  };
+  const issue = holdRequests("/finalize");
   const search = page.getByRole("combobox", { name: "Search items" });
   await userEvent.click(search);
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => sold).toEqual(["1"]);
   await userEvent.keyboard("D");
-  issued.letGo();
+  issue();
   await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
   await expect.poll(() => openBills.frontOn("invoice")?.lines).toEqual([]);
   await expect.element(search).toHaveValue("D");
@@ -206,7 +187,7 @@ test("goods that are scanned when the list has come begin the next invoice; the 
 
 test("no invoice is issued without the goods of a scan that could not be looked up", async () => {
   const { server, sold } = await openEditor({});
-  if (server.answers) server.answers["GET /api/v1/inventory/items"] = new Refused(400, "VALIDATION_ERROR");
+  server.change({ "GET /api/v1/inventory/items": new Refused(400, "VALIDATION_ERROR") });
   scan(BARCODE);
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("VALIDATION_ERROR")).toBeVisible();

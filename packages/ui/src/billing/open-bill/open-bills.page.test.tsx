@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { MemoryRouter, useLocation, useNavigate } from "react-router";
-import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page } from "vitest/browser";
 import { renderHook } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
@@ -85,7 +85,6 @@ const replies: Record<string, () => unknown> = {
   "/api/v1/inventory/items": () => ({ items: [dal], nextCursor: null }),
 };
 
-const serverFetch = apiConfig.fetch;
 beforeEach(() => {
   shop += 1;
   openBills.adoptTenant(tenant());
@@ -94,10 +93,6 @@ beforeEach(() => {
     return Response.json({ success: data !== undefined, data });
   };
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 /** What the next start of the page would find. */
 function restart() {
   openBills.flush();
@@ -275,14 +270,13 @@ test("with twelve bills open there is no thirteenth", () => {
 });
 
 test("a bill goes to another screen without the one that waits there, and an empty one stays", () => {
-  const waiting = openBills.open(named("Sugar"), "invoice");
+  openBills.open(named("Sugar"), "invoice");
   const tea = openBills.open(named("Tea")) ?? "";
   openBills.move(tea, "invoice");
   expect(openBills.frontOn("invoice")?.id).toBe(tea);
   expect(goods()).toContain("1 Sugar");
   openBills.move(front()?.id ?? "", "invoice");
   expect(openBills.frontOn("invoice")?.id).toBe(tea);
-  expect(waiting).not.toBeNull();
 });
 
 let place: ReturnType<typeof useLocation>;

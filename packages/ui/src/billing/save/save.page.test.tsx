@@ -8,6 +8,7 @@ import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
@@ -130,7 +131,6 @@ const noteIssue = vi.fn(() => Promise.resolve(false));
 const share = vi.fn();
 const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1", sync: {} }) };
 
-const serverFetch = apiConfig.fetch;
 let server: ReturnType<typeof shopServer>;
 beforeEach(() => {
   server = shopServer();
@@ -139,7 +139,6 @@ beforeEach(() => {
   share.mockClear();
 });
 afterEach(() => {
-  apiConfig.fetch = serverFetch;
   for (const { id } of openBills.getState().bills) openBills.close(id);
 });
 
@@ -465,13 +464,11 @@ test("what the counter cannot bill without the server is refused by name", async
 
 test("what becomes of a bill that has stepped aside is told until somebody looks at it, and it is not changed meanwhile", async () => {
   const answer = apiConfig.fetch;
-  let loseReply = () => {};
+  const lost = heldBack();
   apiConfig.fetch = async (input, init) => {
     if (!String(input).endsWith("/finalize")) return answer(input, init);
     apiConfig.fetch = answer;
-    await new Promise<void>((resolve) => {
-      loseReply = resolve;
-    });
+    await lost.wait;
     throw new TypeError("Failed to fetch");
   };
   const { save, isGone, saving } = await openBill();
@@ -493,7 +490,7 @@ test("what becomes of a bill that has stepped aside is told until somebody looks
     .toBeUndefined();
   expect([server.issued(), isGone()]).toEqual([["200.00 cash"], false]);
 
-  loseReply();
+  lost.letGo();
   await first;
   // Its customer has gone: it is said until somebody looks at the bill, whatever is sold meanwhile.
   const notice = page.getByText("On Hold · Rice: The connection dropped while saving this bill.");
@@ -522,9 +519,8 @@ test("a draft whose answer is lost is there once", async () => {
   server.faults.clear();
   await saveDraft();
   await told("Saved as draft D-1");
-  expect([isGone(), new Set(server.sent.map(({ body }) => body.idempotencyKey ?? "").values()).size]).toEqual(
-    [true, 2],
-  );
+  const keys = server.sent.flatMap(({ body }) => body.idempotencyKey ?? []);
+  expect([isGone(), new Set(keys).size]).toEqual([true, 1]);
 
   const other = await openBill();
   server.faults.set("POST /bills", "never sent");
@@ -549,6 +545,7 @@ test("a saved draft never goes offline, and is sent only what the bill says", as
   server.faults.set("/bills/d1", "away");
   await saveDraft();
   await told("Could not reach the server, or its answer was lost");
+  expect(saveOfflineDraft).not.toHaveBeenCalled();
 
   server.faults.clear();
   await saveDraft();
@@ -614,11 +611,11 @@ test("a changed estimate keeps the day that was chosen for it", async () => {
 });
 
 test("an estimate that is made in an outage stands until the day that was chosen for it", async () => {
-  const { save } = await openBill({ docType: "estimate", dueDate: "2030-09-30" });
+  const { save } = await openBill({ docType: "estimate", dueDate: "2099-09-30" });
   server.faults.set("/estimates", "never sent");
   await save([]);
   await told("Estimate C1-7 saved");
-  expect(createEstimate.mock.lastCall?.[0]).toMatchObject({ validTill: "2030-09-30" });
+  expect(createEstimate.mock.lastCall?.[0]).toMatchObject({ validTill: "2099-09-30" });
 });
 
 const issued = {
@@ -665,8 +662,10 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   expect([server.sent, isGone()]).toEqual([[], false]);
 
   const second = save([]);
+  const refund = page.getByRole("button", { name: "Refund ₹900.00" });
+  await expect.element(refund).toBeVisible();
   expect(page.getByRole("button", { name: "Keep as advance" }).elements()).toEqual([]);
-  await page.getByRole("button", { name: "Refund ₹900.00" }).click();
+  await refund.click();
   await second;
   await told("Invoice");
   expect(server.sent).toMatchObject([{ route: "POST /bills/b1/edit", body: { excess: "refund" } }]);

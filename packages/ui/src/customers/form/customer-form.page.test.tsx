@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { useQueryClient } from "@tanstack/react-query";
 import { createMemoryRouter, RouterProvider } from "react-router";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
@@ -40,7 +40,6 @@ const formConfig = {
 
 let record: typeof stored;
 let sent: { method: string; path: string; body: unknown }[];
-const serverFetch = apiConfig.fetch;
 beforeEach(() => {
   record = stored;
   sent = [];
@@ -58,10 +57,6 @@ beforeEach(() => {
     return new Response(JSON.stringify({ success: data !== undefined, data }), { status: data ? 200 : 404 });
   };
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 /** Another counter has changed the customer. */
 let readAgain: () => Promise<void>;
 function Reader() {

@@ -62,7 +62,7 @@ test("Enter right after the last letter opens what that search finds", async () 
   await userEvent.keyboard("ri");
   await expect.element(screen.getByRole("option", { name: "I-1" })).toBeVisible();
   const found = [{ type: "item", results: [{ ...nothing, type: "item", id: "i2", title: "Ribbon" }] }];
-  server.answers = { ...server.answers, "GET /api/v1/search": { ...answer, groups: found } };
+  server.change({ "GET /api/v1/search": { ...answer, groups: found } });
   await userEvent.keyboard("bbon{Enter}");
   await expect.poll(path).toBe("/items/i2/edit");
 });

@@ -3,7 +3,7 @@ import "#ui/kit/theme/index.css";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { createMemoryRouter, RouterProvider } from "react-router";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
@@ -74,15 +74,10 @@ const media = { upload: vi.fn<() => Promise<void>>() };
 const photo = new File(["x"], "salt.png", { type: "image/png" });
 const choosePhoto = () => userEvent.upload(document.querySelector("[type=file]") as HTMLElement, photo);
 
-const serverFetch = apiConfig.fetch;
 let server: ReturnType<typeof shopServer>;
 beforeEach(() => {
   server = shopServer();
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 const press = (keys: string) => userEvent.keyboard(keys);
 const field = (name: string) => page.getByRole("textbox", { name: new RegExp(`^${name}`) });
 const focused = () => document.activeElement?.getAttribute("name") ?? document.activeElement?.textContent;

@@ -65,7 +65,7 @@ test("a delivery is corrected as it is by now, and a click on a quantity replace
   await expect.element(edit).toBeVisible();
   // Another counter has been here.
   const corrected = { ...receipt, notes: "Two bags torn" };
-  server.answers = { ...server.answers, "GET /api/v1/purchasing/receipts/g1": corrected };
+  server.change({ "GET /api/v1/purchasing/receipts/g1": corrected });
   await edit.click();
   const sugar = page.getByLabelText("Quantity - sugar");
   await expect.element(sugar).toHaveFocus();
@@ -78,7 +78,7 @@ test("a delivery is corrected as it is by now, and a click on a quantity replace
   await page.getByRole("button", { name: "Keep editing" }).click();
   // And again, while the form is open.
   const lines = receipt.lines.map((line) => (line.id === "sugar" ? { ...line, unitCost: "41.00" } : line));
-  server.answers = { ...server.answers, "GET /api/v1/purchasing/receipts/g1": { ...corrected, lines } };
+  server.change({ "GET /api/v1/purchasing/receipts/g1": { ...corrected, lines } });
   await page.getByRole("button", { name: "Save changes" }).click();
   await expect.element(page.getByText("Purchase updated")).toBeVisible();
   expect(edited).toEqual([

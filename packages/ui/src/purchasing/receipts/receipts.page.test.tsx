@@ -1,11 +1,10 @@
 import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
 
@@ -143,7 +142,7 @@ test("a delivery that another counter is taking in too comes in twice only when 
   await openPage("/purchase-orders/o1/receive");
   await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
   const now = { ...ORDER, lines: [orderLine("sugar", "10", "9")] };
-  server.answers = { ...server.answers, "GET /api/v1/purchasing/orders/o1": now };
+  server.change({ "GET /api/v1/purchasing/orders/o1": now });
   await post.click();
   await expect.element(page.getByText("sugar 9 / 10", { exact: false })).toBeVisible();
   await page.getByRole("button", { name: "Back to the delivery" }).click();
@@ -181,7 +180,7 @@ test("goods whose order is cancelled while they are counted come in without it",
   const withoutIt = page.getByRole("button", { name: "Not against an order" });
   expect(withoutIt.query()).toBeNull();
   const cancelled = { ...ORDER, status: "cancelled" };
-  server.answers = { ...server.answers, "GET /api/v1/purchasing/orders/o1": cancelled };
+  server.change({ "GET /api/v1/purchasing/orders/o1": cancelled });
   await post.click();
   await expect.element(page.getByText("The order is cancelled")).toBeVisible();
   await withoutIt.click();
@@ -202,13 +201,11 @@ test("goods of another branch are not taken into this counter's own", async () =
 });
 
 test("a half-entered delivery is asked for before it is lost, a posted one takes nobody away from a customer", async () => {
-  let answer = () => {};
-  testServer({ ...shop, "POST /api/v1/purchasing/orders/o1/receive": RECEIPT });
-  const { fetch } = apiConfig;
-  apiConfig.fetch = async (url, init) => {
-    if (init?.method === "POST") await new Promise<void>((resolve) => (answer = resolve));
-    return fetch(url, init);
-  };
+  const posted = heldBack();
+  testServer({
+    ...shop,
+    "POST /api/v1/purchasing/orders/o1/receive": () => posted.wait.then(() => RECEIPT),
+  });
   const { path, router } = await openPage("/purchase-orders/o1/receive");
   await page.getByLabelText("Receive now - sugar").fill("5");
   void router.navigate("/purchases");
@@ -218,7 +215,7 @@ test("a half-entered delivery is asked for before it is lost, a posted one takes
   await post.click();
   await router.navigate("/purchase-orders");
   await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
-  answer();
+  posted.letGo();
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
   expect(path()).toBe("/purchase-orders");
 });
@@ -283,11 +280,7 @@ test("goods that are scanned while their delivery is being posted are named: it 
 test("a supplier who is entered before a scan is kept, also where the scanner pauses in its code", async () => {
   const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
   testServer({ ...shop, "GET /api/v1/inventory/items": { items: [salt], nextCursor: null } });
-  const answer = apiConfig.fetch;
-  apiConfig.fetch = async (...request) => {
-    if (String(request[0]).includes("/suppliers")) await new Promise((resolve) => setTimeout(resolve, 400));
-    return answer(...request);
-  };
+  const find = holdRequests("/suppliers");
   await openPage("/purchase-orders/receive");
   await expect.element(page.getByRole("combobox", { name: "Supplier" })).toHaveFocus();
   await userEvent.keyboard("{Control>}s{/Control}");
@@ -299,6 +292,7 @@ test("a supplier who is entered before a scan is kept, also where the scanner pa
   // Longer than a hand rests before the search is asked.
   await new Promise((resolve) => setTimeout(resolve, 250));
   typeAtOnce([..."00000017", "Enter"], began + 250);
+  find();
   await expect.element(page.getByLabelText("Receive now - Salt")).toHaveValue("1");
   await expect.element(page.getByRole("button", { name: "Change" })).toBeVisible();
 });

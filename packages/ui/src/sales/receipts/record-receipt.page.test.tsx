@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { CreateReceipt } from "#shared/commerce/receipts.ts";
@@ -9,6 +9,7 @@ import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { RecordReceiptModal } from "./record-receipt-modal.tsx";
 
@@ -49,7 +50,6 @@ const recordOf = (receipt: CreateReceipt) => {
 };
 
 const answer = (data: unknown) => Response.json({ success: true, data });
-const serverFetch = apiConfig.fetch;
 beforeEach(() => {
   owed = { "INV-1": 600_00n, "INV-2": 400_00n };
   advance = 0n;
@@ -94,10 +94,6 @@ beforeEach(() => {
     return answer(recordOf(receipt));
   };
 });
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
-
 let openAgain: () => Promise<void>;
 async function open(questions?: ReactNode, due?: string) {
   const close = vi.fn();
@@ -278,13 +274,11 @@ test("nothing is recorded before it is known which invoices are open", async () 
 });
 
 test("an amount that is typed before the outstanding arrives stays", async () => {
-  let arrive = () => {};
-  known = new Promise((resolve) => {
-    arrive = resolve;
-  });
+  const outstanding = heldBack();
+  known = outstanding.wait;
   await open();
   await userEvent.keyboard("30");
-  arrive();
+  outstanding.letGo();
   await expect.element(page.getByText("₹1,000.00")).toBeVisible();
   await userEvent.keyboard("0");
   await expect.element(amountOf("Cash")).toHaveValue("300");

@@ -89,14 +89,14 @@ test("a branch without its code, and a registration that ends", async () => {
 test("closing a branch is asked first, and the last open one stays; also without the shop's settings", async () => {
   const kochi = { ...market, id: "b2", name: "Kochi", invoiceCode: "KO" };
   const { screen, sent, server, click } = await openBranches({ branches: [market, kochi] });
-  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": new Refused(403, "No") });
+  server.change({ "GET /api/v1/settings": new Refused(403, "No") });
   await userEvent.click(screen.getByRole("button", { name: "Close branch" }).first());
   const question = screen.getByRole("dialog", { name: "Close Market Road?" });
   await userEvent.click(question.getByRole("button", { name: "Cancel" }));
   expect(sent).toEqual([]);
   await userEvent.click(screen.getByRole("button", { name: "Close branch" }).first());
   const branches = [{ ...market, isActive: false }, kochi];
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/branches": { branches, registrations: [registration] },
   });
   await userEvent.click(question.getByRole("button", { name: "Close branch" }));
@@ -148,10 +148,10 @@ test("a new code may not make the invoices of the branch's own series too long, 
 test("a branch whose answer was lost is not made a second time", async () => {
   const { screen, sent, server, click } = await openBranches();
   const made = { ...market, id: "b2", name: "Kochi", invoiceCode: null };
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "POST /api/v1/branches": (body: unknown) => {
       sent.push(body);
-      Object.assign(server.answers ?? {}, {
+      server.change({
         "GET /api/v1/branches": { branches: [market, made], registrations: [registration] },
       });
       throw new TypeError("Failed to fetch");

@@ -61,7 +61,7 @@ test("what a colleague chose meanwhile stays, also after a second save", async (
   const { screen, sent, server } = await openItemFields();
   const brand = screen.getByRole("radiogroup", { name: "Brand" });
   await userEvent.click(brand.getByRole("radio", { name: "On", exact: true }));
-  Object.assign(server.answers ?? {}, { [`GET ${FIELDS}/item`]: { fields: ["brand", "mrp"] } });
+  server.change({ [`GET ${FIELDS}/item`]: { fields: ["brand", "mrp"] } });
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.poll(() => sent).toEqual([{ fields: ["mrp"], hidden: [], hiddenSections: [] }]);
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
@@ -76,7 +76,7 @@ test("fields that could not be read are not shown as if nothing had been chosen"
   const retry = screen.getByRole("button", { name: "Retry" });
   await expect.element(retry).toBeVisible();
   await expect.element(screen.getByRole("radiogroup", { name: "GSTIN" })).not.toBeInTheDocument();
-  Object.assign(server.answers ?? {}, { [`GET ${FIELDS}/supplier`]: { hidden: ["gstin"] } });
+  server.change({ [`GET ${FIELDS}/supplier`]: { hidden: ["gstin"] } });
   await userEvent.click(retry);
   const gstin = screen.getByRole("radiogroup", { name: "GSTIN" });
   await expect.element(gstin.getByRole("radio", { name: "Off" })).toHaveAttribute("aria-checked", "true");

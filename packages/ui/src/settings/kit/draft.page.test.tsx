@@ -35,7 +35,7 @@ test("what a colleague changed meanwhile stays, also beside a change in the same
   await userEvent.click(screen.getByRole("tab", { name: "Corrections & returns" }));
   await userEvent.click(screen.getByRole("switch", { name: "Allow editing posted vouchers" }));
   const theirs = { returnWindowDays: 7, documentEditing: { purchase: { allowEdit: true } } };
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/settings": bundleOf({ billing: { ...SETTINGS_DEFAULTS.billing, ...theirs } }),
   });
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
@@ -59,7 +59,7 @@ test("two people change the saved charges, and what each did stays", async () =>
   });
   await userEvent.fill(screen.getByRole("textbox", { name: "Charge name" }).first(), "Gift wrap");
   // Somebody else takes one away and adds another.
-  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": bundleOf(billing(packing, delivery)) });
+  server.change({ "GET /api/v1/settings": bundleOf(billing(packing, delivery)) });
   await userEvent.click(screen.getByRole("button", { name: "Save", exact: true }));
   const chargePresets = [{ ...packing, label: "Gift wrap" }, delivery];
   await expect.poll(() => saved).toMatchObject([{ chargePresets }]);

@@ -58,7 +58,7 @@ test("a format that GST refuses says so, and cannot be saved until it fits", asy
   const prefix = screen.getByRole("textbox", { name: "Invoice: Prefix" });
   await userEvent.fill(prefix, "invoice");
   await expect.element(prefix).toHaveValue("INV");
-  await expect.element(screen.getByRole("img", { name: "INV-26-000012" })).toBeVisible();
+  await expect.element(screen.getByRole("img", { name: /^INV-\d\d-000012$/ })).toBeVisible();
   await userEvent.selectOptions(screen.getByRole("combobox", { name: "Invoice: Digits" }), "7 digits");
   await expect.element(screen.getByRole("alert")).toHaveTextContent("A prefix of IN fits.");
   await expect.element(screen.getByRole("button", { name: "Save", exact: true })).toBeDisabled();

@@ -91,7 +91,7 @@ test("a save sends the whole section; a refused one keeps what was typed", async
   await expect.element(save).toBeDisabled();
   expect(saved).toEqual([{ ...company, businessName: "Suvidha Stores" }]);
 
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "PUT /api/v1/settings/company": new Refused(422, "That name is taken"),
   });
   await userEvent.fill(name, "Other");
@@ -128,7 +128,7 @@ test("settings that could not be read are asked for again", async () => {
   });
   const retry = screen.getByRole("button", { name: "Retry" });
   await expect.element(retry).toBeVisible();
-  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": bundleOf() });
+  server.change({ "GET /api/v1/settings": bundleOf() });
   await userEvent.click(retry);
   await expect.element(screen.getByRole("textbox", { name: "Business name" })).toBeVisible();
 });
@@ -139,7 +139,7 @@ test("a module that is switched off leaves the navigation once it is saved", asy
   await expect.element(loyalty).toBeVisible();
   await userEvent.click(screen.getByRole("switch", { name: "Enable loyalty" }));
   const modules = { ...SETTINGS_DEFAULTS.modules, loyaltyEnabled: false };
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/me": { ...signedIn, permissions: ["settings.global"], modules },
   });
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
@@ -152,7 +152,7 @@ test("what a colleague changed since the panel was opened stays", async () => {
   });
   await userEvent.fill(screen.getByRole("textbox", { name: "Business name" }), "Suvidha Stores");
   const theirs = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha", city: "Kollam" };
-  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": bundleOf({ company: theirs }) });
+  server.change({ "GET /api/v1/settings": bundleOf({ company: theirs }) });
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => saved).toEqual([{ ...theirs, businessName: "Suvidha Stores" }]);
 });

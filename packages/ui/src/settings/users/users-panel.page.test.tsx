@@ -96,7 +96,7 @@ test("an invitation names what is missing, keeps what was typed and is sent whol
 test("a team that could not be read does not pass for an empty one", async () => {
   const { screen, server } = await openUsers(["users.view"], "cloud", null);
   await expect.element(screen.getByText("Could not load the team.")).toBeVisible();
-  server.answers = { ...server.answers, "GET /api/v1/users": { items: [ravi] } };
+  server.change({ "GET /api/v1/users": { items: [ravi] } });
   await userEvent.click(screen.getByRole("button", { name: "Retry" }));
   await expect.element(screen.getByText("+91 98400 12345")).toBeVisible();
 });
@@ -155,7 +155,7 @@ test("a built-in role is copied, renamed and given more rights", async () => {
 
   // A colleague takes a right away; saving something else here must not give it back.
   const theirs = { ...cashier, id: "r2", isSystem: false, permissionKeys: ["billing.view"] };
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/roles": { items: [cashier, theirs] },
     "PATCH /api/v1/roles/r2": (body: unknown) => {
       sent.push(body);
@@ -169,14 +169,15 @@ test("a built-in role is copied, renamed and given more rights", async () => {
 
 test("a new role whose answer was lost is found by the second save", async () => {
   const { screen, server } = await openUsers();
-  const answers = server.answers ?? {};
-  const make = answers["POST /api/v1/roles"] as (body: unknown) => object;
+  const make = server.answers?.["POST /api/v1/roles"] as (body: unknown) => object;
   let tries = 0;
-  answers["POST /api/v1/roles"] = (body: unknown) => {
-    tries += 1;
-    make(body);
-    return new Refused(503, "The line dropped");
-  };
+  server.change({
+    "POST /api/v1/roles": (body) => {
+      tries += 1;
+      make(body);
+      return new Refused(503, "The line dropped");
+    },
+  });
   await userEvent.click(screen.getByRole("tab", { name: "Roles & Permissions" }));
   await userEvent.click(screen.getByRole("button", { name: "Duplicate" }));
   await userEvent.fill(screen.getByRole("textbox", { name: "Role name" }), "Night shift");

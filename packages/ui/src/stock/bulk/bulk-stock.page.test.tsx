@@ -1,11 +1,10 @@
 import "#ui/kit/theme/index.css";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
-import { apiConfig } from "#ui/api/client.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused } from "#ui/session/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
 const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "89030001" };
@@ -68,7 +67,7 @@ test.each([
   const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "32.5" }));
   const box = { packId: "p1", unitId: "box", code: "box", factorToPrimary: "10" };
   const items = { items: [{ ...SUGAR, sellableUnits: [box] }, SALT], nextCursor: null };
-  Object.assign(server.answers ?? {}, { "GET /api/v1/inventory/items": items });
+  server.change({ "GET /api/v1/inventory/items": items });
   const quantity = page.getByRole("textbox", { name: "Qty", exact: true });
   for (const text of keys) {
     await press(`${text}{Enter}`);
@@ -109,7 +108,7 @@ test("typed quantities outlast a server that goes away, and nobody leaves them u
   );
   const quantity = page.getByRole("textbox", { name: "Sugar - Qty" });
   await quantity.fill("3");
-  Object.assign(server.answers ?? {}, { "GET /api/v1/inventory/items": new Refused(500, "INTERNAL_ERROR") });
+  server.change({ "GET /api/v1/inventory/items": new Refused(500, "INTERNAL_ERROR") });
   const reads = () => server.asked.filter((route) => route === "GET /api/v1/inventory/items").length;
   const readBefore = reads();
   await page.getByRole("button", { name: /^Update 1 item/ }).click();
@@ -126,7 +125,7 @@ test("typed quantities outlast a server that goes away, and nobody leaves them u
 
 test("what was counted while the server was away is compared with the stock it then has", async () => {
   const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "4.000" }));
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/inventory/items": { items: [{ ...SUGAR, currentStock: null }], nextCursor: null },
     "GET /api/v1/inventory/items/sugar": SUGAR,
   });
@@ -189,14 +188,7 @@ test("who is asked about leaving reads how much is posted, and no more is until 
 
 test("a quantity that is typed while its item is still sought is that item's, and the update waits for both", async () => {
   const { sent } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "1" }));
-  const answer = apiConfig.fetch;
-  apiConfig.fetch = async (url, init) => {
-    await new Promise((resolve) => setTimeout(resolve, 600));
-    return answer(url, init);
-  };
-  onTestFinished(() => {
-    apiConfig.fetch = answer;
-  });
+  const find = holdRequests();
   for (const [code, quantity] of [
     ["89030001", "12"],
     ["ITM-0007", "7"],
@@ -208,5 +200,6 @@ test("a quantity that is typed while its item is still sought is that item's, an
     await rest();
   }
   await press("{Control>}s{/Control}");
+  find();
   await expect.poll(() => sent.map(({ qtyDelta }) => qtyDelta), { timeout: 5_000 }).toEqual(["17", "7"]);
 });

@@ -67,7 +67,7 @@ test("what was typed stays when the record is read again, on every tab", async (
   await field("Bank Name").fill("Canara Bank");
   await page.getByRole("button", { name: "Active", exact: true }).click();
 
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/suppliers/mill": { ...MILL, name: "Annavelu & Sons", bankName: "Other", upiId: "mill@upi" },
   });
   await readAgain();
@@ -130,7 +130,7 @@ test("contact persons that somebody else has changed meanwhile are shown before 
   const { sent, server } = await open("/suppliers/mill");
   await field("First name").fill("Ravi");
   const gita = { isPrimary: true, firstName: "Gita", lastName: null, role: "Sales", contact: null };
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/suppliers/mill": { ...MILL, tags: ["Flour", "Weekly"], contactPersons: [gita] },
   });
   await press("{Control>}s{/Control}");
@@ -148,7 +148,7 @@ test("contact persons that somebody else has changed meanwhile are shown before 
 test("a new supplier whose answer was lost is not made again", async () => {
   const made: object[] = [];
   const { server } = await open("/suppliers/new");
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/suppliers": () => ({ items: made, nextCursor: null }),
     "POST /api/v1/suppliers": (body: object) => {
       made.push({ ...MILL, ...body });

@@ -73,7 +73,7 @@ test("orders that cannot be read are not told as none", async () => {
   await openTab("Purchase Orders");
   const retry = page.getByRole("button", { name: "Retry" });
   await expect.element(retry).toBeVisible();
-  Object.assign(server.answers ?? {}, {
+  server.change({
     "GET /api/v1/purchasing/orders": { items: [], nextCursor: null, total: 0 },
   });
   await retry.click();
