@@ -17,12 +17,11 @@ import {
   validateGstSetoff,
 } from "#shared/documents/gst-setoff.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { lesser, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { lesser } from "../trade/bill-money.ts";
 import { headTexts, taxBooked, taxOpen } from "../trade/gst-books.ts";
 import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
 import { takeNumber } from "../trade/numbers.ts";

@@ -3,18 +3,13 @@ import type { EditTender } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput, PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
-import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { lesser, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import type { BillPayment, BillRow, Shop } from "../store.ts";
 import { accountFor, moneyAccountFor, post } from "./postings.ts";
 import { sharesOf } from "./shares.ts";
 import { layerOf } from "./stock.ts";
-
-export function lesser(a: Paise, b: Paise): Paise {
-  if (a < b) return a;
-  return b;
-}
 
 /** Taken at the counter, less what was given back. */
 export const paidOn = (bill: Pick<BillDetailResponse, "payments">): Paise =>

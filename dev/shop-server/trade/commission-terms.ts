@@ -1,6 +1,5 @@
 import type { CommissionPlanFields, CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
-import { divRound, type Paise, rateToBps, toPaise } from "#shared/money/paise.ts";
-import { lesser } from "./bill-money.ts";
+import { divRound, lesser, type Paise, rateToBps, toPaise } from "#shared/money/paise.ts";
 
 export type CommissionTerms = Omit<
   CommissionPlanVersion,

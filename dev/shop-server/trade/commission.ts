@@ -7,13 +7,13 @@ import type {
 import type { CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { divRound, lesser, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import { type Call, settingsOf } from "../call.ts";
 import { seededId } from "../seed/ids.ts";
 import type { BillRow, Commission, Shop } from "../store.ts";
-import { dueOn, lesser } from "./bill-money.ts";
+import { dueOn } from "./bill-money.ts";
 import { type CommissionMonth, type CommissionTerms, commissionOn, shareOf } from "./commission-terms.ts";
 import { accountFor, post } from "./postings.ts";
 import { returnableLines, returnsOf } from "./returns.ts";

@@ -1,10 +1,10 @@
-import { type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { lesser, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import type { BillRow } from "../store.ts";
-import { dueOn, lesser } from "./bill-money.ts";
+import { dueOn } from "./bill-money.ts";
 import { customerBalance } from "./customers.ts";
 import { duesTo, payableTo } from "./purchases.ts";
 import { openBills } from "./receipts.ts";

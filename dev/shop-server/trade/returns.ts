@@ -9,13 +9,21 @@ import {
 } from "#shared/commerce/sales-returns.ts";
 import { prorateReturnLine } from "#shared/documents/prorate.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
-import { divRound, type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import {
+  divRound,
+  lesser,
+  type Paise,
+  toMilli,
+  toPaise,
+  toPaiseSigned,
+  toRupees,
+} from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { invalid, notFound } from "../refusal.ts";
 import type { BillRow, OfBranch, Shop } from "../store.ts";
-import { dueOn, lesser, refundsOf } from "./bill-money.ts";
+import { dueOn, refundsOf } from "./bill-money.ts";
 import { accountFor, goodsLines, moneyAccountFor, post, rateTag, takeBack, taxLines } from "./postings.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
 import { openBills, spread } from "./receipts.ts";

@@ -1,5 +1,5 @@
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { type Paise, sumPaise } from "#shared/money/paise.ts";
+import { lesser, type Paise, sumPaise } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
@@ -70,7 +70,7 @@ export function release(call: Call, { id, customerId, branchId, billNumber }: Bi
   for (const source of [...sources.values()].reverse()) {
     const share = sharesOf(shop, source.id).get(id) ?? 0n;
     if (left <= 0n || share <= 0n || source.type.startsWith("payment")) continue;
-    const part = share < left ? share : left;
+    const part = lesser(share, left);
     left -= part;
     const narration = `Released from ${billNumber}`;
     const document = {

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dayRangeFields, listQueryFields, Uuid } from "#shared/commerce/fields.ts";
+import { dayRangeFields, listQueryFields, optionalText, trimmed, Uuid } from "#shared/commerce/fields.ts";
 import { HexColorSchema } from "#shared/commerce/tags.ts";
 import { GST_SLABS, type PurchaseTaxType, PurchaseTaxTypeSchema, SUPPLY_KINDS } from "#shared/money/gst.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
@@ -48,20 +48,19 @@ export const ExpenseFieldsSettingSchema = fieldsSettingSchema(
   EXPENSE_FIELD_SECTIONS,
 );
 
-const text = (max: number) => z.string().trim().max(max);
 const notes = z.string().max(1000).nullish();
-const referenceNumber = text(80).nullish();
+const referenceNumber = optionalText(80);
 
 const categoryFields = {
-  name: text(80).min(1),
+  name: trimmed(80).min(1),
   color: HexColorSchema,
-  description: text(300).nullish(),
+  description: optionalText(300),
   accountId: Uuid.nullish(),
   isActive: z.boolean().nullish(),
 };
 export const CreateExpenseCategorySchema = z.object({
   ...categoryFields,
-  name: text(80).min(1, "Category name is required"),
+  name: trimmed(80).min(1, "Category name is required"),
 });
 export const UpdateExpenseCategorySchema = z.object(categoryFields).partial();
 export type UpdateExpenseCategory = z.infer<typeof UpdateExpenseCategorySchema>;
@@ -83,12 +82,12 @@ export const ExpenseCategoryResponseSchema = z.object({
 export type ExpenseCategoryResponse = z.infer<typeof ExpenseCategoryResponseSchema>;
 
 const expenseFields = {
-  reference: text(40).min(1),
+  reference: trimmed(40).min(1),
   expenseDate: z.iso.date(),
   status: ExpenseWritableStatusSchema,
-  description: text(300).min(1),
+  description: trimmed(300).min(1),
   categoryId: Uuid,
-  tags: z.array(text(40).min(1)).max(20).nullish(),
+  tags: z.array(trimmed(40).min(1)).max(20).nullish(),
   totalAmount: MoneyString,
   taxType: PurchaseTaxTypeSchema,
   gstRate: ExpenseGstRateSchema.nullish(),
@@ -114,7 +113,7 @@ export const CreateExpenseSchema = z
     ...expenseFields,
     reference: expenseFields.reference.nullish(),
     status: expenseFields.status.nullish(),
-    description: text(300).min(1, "Description is required"),
+    description: trimmed(300).min(1, "Description is required"),
     taxType: expenseFields.taxType.nullish(),
     /** Asks the server for a recurring schedule beside this expense. */
     recurring: z
@@ -191,7 +190,7 @@ export type ExpenseListTotals = z.infer<typeof ExpenseListTotalsSchema>;
 export const ExpenseNextReferenceSchema = z.object({ reference: z.string() });
 export type ExpenseNextReference = z.infer<typeof ExpenseNextReferenceSchema>;
 
-export const VoidExpenseSchema = z.object({ reason: text(300).min(1, "A reason is required") });
+export const VoidExpenseSchema = z.object({ reason: trimmed(300).min(1, "A reason is required") });
 
 export const SettleExpenseSchema = z.object({
   paymentDate: z.iso.date().nullish(),
@@ -202,8 +201,8 @@ export const SettleExpenseSchema = z.object({
 });
 
 const recurringFields = {
-  name: text(120).min(1),
-  description: text(300).nullish(),
+  name: trimmed(120).min(1),
+  description: optionalText(300),
   categoryId: Uuid,
   amount: MoneyString,
   frequency: RecurrenceFrequencySchema,
@@ -216,7 +215,7 @@ const recurringFields = {
 };
 export const CreateRecurringExpenseSchema = z.object({
   ...recurringFields,
-  name: text(120).min(1, "Name is required"),
+  name: trimmed(120).min(1, "Name is required"),
 });
 export const UpdateRecurringExpenseSchema = z.object(recurringFields).partial();
 

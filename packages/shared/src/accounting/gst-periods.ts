@@ -1,6 +1,11 @@
 import { z } from "zod";
 import { Uuid } from "#shared/commerce/fields.ts";
-import { financialYearStartYear, formatDateIN, monthShortName } from "#shared/rules/business-date.ts";
+import {
+  financialYearStartYear,
+  formatDateIN,
+  monthShortName,
+  twoDigits,
+} from "#shared/rules/business-date.ts";
 
 export const GST_PERIOD_KINDS = ["month", "quarter", "fy"] as const;
 export const GstPeriodKindSchema = z.enum(GST_PERIOD_KINDS);
@@ -17,8 +22,6 @@ export interface GstPeriodBounds {
   /** 1, 3 or 12 month keys in calendar order. */
   months: string[];
 }
-
-const twoDigits = (number: number) => String(number).padStart(2, "0");
 
 export const monthKey = (year: number, month: number) => `${year}-${twoDigits(month)}`;
 

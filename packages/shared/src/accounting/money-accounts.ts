@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { PAYMENT_METHODS, Uuid } from "#shared/commerce/fields.ts";
+import { optionalText, PAYMENT_METHODS, trimmed, Uuid } from "#shared/commerce/fields.ts";
 import { AccountCodeSchema } from "./account-code.ts";
 
 /** `clearing` is a card machine or gateway that pays the bank later, less its fee. */
@@ -25,13 +25,11 @@ export const UpiId = z
   .max(80)
   .regex(/^[A-Za-z0-9._-]{2,}@[A-Za-z0-9.-]{2,}$/, "must look like name@bank");
 
-const text = (max: number) => z.string().trim().max(max);
-
 const detailFields = {
-  name: text(80).min(1),
-  bankName: text(80).nullish(),
-  accountName: text(120).nullish(),
-  accountNumber: text(30).min(4).nullish(),
+  name: trimmed(80).min(1),
+  bankName: optionalText(80),
+  accountName: optionalText(120),
+  accountNumber: trimmed(30).min(4).nullish(),
   ifsc: z
     .string()
     .trim()
@@ -50,7 +48,7 @@ export const CreateMoneyAccountSchema = z.object({
   ...detailFields,
   code: AccountCodeSchema.optional(),
   parentId: Uuid.optional(),
-  description: text(500).nullish(),
+  description: optionalText(500),
 });
 export type CreateMoneyAccount = z.infer<typeof CreateMoneyAccountSchema>;
 

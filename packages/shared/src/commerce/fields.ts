@@ -24,8 +24,11 @@ export const Pincode = z
 
 export const EmailAddress = z.email("must be a valid email").max(160);
 
-/** A text that may be left out or null, and loses its outer blanks before its length is checked. */
-export const optionalText = (max: number) => z.string().trim().max(max).nullish();
+/** A text that loses its outer blanks before its length is checked. */
+export const trimmed = (max: number) => z.string().trim().max(max);
+
+/** The same, and it may be left out or null. */
+export const optionalText = (max: number) => trimmed(max).nullish();
 
 /** The address of a customer or a salesperson, in the order in which it is entered and printed. */
 export const addressFields = {

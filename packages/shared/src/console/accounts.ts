@@ -1,8 +1,8 @@
 import { z } from "zod";
-import { Uuid } from "#shared/commerce/fields.ts";
+import { trimmed, Uuid } from "#shared/commerce/fields.ts";
 import { EditionSchema } from "#shared/server/build-settings.ts";
 import { ClientSurfaceSchema } from "#shared/server/headers.ts";
-import { Count, filled, pagedQueryFields, trimmed } from "./fields.ts";
+import { Count, filled, pagedQueryFields } from "./fields.ts";
 
 export const OPS_TAG_COLORS = ["slate", "blue", "green", "amber", "red", "purple", "teal", "pink"] as const;
 export const OpsTagColorSchema = z.enum(OPS_TAG_COLORS);

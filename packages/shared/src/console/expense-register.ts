@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { integerFromText, Uuid } from "#shared/commerce/fields.ts";
-import { Count, filled, trimmed } from "./fields.ts";
+import { integerFromText, trimmed, Uuid } from "#shared/commerce/fields.ts";
+import { Count, filled } from "./fields.ts";
 
 const money = (label: string) => z.string().regex(/^[0-9]+(\.[0-9]{1,2})?$/, `Enter ${label} like 1499.00`);
 

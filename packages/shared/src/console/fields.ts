@@ -2,10 +2,7 @@ import { z } from "zod";
 import { integerFromText } from "#shared/commerce/fields.ts";
 import { BoolFlag } from "#shared/money/text-forms.ts";
 
-/** A text that loses its outer blanks before its length is checked. */
-export const trimmed = (max: number) => z.string().trim().max(max);
-
-/** The same, and something has to stand in it. */
+/** A text in which something has to stand besides blanks. */
 export const filled = (max: number, missing?: string) => z.string().trim().min(1, missing).max(max);
 
 export const Count = z.int().min(0);

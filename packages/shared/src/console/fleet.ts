@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { integerFromText, Uuid } from "#shared/commerce/fields.ts";
-import { Count, trimmed } from "./fields.ts";
+import { integerFromText, trimmed, Uuid } from "#shared/commerce/fields.ts";
+import { Count } from "./fields.ts";
 
 export const OpsOverviewSchema = z.object({
   accounts: z.object({ total: z.int(), cloud: z.int(), active: z.int(), suspended: z.int() }),

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { Uuid } from "#shared/commerce/fields.ts";
-import { Count, filled, trimmed } from "./fields.ts";
+import { trimmed, Uuid } from "#shared/commerce/fields.ts";
+import { Count, filled } from "./fields.ts";
 
 const permission = (
   group: "overview" | "customers" | "platform" | "admin",

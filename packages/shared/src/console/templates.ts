@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { Uuid } from "#shared/commerce/fields.ts";
+import { trimmed, Uuid } from "#shared/commerce/fields.ts";
 import { CustomFieldDefResponseSchema } from "#shared/rules/custom-fields.ts";
 import {
   TemplateDefinitionSchema,
@@ -8,7 +8,7 @@ import {
   TemplateScopeSchema,
   TemplateStatusSchema,
 } from "#shared/templates/definition.ts";
-import { Count, filled, pagedQueryFields, trimmed } from "./fields.ts";
+import { Count, filled, pagedQueryFields } from "./fields.ts";
 
 export const OpsTemplateSummarySchema = z.object({
   id: Uuid,

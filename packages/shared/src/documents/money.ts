@@ -1,5 +1,13 @@
 import type { GstType, SupplyKind } from "#shared/money/gst.ts";
-import { computedPaise, divRound, type Paise, rateToBps, toPaise, toRupees } from "#shared/money/paise.ts";
+import {
+  computedPaise,
+  divRound,
+  type Paise,
+  rateToBps,
+  sumPaise,
+  toPaise,
+  toRupees,
+} from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { type GstHeads, splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
 
@@ -33,8 +41,7 @@ export function taxSummaryByRate(
     .filter((row) => row.taxableValue !== "0.00" || row.taxAmount !== "0.00");
 }
 
-const sumOf = (amounts: readonly string[]) =>
-  toRupees(amounts.reduce((sum, amount) => sum + toPaise(amount), 0n));
+const sumOf = (amounts: readonly string[]) => toRupees(sumPaise(amounts.map(toPaise)));
 
 /** Reads an expense's amount while it is typed: "12." is 12 rupees, ".5" half a rupee, nonsense nothing. */
 export function lenientPaise(typed: string): Paise {

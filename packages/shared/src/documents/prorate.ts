@@ -1,5 +1,5 @@
 import type { GstType } from "#shared/money/gst.ts";
-import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { divRound, lesser, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { grossOf, splitTax } from "#shared/rules/computation.ts";
 
 /** A line of an invoice as it was sold. */
@@ -32,5 +32,3 @@ export function prorateReturnLine(line: SoldLine, returning: string, discountAft
     afterTaxDiscount: toRupees(afterTax),
   };
 }
-
-export const lesser = (a: Paise, b: Paise) => (a < b ? a : b);

@@ -1,7 +1,14 @@
-import { computedPaise, type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import {
+  computedPaise,
+  lesser,
+  type Paise,
+  sumPaise,
+  toMilli,
+  toPaise,
+  toPaiseSigned,
+  toRupees,
+} from "#shared/money/paise.ts";
 
-const sum = (amounts: readonly Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
-const smaller = (a: Paise, b: Paise) => (a < b ? a : b);
 const above = (amount: Paise, limit: Paise) => (amount > limit ? amount - limit : 0n);
 
 /** Whether what is left unpaid may stand on account. */
@@ -36,7 +43,7 @@ export function editedBillExcess(bill: {
 }): string {
   const { excess } = paymentExcess({
     total: computedPaise(bill.total),
-    tendered: sum(bill.tenders.map((tender) => toPaise(tender.amount))),
+    tendered: sumPaise(bill.tenders.map((tender) => toPaise(tender.amount))),
     allocated: toPaise(bill.allocated),
   });
   return toRupees(excess);
@@ -71,7 +78,7 @@ export function returnsSettlement(
   }[],
 ): ReturnsSettlement {
   const live = returns.filter((goods) => !UNDONE_RETURNS.includes(goods.status));
-  const amounts = (texts: readonly string[]) => sum(texts.map(toPaiseSigned));
+  const amounts = (texts: readonly string[]) => sumPaise(texts.map(toPaiseSigned));
   const toCustomer = live.filter((goods) => goods.refundMethod !== "credit");
   const toAccount = live.filter((goods) => goods.refundMethod === "credit");
 
@@ -115,7 +122,7 @@ export function allocateOutstanding(
   const shares = new Map<string, Paise>();
   let left = amount;
   for (const { key, outstanding } of rows) {
-    const share = smaller(outstanding, left);
+    const share = lesser(outstanding, left);
     if (share <= 0n) continue;
     shares.set(key, share);
     left -= share;
@@ -138,7 +145,7 @@ export function splitAllocationsOverTenders<Method extends string>(
     const paid: Allocation[] = [];
     let left = paise;
     while (left > 0n && open[0]) {
-      const part = smaller(open[0].paise, left);
+      const part = lesser(open[0].paise, left);
       paid.push({ key: open[0].key, paise: part });
       left -= part;
       open[0].paise -= part;

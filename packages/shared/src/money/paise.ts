@@ -58,6 +58,8 @@ export function toRupees(paise: Paise): string {
 export const sumPaise = (amounts: readonly Paise[]): Paise =>
   amounts.reduce((sum, amount) => sum + amount, 0n);
 
+export const lesser = (a: bigint, b: bigint) => (a < b ? a : b);
+
 /** The one rounding rule for money: to the nearest whole, halves away from zero. */
 export function divRound(numerator: bigint, denominator: bigint): bigint {
   const size = numerator < 0n ? -numerator : numerator;
@@ -126,7 +128,7 @@ export function trimTendersToDue<Tender extends { method: string; amount: string
   due: string,
 ): Tender[] {
   const amounts = tenders.map((tender) => toPaise(tender.amount));
-  let excess = amounts.reduce((sum, amount) => sum + amount, 0n) - toPaise(due);
+  let excess = sumPaise(amounts) - toPaise(due);
   if (excess <= 0n) return [...tenders];
 
   const positions = tenders.map((_, index) => index);
@@ -134,7 +136,7 @@ export function trimTendersToDue<Tender extends { method: string; amount: string
   const order = [...positions.filter(isCash), ...positions.filter((index) => !isCash(index)).reverse()];
   for (const index of order) {
     const amount = amounts[index] ?? 0n;
-    const taken = amount < excess ? amount : excess;
+    const taken = lesser(amount, excess);
     amounts[index] = amount - taken;
     excess -= taken;
   }

@@ -90,6 +90,6 @@ function dateFormatter(locale: string, options: Intl.DateTimeFormatOptions): Int
   return made;
 }
 
-function twoDigits(value: number): string {
+export function twoDigits(value: number): string {
   return String(value).padStart(2, "0");
 }

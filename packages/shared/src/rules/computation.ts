@@ -6,6 +6,7 @@ import {
   lineGrossPaise,
   type Paise,
   rateToBps,
+  sumPaise,
   toPaiseSigned,
   toRupees,
 } from "#shared/money/paise.ts";
@@ -149,13 +150,13 @@ export function issuedRounding(sum: RoundedSum, now: RoundingRules): RoundingRul
 
 /** Splits an amount by weight to the paisa: the odd ones go where the cut was largest, then to earlier lines. */
 export function apportion(total: Paise, weights: readonly Paise[]): Paise[] {
-  const sum = add(weights);
+  const sum = sumPaise(weights);
   if (total === 0n || sum === 0n) return weights.map(() => 0n);
   const parts = weights.map((weight) => ({
     share: (total * weight) / sum,
     cut: (total * weight) % sum,
   }));
-  const left = total - add(parts.map((part) => part.share));
+  const left = total - sumPaise(parts.map((part) => part.share));
   const largestCutFirst = parts.toSorted((a, b) => (a.cut === b.cut ? 0 : a.cut > b.cut ? -1 : 1));
   for (const part of largestCutFirst.slice(0, Number(left))) part.share += 1n;
   return parts.map((part) => part.share);
@@ -168,7 +169,7 @@ export function pointsShares(lines: readonly LineInput[], pointsDiscount?: strin
 function sharePoints(lines: readonly LineAmounts[], pointsDiscount = "0"): Paise[] {
   const points = computedPaise(pointsDiscount);
   const weights = lines.map(ownValue);
-  if (points > add(weights)) throw new Error("Points redeemed exceed the bill value");
+  if (points > sumPaise(weights)) throw new Error("Points redeemed exceed the bill value");
   return apportion(points, weights);
 }
 
@@ -211,15 +212,17 @@ export function computeDocument(input: DocumentInput): DocumentResult {
   const points = sharePoints(lines, input.pointsDiscount);
   const weights = lines.map((line, index) => weigh(line, mode, points[index] ?? 0n));
   const billDiscount = computedPaise(input.billDiscount);
-  if (billDiscount > add(weights)) throw new Error("Bill discount exceeds the bill value");
+  if (billDiscount > sumPaise(weights)) throw new Error("Bill discount exceeds the bill value");
   const shares = apportion(billDiscount, weights);
   const priced = lines.map((line, index) => price(line, shares[index] ?? 0n, mode, points[index] ?? 0n));
 
-  const chargesTotal = add(charges.map((charge) => computedPaise(charge.taxableValue)));
-  const subtotal = add(priced.map((line) => line.taxable)) + chargesTotal;
+  const chargesTotal = sumPaise(charges.map((charge) => computedPaise(charge.taxableValue)));
+  const subtotal = sumPaise(priced.map((line) => line.taxable)) + chargesTotal;
   const tax =
-    add(priced.map((line) => line.tax)) + add(charges.map((charge) => computedPaise(charge.taxAmount)));
-  const afterTaxDiscount = mode === "afterTax" ? add(lines.map((line) => line.discount)) + billDiscount : 0n;
+    sumPaise(priced.map((line) => line.tax)) +
+    sumPaise(charges.map((charge) => computedPaise(charge.taxAmount)));
+  const afterTaxDiscount =
+    mode === "afterTax" ? sumPaise(lines.map((line) => line.discount)) + billDiscount : 0n;
   const exact = subtotal + tax - afterTaxDiscount;
   const total = applyRounding(exact, input.rounding);
 
@@ -238,14 +241,14 @@ export function computeDocument(input: DocumentInput): DocumentResult {
       total: toRupees(total),
       afterTaxDiscount: toRupees(afterTaxDiscount),
       discountAfterTax: mode === "afterTax",
-      pointsDiscount: toRupees(add(points)),
+      pointsDiscount: toRupees(sumPaise(points)),
     },
   };
 }
 
 /** The most that redeemed points may take off. */
 export function pointsDiscountBase(lines: readonly LineInput[]): string {
-  return toRupees(add(lines.map(pointsWeightOf)));
+  return toRupees(sumPaise(lines.map(pointsWeightOf)));
 }
 
 /** The most that a bill discount may take off, once the points are applied. */
@@ -256,9 +259,5 @@ export function billDiscountBase(
 ): string {
   const amounts = lines.map(readLine);
   const points = sharePoints(amounts, pointsDiscount);
-  return toRupees(add(amounts.map((line, index) => weigh(line, mode, points[index] ?? 0n))));
-}
-
-function add(amounts: readonly Paise[]): Paise {
-  return amounts.reduce((sum, amount) => sum + amount, 0n);
+  return toRupees(sumPaise(amounts.map((line, index) => weigh(line, mode, points[index] ?? 0n))));
 }

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { EmailAddress, Phone } from "#shared/commerce/fields.ts";
+import { EmailAddress, Phone, trimmed } from "#shared/commerce/fields.ts";
 import { CompositionRateSchema } from "#shared/money/gst.ts";
 import type { WithDefaults } from "./defaults.ts";
 
@@ -8,30 +8,29 @@ export const GST_REGISTRATION_TYPES = ["regular", "composition", "unregistered",
 export const FINANCIAL_YEAR_STARTS = ["april", "january", "july"] as const;
 export const MSME_REGISTRATIONS = ["none", "micro", "small", "medium"] as const;
 
-const text = (max: number) => z.string().trim().max(max);
 const orEmpty = <Field extends z.ZodType>(field: Field) => z.literal("").or(field);
 
 export const CompanyProfileSchema = z
   .object({
-    businessName: text(120).min(1),
-    legalName: text(160),
+    businessName: trimmed(120).min(1),
+    legalName: trimmed(160),
     primaryPhone: orEmpty(Phone),
     businessEmail: orEmpty(z.string().trim().pipe(EmailAddress)),
-    website: text(200),
-    gstin: text(15),
+    website: trimmed(200),
+    gstin: trimmed(15),
     gstRegistrationType: z.enum(GST_REGISTRATION_TYPES),
     gstFrom: orEmpty(z.iso.date()),
     compositionRate: orEmpty(CompositionRateSchema),
-    pan: text(10),
+    pan: trimmed(10),
     financialYearStart: z.enum(FINANCIAL_YEAR_STARTS),
-    addressLine1: text(200),
-    addressLine2: text(200),
-    area: text(120),
-    city: text(80),
-    state: text(80),
-    pin: text(10),
+    addressLine1: trimmed(200),
+    addressLine2: trimmed(200),
+    area: trimmed(120),
+    city: trimmed(80),
+    state: trimmed(80),
+    pin: trimmed(10),
     msmeRegistration: z.enum(MSME_REGISTRATIONS),
-    udyamNumber: text(40),
+    udyamNumber: trimmed(40),
   })
   .partial();
 export type CompanyProfile = z.infer<typeof CompanyProfileSchema>;

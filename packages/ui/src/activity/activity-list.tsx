@@ -13,7 +13,7 @@ const DOTS: Record<TimelineEntry["tone"], string> = {
   amber: "bg-warning-ink",
 };
 
-/** A timeline, newest first as the entries come. */
+/** A timeline, in the order in which the entries come. */
 export function ActivityList({ entries }: { entries: readonly TimelineEntry[] }) {
   return (
     <ol>

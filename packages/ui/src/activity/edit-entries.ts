@@ -3,10 +3,7 @@ import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import type { TimelineEntry } from "./entry.ts";
 
 /** The edits of a document, oldest first; a trail comes newest first. */
-export const editEntries = (
-  trail: readonly ActivityEntry[],
-  title: string,
-): (TimelineEntry & { at: string })[] =>
+export const editEntries = (trail: readonly ActivityEntry[], title: string): TimelineEntry[] =>
   trail
     .filter(({ action }) => action === "updated")
     .toReversed()

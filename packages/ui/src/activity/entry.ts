@@ -20,8 +20,11 @@ export interface TimelineEntry {
   actor?: string | null;
   details?: readonly string[];
   link?: { to: string; label: string; guide?: string };
-  at: string | number | Date;
+  at: string;
 }
+
+export const oldestFirst = (entries: readonly TimelineEntry[]) =>
+  entries.toSorted((a, b) => (a.at < b.at ? -1 : Number(a.at > b.at)));
 
 export const ACTIVITY_EVENT_TONES: Record<ActivityEventKind, TimelineEntry["tone"]> = {
   payment: "green",

@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useMemo, useRef, useState } from "react";
 import { useLocation } from "react-router";
 import { z } from "zod";
-import { errorText, isForbiddenError } from "#ui/api/errors.ts";
+import { isForbiddenError } from "#ui/api/errors.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { useScanner } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -11,12 +11,10 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { emptyPhotoBundle, findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
+import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import {
   type BulkGridDescriptor,
-  columnLabelOf,
   type GridFieldConfig,
   type ReferenceOptions,
   requiredElsewhereKeys,
@@ -28,6 +26,7 @@ import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
 import { BulkGrid, type BulkGridHandle } from "./grid/grid.tsx";
 import { SpreadsheetImportDialog } from "./import/dialog.tsx";
 import type { CreateReferences } from "./import/references.ts";
+import { areSavedAgain, keptText } from "./known-rows.ts";
 import {
   type BulkGridRow,
   bulkRowState,
@@ -36,7 +35,6 @@ import {
   isOpenRow,
   isSavedRow,
   newBulkRow,
-  type RowResult,
   rowNeedsAttention,
   type StandardOf,
   withCell,
@@ -45,6 +43,7 @@ import {
 import { addSummary, unsavedText } from "./save-summary.ts";
 import { type CreateRoad, useCreateRows } from "./use-create-rows.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
+import { useRowPhotos } from "./use-row-photos.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
 import { useRows } from "./use-rows.ts";
 
@@ -112,13 +111,13 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const nextNumber = useRef(1);
   const nextId = () => `r${nextNumber.current++}`;
   const { rows, changeRows, latest } = useRows(() => [newBulkRow("r0")], judge);
-  const [picked, setPicked] = useState<ReadonlyMap<string, File>>(new Map());
-  const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
+  const photos = useRowPhotos(imageColumnKey, props.attachImage);
   const [onlyProblems, setOnlyProblems] = useState(false);
   const saver = useBulkRowSaver(changeRows);
   const { create, findKnown } = useCreateRows(props);
   const queryClient = useQueryClient();
 
+  const { pick: pickPhoto } = photos;
   const actions = useMemo(() => {
     const onEdit = (id: string, key: string, value: string) =>
       changeRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row)));
@@ -127,16 +126,11 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       onRemove: (id: string) =>
         changeRows((all) => (all.length > 1 ? all.filter((row) => row.id !== id) : all)),
       onPickPhoto: (id: string, key: string, photo: File | null) => {
-        setPicked((files) => {
-          const next = new Map(files);
-          if (photo) next.set(id, photo);
-          else next.delete(id);
-          return next;
-        });
+        pickPhoto(id, photo);
         onEdit(id, key, photo?.name ?? "");
       },
     };
-  }, [changeRows]);
+  }, [changeRows, pickPhoto]);
 
   const isProblem = (row: BulkGridRow) => rowNeedsAttention(row, identityKey, requiredKeys);
   const stateOf = (row: BulkGridRow) => bulkRowState(row, identityKey, requiredKeys);
@@ -175,7 +169,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const takeImport = (imported: readonly BulkGridRow[], bundle: PhotoBundle) => {
     if (!isHere()) return;
     hasImported.current = true;
-    setPhotos(bundle);
+    photos.setImported(bundle);
     if (imported.length === 0) return;
     showColumns(
       imported.flatMap(({ values, issues = {} }) => [...Object.keys(values), ...Object.keys(issues)]),
@@ -191,25 +185,8 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     if (isForImport && !hasImported.current) departure.leave();
   };
 
-  const photoOf = ({ id, values }: BulkGridRow) =>
-    picked.get(id) ?? (imageColumnKey ? findBundlePhoto(photos, values[imageColumnKey] ?? "") : undefined);
-
-  /** The record is there, whatever becomes of its photo. */
-  const withPhoto = async (row: BulkGridRow, recordId: string, warning?: string): Promise<RowResult> => {
-    const photo = photoOf(row);
-    const created = { kind: "created", warning } as const;
-    if (!photo || !props.attachImage) return created;
-    return props.attachImage(recordId, photo).then(
-      () => created,
-      (error: unknown) => {
-        const failure = `${translate("inventory.form.photoFailed.title")}. ${errorText(error)}`;
-        return { ...created, warning: warning ?? failure, photoless: recordId };
-      },
-    );
-  };
-
   const sendPhotos = async () => {
-    await saver.run(photoless, (row) => withPhoto(row, photolessOf(row) ?? ""));
+    await saver.run(photoless, (row) => photos.attach(row, photolessOf(row) ?? ""));
     void readAgain(queryClient);
     leaveWhenDone();
   };
@@ -231,27 +208,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       throw error;
     });
     if (known.size === 0 || !props.mayRepeat) return known;
-    const isOne = known.size === 1;
-    const words = { n: known.size, records: isOne ? translate(descriptor.rowNounOneKey) : recordNoun };
-    const choice = await ask({
-      title: fillPlaceholders(
-        translate(isOne ? "inventory.bulk.known.titleOne" : "inventory.bulk.known.title"),
-        words,
-      ),
-      text: translate("inventory.bulk.known.text"),
-      choices: [
-        { id: "save", label: translate("inventory.bulk.known.save") },
-        { id: "leave-out", label: translate("inventory.bulk.known.leaveOut") },
-      ],
-    });
-    return choice === "save" ? new Map<string, Created>() : known;
-  };
-
-  const keptText = (stored: Created, payload: Payload): string | undefined => {
-    const keys = props.differsIn?.(stored, payload) ?? [];
-    if (keys.length === 0) return undefined;
-    const labels = keys.map((key) => columnLabelOf(descriptor.columns, key)).join(", ");
-    return fillPlaceholders(translate("inventory.bulk.known.kept"), { records: recordNoun, columns: labels });
+    return (await areSavedAgain(known.size, descriptor)) ? new Map<string, Created>() : known;
   };
 
   const save = async () => {
@@ -263,10 +220,11 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     const { ok, failed, warned, known, left } = await saver.run(ready, async (row) => {
       const payload = payloads.get(row.id);
       const stored = (await leftOut).get(row.id);
-      if (!payload || stored)
-        return { kind: "known", warning: payload && stored && keptText(stored, payload) };
+      if (!payload) return { kind: "known" };
+      if (stored)
+        return { kind: "known", warning: keptText(props.differsIn?.(stored, payload) ?? [], descriptor) };
       const { record, warning } = await create({ id: row.id, payload });
-      return withPhoto(row, record.id, warning);
+      return photos.attach(row, record.id, warning);
     });
     void readAgain(queryClient);
     if (left > 0) {
@@ -372,7 +330,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       <BulkGrid
         ref={gridRef}
         autoFocus={!isForImport}
-        rows={rows.map((row, index) => ({ row, number: index + 1, pickedPhoto: picked.get(row.id) }))}
+        rows={rows.map((row, index) => ({ row, number: index + 1, pickedPhoto: photos.picked.get(row.id) }))}
         isShown={onlyProblems ? isProblem : undefined}
         columns={shown}
         identityKey={identityKey}
@@ -381,7 +339,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         standardOf={standardOf}
         guide={guide}
         editable={editable}
-        photos={photos}
+        photos={photos.imported}
         namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulk.removeRow")}
         savedLabel={translate("inventory.bulk.savedRow")}

@@ -5,7 +5,6 @@ import type { ManagerApproval } from "#shared/staff/manager-approval.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-
 import { pairedServerKey } from "./paired-server.ts";
 
 export const deviceStateKey = ["device", "state"] as const;
@@ -58,14 +57,6 @@ export const useDeviceState = () => useQuery(deviceStateQuery(usePlatform()));
 export const isActivated = (state: DeviceState | null | undefined) =>
   Boolean(state?.enrolled && state.sync.lastCompletedAt !== null);
 
-function useDeviceAction<Given = void>(act: (given: Given) => Promise<DeviceState>) {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: act,
-    onSuccess: (state) => queryClient.setQueryData(deviceStateKey, state),
-  });
-}
-
 interface Activation {
   displayName: string;
   approval?: ManagerApproval;
@@ -91,7 +82,11 @@ export function useEnrolDevice() {
 
 export function useRunSync() {
   const { device } = usePlatform();
-  return useDeviceAction(() => device.sync());
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: () => device.sync(),
+    onSuccess: (state) => queryClient.setQueryData(deviceStateKey, state),
+  });
 }
 
 /** A changed setting holds offline too, and not only after the next pass: an outage may come before it. */

@@ -89,22 +89,19 @@ export function openOnce(underWay: WritesUnderWay) {
       key = null;
       mine = null;
     };
+    const isMine = found === mine;
     const isChanged = found?.inputs.some((earlier) => contentsOf(earlier) !== contentsOf(input)) ?? false;
     const last = found?.inputs.at(-1) as Input | undefined;
 
     if (found && last !== undefined) {
-      const { madeBefore, answersBlindly: isBlind } = write;
-      const isMine = found === mine;
-      const made =
-        isMine && isChanged && (typeof isBlind === "function" ? isBlind(last, input) : isBlind)
-          ? await write.send(last, found.key).catch(nullIfRefused)
-          : madeBefore && !(isMine && write.isKeyed)
-            ? await madeBefore(last, input)
-            : null;
+      const { madeBefore, answersBlindly } = write;
+      const isBlind = typeof answersBlindly === "function" ? answersBlindly(last, input) : answersBlindly;
+      let made: Answer | null | undefined;
+      if (isMine && isChanged && isBlind) made = await write.send(last, found.key).catch(nullIfRefused);
+      else if (!isMine || !write.isKeyed) made = await madeBefore?.(last, input);
       if (made) {
-        const isSame = found === mine && !isChanged;
         forget();
-        if (isSame) return made;
+        if (isMine && !isChanged) return made;
         throw new AlreadySavedError(made, write.nameOf?.(made));
       }
     }
@@ -121,7 +118,7 @@ export function openOnce(underWay: WritesUnderWay) {
       } else if (!mine) key = null;
       throw error;
     }
-    const isEarlier = found === mine && found?.inputs.some((earlier) => isRather(answer, earlier, input));
+    const isEarlier = isMine && found?.inputs.some((earlier) => isRather(answer, earlier, input));
     forget();
     if (isEarlier) throw new AlreadySavedError(answer, write.nameOf?.(answer));
     return answer;
@@ -182,7 +179,7 @@ export function shows(record: unknown, sent: unknown): boolean {
     const fields = fieldsOf(record);
     return Object.entries(sent).every(([name, value]) => shows(fields[name], value));
   }
-  return typeof record === "object" && record !== null ? true : isSameValue(sent, record);
+  return typeof record === "object" && record !== null ? true : meansTheSame(sent, record);
 }
 
 const plain = (value: unknown) => normalizeName(String(value));
@@ -190,7 +187,7 @@ const plain = (value: unknown) => normalizeName(String(value));
 const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
 
 /** An amount comes back with other decimals than it was typed with, a date perhaps with a time. */
-const isSameValue = (sent: unknown, stored: unknown) =>
+const meansTheSame = (sent: unknown, stored: unknown) =>
   plain(sent) === plain(stored) ||
   (isDate(plain(sent)) && plain(stored).startsWith(plain(sent))) ||
   (/^[\d.]+$/.test(plain(sent)) && stored !== null && Number(sent) === Number(stored));

@@ -1,4 +1,4 @@
-import { type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { type QueryKey, type UseQueryResult, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 
 export type MaybeId = string | null | undefined;
 
@@ -28,3 +28,15 @@ export const usePages = <Page extends { nextCursor: string | null }>(
     getNextPageParam: (page) => page.nextCursor,
     ...options,
   });
+
+export type Read = Pick<UseQueryResult, "data" | "error" | "refetch">;
+
+/** What is still missing of several readings that are shown together; null once all are there. */
+export function missingOf(reads: readonly Read[]) {
+  const missing = reads.filter(({ data }) => !data);
+  if (missing.length === 0) return null;
+  return {
+    error: missing.find(({ error }) => error)?.error,
+    refetch: () => Promise.all(missing.map((read) => read.refetch())),
+  };
+}

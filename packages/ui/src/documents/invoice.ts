@@ -15,7 +15,7 @@ import { billDiscountSummary } from "#shared/documents/money.ts";
 import { type ReturnsSettlement, returnsSettlement } from "#shared/documents/settlement.ts";
 import { amountInWords } from "#shared/documents/words.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
-import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
 import { formatQty, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { customFieldTexts, customRowsOf, shipToAddress } from "./bill-details.ts";
@@ -246,8 +246,7 @@ function documentLineOf(
   };
 }
 
-const sumOf = (amounts: readonly string[]): Paise =>
-  amounts.reduce((sum, amount) => sum + toPaiseSigned(amount), 0n);
+const sumOf = (amounts: readonly string[]) => sumPaise(amounts.map(toPaiseSigned));
 
 const discountOf = ({ discountAmount, billDiscountShare, pointsShare = "0.00" }: BillItemResponse) =>
   sumOf([discountAmount, billDiscountShare, pointsShare]);
@@ -320,7 +319,7 @@ function totalsSection(
     grandTotal: moneyText(bill.total),
     balanceDue: amountDue(bill),
     amountInWords: amountInWords(bill.total),
-    savings: amountOrNull(toRupees(bill.items.reduce((sum, line) => sum + discountOf(line), 0n))),
+    savings: amountOrNull(toRupees(sumPaise(bill.items.map(discountOf)))),
     itemCount: String(bill.items.length),
     qtyTotal: formatQty(bill.items.reduce((sum, line) => sum + Number(line.quantity), 0)),
   };

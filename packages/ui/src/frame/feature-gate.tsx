@@ -4,7 +4,7 @@ import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
-import { type Closed, placeNeeds, useOwnBranchName, usePlaceChecker } from "#ui/session/places.ts";
+import { type Closed, placeNeeds, useOwnBranchLabel, usePlaceChecker } from "#ui/session/places.ts";
 
 const REASONS = {
   module: "features.unavailable",
@@ -28,7 +28,7 @@ export function FeatureGate() {
 
 function ClosedPlace({ reason }: { reason: Closed }) {
   const refreshSession = useRefreshSession();
-  const branch = useOwnBranchName();
+  const branch = useOwnBranchLabel();
   // Whoever asked for access may have it by now.
   useEffect(() => void refreshSession(), [refreshSession]);
   return <CenteredNotice message={REASONS[reason]} values={{ branch }} />;

@@ -1,3 +1,4 @@
+import { isTextKey } from "#ui/kit/shortcuts/match.ts";
 import { fastKeys, SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 
 /** A hand may press two keys at once. */
@@ -23,9 +24,8 @@ function release(): void {
  * key is held.
  */
 export function holdKey(event: KeyboardEvent, search: Element | null | undefined): boolean {
-  const isText = event.key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey;
   const isFast = fastKeys(event) > HAND_KEYS;
-  if (!isText || !isFast || event.target !== search || !(search instanceof HTMLInputElement)) {
+  if (!isTextKey(event) || !isFast || event.target !== search || !(search instanceof HTMLInputElement)) {
     release();
     return false;
   }

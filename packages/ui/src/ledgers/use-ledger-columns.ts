@@ -2,6 +2,7 @@ import { useSettings } from "#ui/data/settings.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnOption, ColumnPickerItem } from "#ui/kit/list/column-picker.tsx";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { type ColumnPrefsControl, useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 
 const RATES = ["rates"] as const;
@@ -47,7 +48,7 @@ export function useLedgerColumns<Id extends string>(
   return {
     columns: { ...columns, reset },
     labels,
-    shown: columns.order.filter((id) => columns.visible.includes(id)),
+    shown: shownColumns(columns),
     showRates: hasRates && areRatesOn,
     options: hasRates ? [ratesSwitch] : [],
   };

@@ -18,8 +18,8 @@ export function formatLedgerDate(text: string): string {
 }
 
 /** When something happened: 05 Sep 2026, 4:05 pm; a day alone has no time to show. */
-export const formatMoment = (at: string | number | Date) =>
-  typeof at === "string" && at.length === "2026-09-05".length
+export const formatMoment = (at: string) =>
+  at.length === "2026-09-05".length
     ? formatDayMonthYear(at)
     : formatDateIN(new Date(at), {
         day: "2-digit",

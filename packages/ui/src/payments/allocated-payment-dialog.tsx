@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
-import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { isRefusal } from "#ui/api/errors.ts";
 import { useDay } from "#ui/data/day.ts";
 import { AlreadySavedError } from "#ui/data/once.ts";
@@ -67,8 +67,6 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   children: ReactNode;
 }
 
-const DATE = /^\d{4}-\d{2}-\d{2}$/;
-
 /** Money from a customer or to a supplier: how it is paid, and which open documents it settles. */
 export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
@@ -93,7 +91,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   }, [party.amount]);
 
   const tenders = split.payments();
-  const amount = tenders.reduce((sum, { amount: paid }) => sum + toPaise(paid), 0n);
+  const amount = computedPaise(split.paid);
   const shares = useTypedShares(amount);
   const rows = shares.withTyped(props.rows);
   const canRecord =
@@ -101,7 +99,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     !problem &&
     !read.isReading &&
     !read.error &&
-    DATE.test(date) &&
+    date !== "" &&
     isAllocationValid(rows, amount);
 
   /**

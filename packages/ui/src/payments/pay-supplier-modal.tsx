@@ -8,7 +8,7 @@ import type {
   SupplierSummaryResponse,
 } from "#shared/commerce/supplier-summary.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
-import { computedPaise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
@@ -94,7 +94,7 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
   const owed = opening.row && opening.less(owedFor(opening.row, chosen));
   const due = owed ? toRupees(owed) : "";
   const split = useSplitPayment(due, "debt", "bank_transfer", SUPPLIER_PAYMENT_METHODS);
-  const amount = split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
+  const amount = computedPaise(split.paid);
   const isTooMuch = opening.row !== undefined && amount > opening.less(toPaiseSigned(opening.row.payable));
 
   async function countPaid() {

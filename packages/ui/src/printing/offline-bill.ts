@@ -1,15 +1,14 @@
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { billDiscountSummary } from "#shared/documents/money.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
 import type { OfflineBill, OfflineBillLine } from "#shared/sync/offline-documents.ts";
 import { NOT_HELD } from "#ui/data/bills-from-mirror.ts";
 import { normaliseBillExtras } from "#ui/documents/bill-details.ts";
 import { amountOrNull, stepsToAmount } from "#ui/documents/display-texts.ts";
 
-const sum = (amounts: readonly string[]): Paise =>
-  amounts.reduce((total, amount) => total + toPaise(amount), 0n);
+const sum = (amounts: readonly string[]) => sumPaise(amounts.map(toPaise));
 
 const paidOn = (bill: OfflineBill) => sum(bill.payments.map(({ amount }) => amount));
 

@@ -170,7 +170,7 @@ export function useOwnBranch() {
 }
 
 /** For a sentence; the counter's own copy does not know what its branch is called. */
-export const useOwnBranchName = () => useOwnBranch()?.name ?? translate("features.unnamedBranch");
+export const useOwnBranchLabel = () => useOwnBranch()?.name ?? translate("features.unnamedBranch");
 
 /** Why somebody may make nothing at this counter: it is another branch's, or its branch is closed. */
 function useBranchCloses(): "branch" | "closedBranch" | null {
@@ -184,7 +184,7 @@ function useBranchCloses(): "branch" | "closedBranch" | null {
 /** The same in words, for what is written here without a screen of its own. */
 export function useWhyClosedHere(): string | null {
   const reason = useBranchCloses();
-  const branch = useOwnBranchName();
+  const branch = useOwnBranchLabel();
   const message = reason === "closedBranch" ? "features.closedBranch" : "features.otherBranch";
   return reason && fillPlaceholders(translate(message), { branch });
 }

@@ -1,10 +1,9 @@
 import type { TaxPolicy } from "#shared/money/gst.ts";
-import { type Paise, toRupees } from "#shared/money/paise.ts";
+import { lesser, type Paise, toRupees } from "#shared/money/paise.ts";
 import { type LineInput, priceDocumentLine } from "#shared/rules/computation.ts";
 import { chargedRate, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { DiscountTaxMode } from "#shared/settings/billing.ts";
 import {
-  atMost,
   cartLineGross,
   gstRateTextOrZero,
   parsePaise,
@@ -28,7 +27,7 @@ export type Discounted = Pick<CartLine, "quantity" | "unitPrice" | "discountValu
 /** The line's own discount, at most what the line is worth. */
 export function lineDiscount(line: Discounted, gross = cartLineGross(line.quantity, line.unitPrice)): Paise {
   const asked = line.discountIsFlat ? parsePaise(line.discountValue) : percentOf(gross, line.discountValue);
-  return atMost(asked, gross);
+  return lesser(asked, gross);
 }
 
 const taxedLine = oncePerLine(

@@ -1,7 +1,7 @@
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
-import type { MilliUnits } from "#shared/money/paise.ts";
+import { lesser, type MilliUnits } from "#shared/money/paise.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
-import { atMost, parseMilli } from "./decimals.ts";
+import { parseMilli } from "./decimals.ts";
 import {
   addToLine,
   type CartItem,
@@ -29,7 +29,7 @@ export function allocateToBatches(
   const allocations: BatchAllocation[] = [];
   let open = quantity;
   for (const { batch, left } of batches) {
-    const taken = atMost(left, open);
+    const taken = lesser(left, open);
     if (taken <= 0n) continue;
     allocations.push({ batch, quantity: taken });
     open -= taken;

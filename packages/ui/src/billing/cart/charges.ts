@@ -1,6 +1,6 @@
 import type { BillChargeInput } from "#shared/commerce/bill-lines.ts";
 import { findGstSlab, type GstType, type TaxPolicy } from "#shared/money/gst.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { computeLine, type LineResult } from "#shared/rules/computation.ts";
 import { chargedRate, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { ChargePreset } from "#shared/settings/billing.ts";
@@ -83,8 +83,7 @@ export function chargesTotals(charges: readonly Charge[], policy: TaxPolicy): Ch
       priceUnder(policy, { amount, gstRate: gstRate ?? UNTAXED_RATE, gstType: gstType ?? "exclusive" }) ?? []
     );
   });
-  const sum = (amounts: readonly string[]) =>
-    toRupees(amounts.reduce((total, amount) => total + toPaise(amount), 0n));
+  const sum = (amounts: readonly string[]) => toRupees(sumPaise(amounts.map(toPaise)));
   const taxes = priced.map((charge) => charge.taxAmount);
   return { taxable: sum(priced.map((charge) => charge.taxableValue)), tax: sum(taxes), taxes };
 }

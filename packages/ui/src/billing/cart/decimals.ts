@@ -24,8 +24,6 @@ export const cartLineGross = (quantity: string, unitPrice: string): Paise =>
 
 export const addQuantities = (a: string, b: string) => quantityText(parseMilli(a) + parseMilli(b));
 
-export const atMost = (amount: Paise, limit: Paise): Paise => (amount < limit ? amount : limit);
-
 /** A typed percentage of an amount, with every decimal that was typed; nothing readable is none of it. */
 export function percentOf(amount: Paise, typed: string): Paise {
   const match = /^(\d+)(?:\.(\d+))?$/.exec(typed);

@@ -195,15 +195,8 @@ export function buyerPayload(buyer: Buyer) {
   };
 }
 
-const isFilled = (address: Address) =>
-  [
-    address.addressLine1,
-    address.addressLine2,
-    address.area,
-    address.city,
-    address.state,
-    address.pincode,
-  ].some((part) => part.trim() !== "");
+const isFilled = ({ addressLine1, addressLine2, area, city, state, pincode }: Address) =>
+  [addressLine1, addressLine2, area, city, state, pincode].some((part) => part.trim() !== "");
 
 /** Whether there is more than a name and a number. */
 export function hasPartyDetails(form: BillPartyForm): boolean {

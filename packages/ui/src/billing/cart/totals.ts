@@ -1,11 +1,11 @@
 import type { SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
-import { computedPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, lesser, toRupees } from "#shared/money/paise.ts";
 import { billDiscountBase, computeDocument, pointsDiscountBase } from "#shared/rules/computation.ts";
 import { type GstHeads, isTaxed, sumGstHeads } from "#shared/rules/tax-policy.ts";
 import type { DiscountTaxMode, DiscountType, RoundOffMode } from "#shared/settings/billing.ts";
 import { documentLine } from "./amounts.ts";
 import { type ChargesTotals, NO_CHARGES } from "./charges.ts";
-import { atMost, parseMilli, parsePaise, percentOf } from "./decimals.ts";
+import { parseMilli, parsePaise, percentOf } from "./decimals.ts";
 import type { CartLine } from "./line.ts";
 
 /** What the cart computes with besides its lines. */
@@ -56,14 +56,14 @@ export function cartTotals(lines: readonly CartLine[], rules: CartRules): CartTo
   const inputs = lines.map((line) => documentLine(line, taxed));
 
   const pointsBase = pointsDiscountBase(inputs);
-  const points = toRupees(atMost(parsePaise(rules.pointsDiscount ?? "0"), computedPaise(pointsBase)));
+  const points = toRupees(lesser(parsePaise(rules.pointsDiscount ?? "0"), computedPaise(pointsBase)));
   const cartBase = billDiscountBase(inputs, discountTaxMode, points);
   const base = computedPaise(cartBase);
   const asked = rules.discountType === "flat" ? parsePaise(cartDiscount) : percentOf(base, cartDiscount);
 
   const { lines: priced, totals } = computeDocument({
     lines: inputs,
-    billDiscount: toRupees(atMost(asked, base)),
+    billDiscount: toRupees(lesser(asked, base)),
     charges: [{ taxableValue: charges.taxable, taxAmount: taxed ? charges.tax : "0" }],
     rounding: { enabled: rules.roundOff, mode: rules.roundOffMode },
     mode: discountTaxMode,

@@ -1,14 +1,12 @@
 import type { KeyboardEvent } from "react";
+import { isTextKey } from "#ui/kit/shortcuts/match.ts";
 
 const CARD = ".product-card-add";
-
-const isTyped = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
-  key.length === 1 && key !== " " && !ctrlKey && !metaKey && !altKey;
 
 /** The arrow keys go from card to card. Up from the first row, and with whatever is typed, it goes back to the search. */
 export function moveInGrid(event: KeyboardEvent<HTMLElement>, toSearch: () => void): void {
   // Before the letter is put into the field that has the focus.
-  if (isTyped(event)) toSearch();
+  if (isTextKey(event) && event.key !== " ") toSearch();
   const cards = [...event.currentTarget.querySelectorAll<HTMLElement>(CARD)];
   const position = cards.findIndex((card) => card.matches(":focus"));
   if (position < 0) return;

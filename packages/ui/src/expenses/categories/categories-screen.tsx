@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
+import type { ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
   useCreateExpenseCategory,
@@ -62,14 +63,6 @@ export function ExpenseCategoriesScreen() {
     return (failure: unknown) => setError(errorText(failure, fallback));
   };
 
-  function newName(): string {
-    const names = new Set(categories.map(({ name }) => name));
-    let number = categories.length + 1;
-    const name = () => `${translate("expenses.categories.newCategory")} ${number}`;
-    // After a deletion the next number may be in use.
-    while (names.has(name())) number++;
-    return name();
-  }
   async function choose(id: string) {
     if (id === chosenId || (await mayLeaveTyped())) setChosenId(id);
   }
@@ -77,7 +70,7 @@ export function ExpenseCategoriesScreen() {
     (await mayLeaveTyped()) &&
     create.mutate(
       {
-        name: newName(),
+        name: newName(categories),
         color:
           EXPENSE_CATEGORY_COLORS[categories.length % EXPENSE_CATEGORY_COLORS.length] ??
           EXPENSE_CATEGORY_COLORS[0],
@@ -143,37 +136,12 @@ export function ExpenseCategoriesScreen() {
               />
             )}
             {categories.map((category) => (
-              <button
+              <CategoryRow
                 key={category.id}
-                type="button"
-                aria-current={category === chosen || undefined}
-                className={classList(
-                  "flex w-full items-start gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
-                  category === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
-                  !category.isActive && "opacity-65",
-                )}
-                onClick={() => void choose(category.id)}
-                {...guideId(`${GUIDE}.list-row`)}
-              >
-                <span className="flex h-5 items-center">
-                  <CategoryDot color={category.color} />
-                </span>
-                <span className="min-w-0 flex-1">
-                  <span className="block truncate font-medium">{category.name}</span>
-                  <span className="block text-label text-ink-3">
-                    {fillPlaceholders(
-                      translate(
-                        `expenses.categories.${category.expenseCount === 1 ? "usageOne" : "usageCount"}`,
-                      ),
-                      {
-                        count: category.expenseCount,
-                      },
-                    )}
-                    {category.expenseCount > 0 && ` · ${formatRupeesRounded(category.totalAmount)}`}
-                  </span>
-                </span>
-                {!category.isActive && <ToneBadge>{translate("expenses.categories.inactive")}</ToneBadge>}
-              </button>
+                category={category}
+                isChosen={category === chosen}
+                onChoose={() => void choose(category.id)}
+              />
             ))}
           </div>
         </section>
@@ -210,3 +178,47 @@ export function ExpenseCategoriesScreen() {
     </div>
   );
 }
+
+function newName(categories: readonly ExpenseCategoryResponse[]): string {
+  const names = new Set(categories.map(({ name }) => name));
+  let number = categories.length + 1;
+  const name = () => `${translate("expenses.categories.newCategory")} ${number}`;
+  // After a deletion the next number may be in use.
+  while (names.has(name())) number++;
+  return name();
+}
+
+interface CategoryRowProps {
+  category: ExpenseCategoryResponse;
+  isChosen: boolean;
+  onChoose: () => void;
+}
+
+const CategoryRow = ({ category, isChosen, onChoose }: CategoryRowProps) => (
+  <button
+    type="button"
+    aria-current={isChosen || undefined}
+    className={classList(
+      "flex w-full items-start gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
+      isChosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
+      !category.isActive && "opacity-65",
+    )}
+    onClick={onChoose}
+    {...guideId(`${GUIDE}.list-row`)}
+  >
+    <span className="flex h-5 items-center">
+      <CategoryDot color={category.color} />
+    </span>
+    <span className="min-w-0 flex-1">
+      <span className="block truncate font-medium">{category.name}</span>
+      <span className="block text-label text-ink-3">
+        {fillPlaceholders(
+          translate(`expenses.categories.${category.expenseCount === 1 ? "usageOne" : "usageCount"}`),
+          { count: category.expenseCount },
+        )}
+        {category.expenseCount > 0 && ` · ${formatRupeesRounded(category.totalAmount)}`}
+      </span>
+    </span>
+    {!category.isActive && <ToneBadge>{translate("expenses.categories.inactive")}</ToneBadge>}
+  </button>
+);

@@ -84,11 +84,11 @@ type ExpenseFormErrors = Partial<Record<keyof ExpenseFormValues, string>>;
 export function checkExpense(values: ExpenseFormValues, rules: FieldRules): ExpenseFormErrors {
   const errors: ExpenseFormErrors = {};
   const required = translate("common.required");
-  if (values.makeRecurring && rules.isSectionShown("recurring") && !values.nextDueDate) {
-    errors.nextDueDate = required;
+  if (values.makeRecurring && rules.isSectionShown("recurring")) {
+    if (!values.nextDueDate) errors.nextDueDate = required;
+    const endFault = endDateFault(values);
+    if (endFault) errors.endDate = endFault;
   }
-  const endFault = endDateFault(values);
-  if (values.makeRecurring && rules.isSectionShown("recurring") && endFault) errors.endDate = endFault;
   if (!values.expenseDate) errors.expenseDate = required;
   if (!values.description.trim()) errors.description = required;
   if (!values.categoryId) errors.categoryId = required;

@@ -3,6 +3,7 @@ import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { isTextKey } from "#ui/kit/shortcuts/match.ts";
 import { endsScan, fastKeys } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { MenuSectionLabel } from "./menu-parts.tsx";
@@ -108,9 +109,9 @@ export function SelectMenu({
 
   /** Without a search field. Left to a native select, the letters would change it behind its own list. */
   const takeLetter = (event: KeyboardEvent): boolean => {
-    const { key, timeStamp, ctrlKey, metaKey, altKey } = event;
+    const { key, timeStamp } = event;
     fastKeys(event);
-    if (searchable || key.length !== 1 || ctrlKey || metaKey || altKey) return false;
+    if (searchable || !isTextKey(event)) return false;
     const begun = timeStamp - typed.current.at < TYPING_PAUSE_MS ? typed.current.letters : "";
     if (key === " " && !begun) return false;
     typed.current = { letters: begun + key, at: timeStamp };

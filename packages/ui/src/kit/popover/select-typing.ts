@@ -1,3 +1,4 @@
+import { isTextKey } from "#ui/kit/shortcuts/match.ts";
 import { endsScan, fastKeys, SCAN_KEY_GAP_MS, SCAN_MIN_LENGTH } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { commitNativeSelect, selectOptionsOf } from "./native-select.ts";
 import { optionByLetters } from "./options.ts";
@@ -16,10 +17,10 @@ export const typeOnClosedSelect = (select: HTMLSelectElement, event: KeyboardEve
 
 /** Hands on the letters that a hand types on a closed control. True when the key has been dealt with. */
 export function typeOnClosed(event: KeyboardEvent, take: (typed: string) => void): boolean {
-  const { key, target, timeStamp, ctrlKey, metaKey, altKey } = event;
+  const { key, target, timeStamp } = event;
   // Two letters are as fast under a practised hand.
   const isScan = fastKeys(event) >= SCAN_MIN_LENGTH;
-  if (key.length !== 1 || ctrlKey || metaKey || altKey) return endsScan(event);
+  if (!isTextKey(event)) return endsScan(event);
   const goesOn = letters !== "" && target === typedOn && timeStamp - typedAt < TYPING_PAUSE_MS;
   if (key === " " && !goesOn && !isScan) return false;
   clearTimeout(choice);

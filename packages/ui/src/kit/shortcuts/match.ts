@@ -18,6 +18,10 @@ export function matchesShortcut(event: PressedKey, id: ShortcutId): boolean {
 export const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: Omit<PressedKey, "code">) =>
   key === "Tab" && !shiftKey && !ctrlKey && !metaKey && !altKey;
 
+/** Writes into the field that has the focus. */
+export const isTextKey = ({ key, ctrlKey, metaKey, altKey }: Omit<PressedKey, "code" | "shiftKey">) =>
+  key.length === 1 && !ctrlKey && !metaKey && !altKey;
+
 /** With Shift held the platform reports "S"; a keyboard that writes another script is read by the key's place. */
 export function keyName({ key, code }: Pick<KeyboardEvent, "key" | "code">): string {
   const isLatin = /^[\x20-\x7e]+$/.test(key);

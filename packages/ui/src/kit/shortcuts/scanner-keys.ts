@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
+import { isTextKey } from "./match.ts";
 
 /** A scanner types faster than any hand: a longer pause begins a new code. */
 export const SCAN_KEY_GAP_MS = 35;
@@ -173,9 +174,8 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
     }
     // Scanners type capitals as a hand does.
     if (event.key === "Shift") return null;
-    const isText = event.key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey;
     // A key that is held down repeats as fast as a scanner types.
-    if (!isText || event.repeat) {
+    if (!isTextKey(event) || event.repeat) {
       code = silence;
       whole = silence;
       return null;

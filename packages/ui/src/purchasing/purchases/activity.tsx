@@ -2,7 +2,7 @@ import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
 import { editEntries } from "#ui/activity/edit-entries.ts";
-import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -57,7 +57,7 @@ export function receiptTimeline(
     ...returns.flatMap(returnEntries),
     ...editEntries(trail, translate("purchases.activity.edited")),
   ];
-  return entries.sort((a, b) => String(a.at).localeCompare(String(b.at)));
+  return oldestFirst(entries);
 }
 
 function returnEntries(goods: PurchaseReturnListItem): TimelineEntry[] {

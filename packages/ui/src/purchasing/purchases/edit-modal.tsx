@@ -147,50 +147,12 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
       {blocked && <Note tone="warning">{translate(`purchases.edit.blocked.${blocked}`)}</Note>}
       {!blocked && (
         <div ref={formRef} className="grid gap-3">
-          <Table className="table-fixed">
-            <TableHead>
-              <tr>
-                <TableHeadCell>{translate("purchases.edit.item")}</TableHeadCell>
-                <TableHeadCell align="right" className="w-32">
-                  {translate("purchases.edit.quantity")}
-                </TableHeadCell>
-                <TableHeadCell align="right" className="w-36">
-                  {translate("purchases.edit.unitCost")}
-                </TableHeadCell>
-              </tr>
-            </TableHead>
-            <TableBody whole>
-              {lines.map((line, position) => {
-                const id = line.purchaseReceiptLineId;
-                const name = receipt.lines[position]?.name ?? "";
-                const isLocked = editability.lockedLineIds.includes(id);
-                return (
-                  <TableRow key={id}>
-                    <TableCell title={name}>
-                      <div className="truncate font-medium">{name}</div>
-                      {isLocked && (
-                        <div className="text-label whitespace-normal text-ink-3">
-                          {translate("purchases.edit.lockedLine")}
-                        </div>
-                      )}
-                    </TableCell>
-                    {EDITED.map(({ member, labelKey, isValid: isRight, guide }) => (
-                      <TableCell key={member}>
-                        <NumberField
-                          label={`${translate(labelKey)} - ${name}`}
-                          disabled={isLocked}
-                          invalid={!isRight(line[member])}
-                          value={line[member]}
-                          onChange={(typed) => change(id, { [member]: typed })}
-                          {...guideId(`${GUIDE}.${guide}`)}
-                        />
-                      </TableCell>
-                    ))}
-                  </TableRow>
-                );
-              })}
-            </TableBody>
-          </Table>
+          <ReceivedLines
+            receipt={receipt}
+            lines={lines}
+            lockedLineIds={editability.lockedLineIds}
+            onChange={change}
+          />
           {lines.some(({ quantityReceived }) => /^0+$/.test(quantityReceived)) && (
             <Note tone="warning">{translate("purchases.edit.noZero")}</Note>
           )}
@@ -252,3 +214,58 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     </Modal>
   );
 }
+
+interface ReceivedLinesProps {
+  receipt: PurchaseReceiptResponse;
+  lines: readonly EditPurchaseReceiptLine[];
+  /** Of these something has left the shelf. */
+  lockedLineIds: readonly string[];
+  onChange: (id: string, changes: Partial<EditPurchaseReceiptLine>) => void;
+}
+
+const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLinesProps) => (
+  <Table className="table-fixed">
+    <TableHead>
+      <tr>
+        <TableHeadCell>{translate("purchases.edit.item")}</TableHeadCell>
+        <TableHeadCell align="right" className="w-32">
+          {translate("purchases.edit.quantity")}
+        </TableHeadCell>
+        <TableHeadCell align="right" className="w-36">
+          {translate("purchases.edit.unitCost")}
+        </TableHeadCell>
+      </tr>
+    </TableHead>
+    <TableBody whole>
+      {lines.map((line, position) => {
+        const id = line.purchaseReceiptLineId;
+        const name = receipt.lines[position]?.name ?? "";
+        const isLocked = lockedLineIds.includes(id);
+        return (
+          <TableRow key={id}>
+            <TableCell title={name}>
+              <div className="truncate font-medium">{name}</div>
+              {isLocked && (
+                <div className="text-label whitespace-normal text-ink-3">
+                  {translate("purchases.edit.lockedLine")}
+                </div>
+              )}
+            </TableCell>
+            {EDITED.map(({ member, labelKey, isValid, guide }) => (
+              <TableCell key={member}>
+                <NumberField
+                  label={`${translate(labelKey)} - ${name}`}
+                  disabled={isLocked}
+                  invalid={!isValid(line[member])}
+                  value={line[member]}
+                  onChange={(typed) => onChange(id, { [member]: typed })}
+                  {...guideId(`${GUIDE}.${guide}`)}
+                />
+              </TableCell>
+            ))}
+          </TableRow>
+        );
+      })}
+    </TableBody>
+  </Table>
+);

@@ -18,6 +18,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -71,7 +72,7 @@ export function SalespersonListScreen() {
     order: [...SALESPERSON_COLUMNS],
     visible: [...SALESPERSON_COLUMNS],
   });
-  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const shown = shownColumns(columns);
 
   const list = useRows(useSalespersonList(salespersonListQuery(state.sought, sort, filters)));
   const people = list.rows;
@@ -138,7 +139,7 @@ export function SalespersonListScreen() {
         <Answered isCurrent={list.isCurrent}>
           <TableFrame
             list={list}
-            columns={shownColumns.length + 3}
+            columns={shown.length + 3}
             isEmpty={people.length === 0}
             loadError={translate("salespersons.list.loadError")}
             empty={
@@ -175,7 +176,7 @@ export function SalespersonListScreen() {
                   order="asc"
                   onSort={() => state.sortBy("name", "asc")}
                 />
-                {shownColumns.map((column) => (
+                {shown.map((column) => (
                   <SalespersonHeaderCell key={column} column={column} />
                 ))}
                 <TableHeadCell className="w-28" />
@@ -186,7 +187,7 @@ export function SalespersonListScreen() {
               <SalespersonRow
                 key={person.id}
                 person={person}
-                columns={shownColumns}
+                columns={shown}
                 planName={plans.find(({ id }) => id === person.commissionPlanId)?.name}
                 isCurrent={profile.currentId === person.id}
                 ticks={ticks}

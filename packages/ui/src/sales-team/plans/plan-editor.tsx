@@ -186,7 +186,7 @@ export function CommissionPlanEditor({
 }
 
 const EditorSection = ({ title, children }: { title: string; children: ReactNode }) => (
-  <section className="flex max-w-[46rem] flex-col gap-3 border-b border-line py-4 last:border-b-0">
+  <section className="flex max-w-184 flex-col gap-3 border-b border-line py-4 last:border-b-0">
     <h3 className="text-read font-semibold">{title}</h3>
     {children}
   </section>

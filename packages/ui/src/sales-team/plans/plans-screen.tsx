@@ -145,28 +145,12 @@ export function CommissionPlansScreen() {
               </ListNotice>
             )}
             {plans.map((listed) => (
-              <button
+              <PlanRow
                 key={listed.id}
-                type="button"
-                aria-current={listed.id === chosen || undefined}
-                className={classList(
-                  "block w-full border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
-                  listed.id === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
-                )}
-                onClick={() => void leaveFor(listed.id)}
-                {...guideId(`${GUIDE}.plan-item`)}
-              >
-                <span className="flex items-center justify-between gap-2">
-                  <span className="truncate font-medium" title={listed.name}>
-                    {listed.name}
-                  </span>
-                  <PlanTypePill type={listed.type} />
-                </span>
-                <span className="block truncate text-label text-ink-3">
-                  {planSummaryLabel(listed)} · {listed.assignedSalespersonCount}{" "}
-                  {translate("commission.list.salespersons")}
-                </span>
-              </button>
+                plan={listed}
+                isChosen={listed.id === chosen}
+                onChoose={() => void leaveFor(listed.id)}
+              />
             ))}
           </div>
         </section>
@@ -203,3 +187,32 @@ export function CommissionPlansScreen() {
     </div>
   );
 }
+
+interface PlanRowProps {
+  plan: CommissionPlanResponse;
+  isChosen: boolean;
+  onChoose: () => void;
+}
+
+const PlanRow = ({ plan, isChosen, onChoose }: PlanRowProps) => (
+  <button
+    type="button"
+    aria-current={isChosen || undefined}
+    className={classList(
+      "block w-full border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
+      isChosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
+    )}
+    onClick={onChoose}
+    {...guideId(`${GUIDE}.plan-item`)}
+  >
+    <span className="flex items-center justify-between gap-2">
+      <span className="truncate font-medium" title={plan.name}>
+        {plan.name}
+      </span>
+      <PlanTypePill type={plan.type} />
+    </span>
+    <span className="block truncate text-label text-ink-3">
+      {planSummaryLabel(plan)} · {plan.assignedSalespersonCount} {translate("commission.list.salespersons")}
+    </span>
+  </button>
+);

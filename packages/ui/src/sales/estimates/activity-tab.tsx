@@ -2,7 +2,7 @@ import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
 import { editEntries } from "#ui/activity/edit-entries.ts";
-import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
@@ -12,7 +12,7 @@ function estimateTimeline(
   trail: readonly ActivityEntry[],
 ): TimelineEntry[] {
   const { createdByName, createdAt, convertedBillId, updatedAt } = estimate;
-  const entries: (TimelineEntry & { at: string })[] = [
+  const entries: TimelineEntry[] = [
     { tone: "green", title: translate("estimates.drawer.actCreated"), actor: createdByName, at: createdAt },
     ...editEntries(trail, translate("estimates.drawer.actEdited")),
   ];
@@ -24,7 +24,7 @@ function estimateTimeline(
       at: updatedAt,
     });
   }
-  return entries.toSorted((a, b) => (a.at < b.at ? -1 : Number(a.at > b.at)));
+  return oldestFirst(entries);
 }
 
 export function EstimateActivityTab({ estimate }: { estimate: EstimateDetailResponse }) {

@@ -101,8 +101,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   }
 
   const split = useSplitPayment(asked ? toRupees(asked) : "", "debt");
-  const amount = toRupees(split.payments().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
-  const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
+  const proposal = useReceiptSuggestion(customerId, split.paid === "0.00" ? "0" : split.paid);
   const elsewhere = owedElsewhere(proposal.data?.invoices ?? []);
 
   return (

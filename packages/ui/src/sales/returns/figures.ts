@@ -1,7 +1,8 @@
 import type { ReturnableBill, ReturnableLine, ReturnResponse } from "#shared/commerce/sales-returns.ts";
-import { lesser, prorateReturnLine } from "#shared/documents/prorate.ts";
+import { prorateReturnLine } from "#shared/documents/prorate.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
 import {
+  lesser,
   type MilliUnits,
   type Paise,
   toMilli,

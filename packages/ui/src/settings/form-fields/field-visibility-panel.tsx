@@ -1,8 +1,8 @@
-import type { UseQueryResult } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import type { FieldSettingResponse } from "#shared/rules/custom-fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldSetting, useSaveFieldSetting } from "#ui/data/field-config.ts";
+import { missingOf, type Read } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -23,8 +23,6 @@ import {
   withSection,
 } from "./field-state.ts";
 import { type ConfigurableForm, fieldTexts, sectionTexts } from "./forms.ts";
-
-type Read = Pick<UseQueryResult, "data" | "error" | "refetch">;
 
 /** What a panel edits besides the built-in fields; it is saved and discarded with them. */
 interface FurtherEditors {
@@ -52,12 +50,8 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   useUnsavedChanges(isDirty);
 
   // What was not read would look as if the shop had set nothing.
-  const unread = [read, ...(further?.reads ?? [])].filter(({ data }) => !data);
-  const failed = unread.find(({ error }) => error);
-  if (unread.length > 0) {
-    const refetch = () => Promise.all(unread.map((each) => each.refetch()));
-    return <RowsPending error={failed?.error} refetch={refetch} />;
-  }
+  const missing = missingOf([read, ...(further?.reads ?? [])]);
+  if (missing) return <RowsPending {...missing} />;
 
   async function saveAll() {
     setSaving(true);

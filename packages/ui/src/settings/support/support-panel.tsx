@@ -30,7 +30,7 @@ export function SupportPanel() {
 
 function ServerSections() {
   const status = useSupportStatus(true);
-  const { data: paired } = usePairedServer(true);
+  const { data: paired } = usePairedServer();
   if (status.isPending) return null;
   return (
     <>

@@ -1,5 +1,6 @@
 import type { MouseEvent } from "react";
 import type { RoleResponse } from "#shared/staff/team.ts";
+import { missingOf } from "#ui/data/reads.ts";
 import { usePermissionCatalog, type useTeamRoles } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,12 +23,8 @@ interface RoleEditorProps {
 /** Every role of the shop, and what it may do. */
 export function RoleEditor({ editor, roles, read, canManage }: RoleEditorProps) {
   const catalog = usePermissionCatalog(true);
-  const unread = [read, catalog].filter(({ data }) => !data);
-  const failed = unread.find(({ error }) => error);
-  if (unread.length > 0) {
-    const refetch = () => Promise.all(unread.map((each) => each.refetch()));
-    return <RowsPending error={failed?.error} refetch={refetch} />;
-  }
+  const missing = missingOf([read, catalog]);
+  if (missing) return <RowsPending {...missing} />;
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">

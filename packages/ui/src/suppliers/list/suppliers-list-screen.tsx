@@ -11,6 +11,7 @@ import {
 } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
@@ -64,7 +65,7 @@ export function SuppliersListScreen() {
     order: [...SUPPLIER_LIST_COLUMNS],
     visible: [...SUPPLIER_LIST_COLUMNS],
   });
-  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const shown = shownColumns(columns);
   const list = useRows(useSupplierList(supplierListQuery(controls, tab, filters)));
   const suppliers = list.rows;
   const profile = useOpenedRecord(suppliers);
@@ -124,12 +125,12 @@ export function SuppliersListScreen() {
         }}
         columns={columns}
         columnLabels={SUPPLIER_COLUMN_LABELS}
-        heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
+        heads={shown.map((column) => <SupplierHeadCell key={column} column={column} />)}
         row={(supplier, place) => (
           <SupplierRow
             key={supplier.id}
             supplier={supplier}
-            columns={shownColumns}
+            columns={shown}
             onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
             {...place}
           />

@@ -4,7 +4,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { readPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { editEntries } from "#ui/activity/edit-entries.ts";
-import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -37,7 +37,7 @@ interface BillHistory {
 /** All that happened to a bill, oldest first. */
 export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistory): TimelineEntry[] {
   const atIssue = bill.payments.filter((payment) => isTakenAtIssue(payment, bill.finalizedAt));
-  const entries: (TimelineEntry & { at: string })[] = [
+  const entries: TimelineEntry[] = [
     {
       tone: "green",
       title: translate("billing.bills.actCreated"),
@@ -77,7 +77,7 @@ export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistor
       at: bill.restoredAt,
     });
   }
-  return entries.toSorted((a, b) => (a.at < b.at ? -1 : Number(a.at > b.at)));
+  return oldestFirst(entries);
 }
 
 /** A mistake is often corrected within the minute: what was paid back then was no part of the sale. */
@@ -119,7 +119,7 @@ function estimateLink({
   };
 }
 
-function returnEntries(goods: ReturnResponse): (TimelineEntry & { at: string })[] {
+function returnEntries(goods: ReturnResponse): TimelineEntry[] {
   const { returnNumber: number, appliedToInvoice, refunded, refundMethod } = goods;
   const details = [fill("billing.bills.actReturnNumber", { number })];
   if (isAboveZero(appliedToInvoice)) {
