@@ -6,6 +6,7 @@ import type { DeviceState } from "#shared/sync/device-state.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { pairedServerKey } from "./paired-server.ts";
+import { readAgain } from "./read-again.ts";
 
 export const deviceStateKey = ["device", "state"] as const;
 
@@ -27,13 +28,20 @@ const LOOK_EVERY_MS = 1_000;
 /** Less is a timer that came late. */
 const JUMP_MS = 60_000;
 
+const waitingIn = (state: DeviceState | undefined) => state?.sync.outbox.pending ?? 0;
+
 /** Hears each change of the counter, also while no screen shows any of it: the next one would keep what was before. */
 export function DeviceStateWatcher() {
   const { device } = usePlatform();
   const queryClient = useQueryClient();
   useEffect(() => {
     if (!device.supported) return;
-    return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, heard(state)));
+    return device.onStateChanged((state) => {
+      const before = queryClient.getQueryData<DeviceState>(deviceStateKey);
+      queryClient.setQueryData(deviceStateKey, heard(state));
+      // The server was asked for its bills as soon as it was back, and had these not yet.
+      if (waitingIn(state) < waitingIn(before)) void readAgain(queryClient);
+    });
   }, [device, queryClient]);
   useEffect(() => {
     if (!device.supported) return;
