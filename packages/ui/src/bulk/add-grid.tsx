@@ -10,6 +10,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
@@ -116,6 +117,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const saver = useBulkRowSaver(changeRows);
   const { create, findKnown } = useCreateRows(props);
   const queryClient = useQueryClient();
+  const showInList = useShownInList(descriptor.entity);
 
   const { pick: pickPhoto } = photos;
   const actions = useMemo(() => {
@@ -227,6 +229,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       return photos.attach(row, record.id, warning);
     });
     void readAgain(queryClient);
+    if (ok > 0) showInList();
     if (left > 0) {
       toast({ tone: "success", message: `${ok - known} ${translate("inventory.bulk.resultCreated")}` });
       return;

@@ -5,7 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { useViewsAllBranches } from "./branch-view.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { shows } from "./once.ts";
-import { SETTINGS_QUERY_KEYS } from "./settings.ts";
+import { readAgain } from "./read-again.ts";
 import { type RecordChange, useSaveOnce } from "./writes.ts";
 
 export const BRANCH_QUERY_KEYS = { all: ["branches"] } as const;
@@ -25,18 +25,17 @@ export function useOfWholeShop(figures: string | undefined): string | undefined 
   return figures && hasSeveral && !viewsAll ? `${figures} · ${translate("common.ofAllBranches")}` : figures;
 }
 
-/** The settings carry the branch's GST details: a write is done when both are read again. */
+/**
+ * Done when all that is in view is read again: the settings carry the branch's GST details, the goods its prices, and the staff
+ * its name.
+ */
 function useBranchWrite<Input>(write: (input: Input) => Promise<unknown>) {
   const queryClient = useQueryClient();
   const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: write,
     onSuccess: copyToCounter,
-    onSettled: () =>
-      Promise.all([
-        queryClient.invalidateQueries({ queryKey: BRANCH_QUERY_KEYS.all }),
-        queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle }),
-      ]),
+    onSettled: () => readAgain(queryClient, "settings"),
   });
 }
 

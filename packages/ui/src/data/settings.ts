@@ -7,7 +7,6 @@ import { type SettingsBundle, type SettingsSection, settingsBundleFrom } from "#
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-import { meQueryKey } from "#ui/session/keys.ts";
 import { branchViewStore, effectiveBranchId, writesToAnotherBranch } from "./branch-view.ts";
 import { deviceStateQuery, useCopyToCounter, useDeviceState } from "./device-state.ts";
 import { ruleQuery } from "./offline-read.ts";
@@ -62,9 +61,6 @@ export function useReadSettings() {
   return { settings: other.data ?? own.data, error: own.error, refetch: own.refetch };
 }
 
-/** The session carries these, and with them what a person may open. */
-const SESSION_SECTIONS: ReadonlySet<SettingsSection> = new Set(["modules", "security"]);
-
 /** The changed fields alone; what stands inside one of them is made from the section as it is by now. */
 export type SettingsChange<Section extends SettingsSection> = (
   stored: SettingsBundle[Section],
@@ -84,14 +80,17 @@ export function useSaveSettings<Section extends SettingsSection>() {
       const { [key]: stored } = await api.settings.getToChange();
       return api.settings.update(key, { ...stored, ...change(stored) });
     },
-    onSuccess: (bundle, { key }) => {
+    onSuccess: (bundle) => {
       const view = branchViewStore.getState();
       const written = { data: bundle, stale: false };
       queryClient.setQueryData(SETTINGS_QUERY_KEYS.own(view.deviceBranchId), written);
       if (writesToAnotherBranch(view)) {
         void queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle });
       }
-      if (SESSION_SECTIONS.has(key)) void queryClient.invalidateQueries({ queryKey: meQueryKey });
+      // What a person may open, a branch's GST registration, what counts as low stock: all of that rests on them.
+      void queryClient.invalidateQueries({
+        predicate: ({ queryKey }) => queryKey[0] !== SETTINGS_QUERY_KEYS.bundle[0],
+      });
       copyToCounter();
     },
   });

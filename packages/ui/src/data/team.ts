@@ -104,6 +104,8 @@ function useRoleWrite<Input, Answer>(write: (input: Input) => Promise<Answer>) {
       copyToCounter();
       // It may have been one's own.
       void queryClient.invalidateQueries({ queryKey: meQueryKey });
+      // They are listed with its name.
+      void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roster });
       return queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles });
     },
     // It may have been done all the same.

@@ -7,6 +7,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { Changes } from "#ui/kit/record/changes.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";
 import { branchOutOfSight } from "./branch-view.ts";
+import { useCopyToCounter } from "./device-state.ts";
 import {
   AlreadySavedError,
   contentsOf,
@@ -107,6 +108,7 @@ function useToldMutation<Input, Answer>(
   const queryClient = useQueryClient();
   const toast = useToast();
   const isGone = useIsGone();
+  const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: write,
     onSuccess: (answer) => {
@@ -123,7 +125,9 @@ function useToldMutation<Input, Answer>(
     },
     onSettled: (_, error) => {
       // A refusal may speak of what a colleague has changed meanwhile.
-      if (!wasNeverSent(error)) void readAgain(queryClient, moves);
+      if (wasNeverSent(error)) return;
+      void readAgain(queryClient, moves);
+      if (moves === "settings") copyToCounter();
     },
   });
 }

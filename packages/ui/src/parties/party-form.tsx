@@ -8,6 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
@@ -68,7 +69,11 @@ interface PartyFormOptions<Values, Input, Saved> {
 }
 
 /** Reads the party, checks what is typed, saves it once, and asks before it is lost. */
-export function usePartyForm<Values extends object, Input extends PartyInput, Saved extends { name: string }>(
+export function usePartyForm<
+  Values extends object,
+  Input extends PartyInput,
+  Saved extends { name: string; phone: string | null },
+>(
   kind: PartyKind<Values, Input, Saved>,
   opened: OpenPartyForm<Saved>,
   { check, openTabOf, remove }: PartyFormOptions<Values, Input, Saved>,
@@ -88,8 +93,10 @@ export function usePartyForm<Values extends object, Input extends PartyInput, Sa
     isEmbedded,
   });
   const done = closeSaved ?? (() => leaveTo(list));
+  const showInList = useShownInList(kind.section);
   const { save, isBusy: isSaving } = useSaveParty(kind, id, (saved) => {
     onSaved?.(saved);
+    if (!id && !isEmbedded) showInList(saved.name, saved.phone);
     done();
   });
   const isBusy = isSaving || remove.isPending || remove.isSuccess;

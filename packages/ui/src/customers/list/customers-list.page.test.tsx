@@ -1,9 +1,11 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { CustomerBulkAddPage } from "#ui/bulk/customers/pages.tsx";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { CustomerFormPage } from "../form/customer-form-page.tsx";
 import { CustomersListScreen } from "./customers-list-screen.tsx";
 
 const stored = (id: string, name: string, duesBalance = "0.00") => ({
@@ -42,7 +44,11 @@ async function openList(path = "/customers", answers: Parameters<typeof testServ
     },
     ...answers,
   });
-  return openPage(path, undefined, [{ path: "/customers", Component: CustomersListScreen }]);
+  return openPage(path, undefined, [
+    { path: "/customers", Component: CustomersListScreen },
+    { path: "/customers/new", Component: CustomerFormPage },
+    { path: "/customers/bulk-add", Component: CustomerBulkAddPage },
+  ]);
 }
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -85,6 +91,28 @@ test("whoever comes back from a customer's form goes on at that row", async () =
   await expect.poll(focusedRow).toContain("Bina Rao");
   await press("{ArrowDown}");
   await expect.poll(focusedRow).toContain("Chitra");
+});
+
+test("the list that comes back after a new customer shows him, whoever was looked for before", async () => {
+  const made = customerFromMirror(stored("deepa", "Deepa Nair"));
+  const { router } = await openList("/customers", { "POST /api/v1/customers": made });
+  const search = page.getByRole("searchbox");
+  for (const [looked, left] of [
+    ["Anil", ""],
+    ["98110 00101", "98110 00101"],
+  ] as const) {
+    await search.fill(looked);
+    await router.navigate("/customers/new");
+    await page.getByRole("textbox", { name: "Name" }).fill("Deepa Nair");
+    await page.getByRole("textbox", { name: "Phone" }).fill("9811000101");
+    await press("{Control>}s{/Control}");
+    await expect.element(search).toHaveValue(left);
+  }
+  await router.navigate("/customers/bulk-add");
+  await page.getByRole("textbox", { name: "Customer Name" }).fill("Deepa Nair");
+  await page.getByRole("textbox", { name: "Phone" }).fill("9811000102");
+  await press("{Control>}s{/Control}");
+  await expect.element(search).toHaveValue("");
 });
 
 test("a refused page says so, and comes with the next press", async () => {

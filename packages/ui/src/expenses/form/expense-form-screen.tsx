@@ -21,6 +21,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
@@ -104,6 +105,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const gst = useExpenseGst(form, expense, isPosted, rules.isSectionShown("gst"));
   const suggested = useNextExpenseReference(!expense);
 
+  const showInList = useShownInList("expenses");
   const create = useCreateExpense();
   const update = useUpdateExpense();
   const isBusy = isSavedOrSaving(create, update);
@@ -113,7 +115,10 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   function save(values: ExpenseFormValues) {
     setError(null);
     const then = {
-      onSuccess: () => leaveTo(EXPENSE_ROUTES.list),
+      onSuccess(saved: ExpenseResponse) {
+        if (!expense) showInList(saved.description, saved.reference, saved.referenceNumber, saved.notes);
+        leaveTo(EXPENSE_ROUTES.list);
+      },
       onError: (failure: unknown) => setError(errorText(failure, "expenses.form.saveError")),
     };
     if (!expense) {

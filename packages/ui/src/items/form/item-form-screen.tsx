@@ -1,14 +1,13 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useMemo, useRef, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useFreshItem } from "#ui/data/items.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { LEFT_STATE } from "#ui/data/query-client.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
@@ -69,12 +68,12 @@ function ItemFormPage() {
   const [hasTyped, setTyped] = useState(false);
   const leave = useAskedDeparture(hasTyped);
   const savedId = useRef<string>(undefined);
-  const showInList = useShownInList();
+  const showInList = useShownInList(ITEM_LIST_ID);
   const host = {
     onTyped: setTyped,
     onSaved: (item: ItemWithCostResponse) => {
       savedId.current = item.id;
-      showInList(item);
+      showInList(item.name, item.itemCode, item.barcode);
     },
     onDone(isSaved: boolean) {
       const list = ITEM_ROUTES.backFrom(savedId.current ?? id);
@@ -87,17 +86,6 @@ function ItemFormPage() {
   ) : (
     <NewItemForm {...host} />
   );
-}
-
-/** A search that found nothing has often led to the new item: the list then shows it all the same. */
-function useShownInList() {
-  const queryClient = useQueryClient();
-  return ({ name, itemCode, barcode }: ItemWithCostResponse) => {
-    const key = [LEFT_STATE, `${ITEM_LIST_ID}.search`];
-    const search = queryClient.getQueryData<string>(key)?.trim().toLowerCase();
-    if (search && !`${name} ${itemCode} ${barcode}`.toLowerCase().includes(search))
-      queryClient.setQueryData(key, "");
-  };
 }
 
 const TITLES = {

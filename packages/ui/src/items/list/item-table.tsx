@@ -47,7 +47,8 @@ export function ItemTable(props: ItemTableProps) {
   const { list, columns, hasBranches, selected, onSelect, currentId, row } = props;
   const { rows, sort, order, isLoading } = list;
   const sorting = { sort, order, onSort: list.turn, inert: list.isOffline };
-  const isAllSelected = rows.length > 0 && selected.length === rows.length;
+  const selectedIds = new Set(selected.map(({ id }) => id));
+  const isAllSelected = rows.length > 0 && rows.every(({ id }) => selectedIds.has(id));
   const width =
     SELECTION_WIDTH +
     PICTURE_WIDTH +

@@ -1,4 +1,6 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useDateRange } from "#ui/data/day.ts";
+import { LEFT_STATE } from "#ui/data/query-client.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
@@ -52,5 +54,18 @@ export function useListState<Filters extends object, Sort extends string>(
         const turned = order === "asc" ? "desc" : "asc";
         return { sort: field, order: field === sort ? turned : first.order };
       }),
+  };
+}
+
+/**
+ * For a form that leads back to its list: a search that found nothing has often led to the new record, which is shown all the
+ * same. `words` are those that the record is found by.
+ */
+export function useShownInList(listId: string) {
+  const queryClient = useQueryClient();
+  return (...words: readonly (string | null | undefined)[]) => {
+    const key = [LEFT_STATE, `${listId}.search`];
+    const sought = soughtText(queryClient.getQueryData<string>(key) ?? "").toLowerCase();
+    if (!words.join(" ").toLowerCase().includes(sought)) queryClient.setQueryData(key, "");
   };
 }

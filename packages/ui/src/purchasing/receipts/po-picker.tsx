@@ -102,7 +102,8 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
             />
           </div>
           {search !== "" && (
-            <div className="min-h-0 overflow-y-auto border-t border-line p-1">
+            // Enter must not lead to what was found for less than is typed by now.
+            <div className="min-h-0 overflow-y-auto border-t border-line p-1" inert={search !== text.trim()}>
               {isLoading && <Spinner size="sm" className="m-3" />}
               {error && (
                 <p role="alert" className="px-2 py-3 text-danger-ink">

@@ -39,7 +39,11 @@ export function ReceiptPickerDialog({ onClose, onPick }: ReceiptPickerDialogProp
           onKeyDown={enterRowsFromSearch}
           {...guideId(`${GUIDE}-search`)}
         />
-        <div className="-mx-2 max-h-90 min-h-30 overflow-y-auto border-t border-line px-2 pt-1">
+        {/* Enter must not lead to what was found for less than is typed by now. */}
+        <div
+          className="-mx-2 max-h-90 min-h-30 overflow-y-auto border-t border-line px-2 pt-1"
+          inert={search !== text.trim()}
+        >
           {!data && <RowsPending error={error} refetch={refetch} title={translate("purchases.loadError")} />}
           {data && receipts.length === 0 && (
             <ListNotice

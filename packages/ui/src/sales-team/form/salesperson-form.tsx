@@ -20,6 +20,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -34,6 +35,7 @@ import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { useShopModules } from "#ui/session/modules.ts";
+import { SALESPERSON_LIST_ID } from "../list/columns.ts";
 import { SalespersonDetailsSection } from "./details-section.tsx";
 import { SalespersonPlanSection } from "./plan-section.tsx";
 import {
@@ -79,6 +81,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const { status } = form.values;
 
   const toast = useToast();
+  const showInList = useShownInList(SALESPERSON_LIST_ID);
   const create = useCreateSalesperson();
   const update = useUpdateSalesperson();
   const remove = useDeleteSalesperson();
@@ -86,7 +89,8 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
 
   function save(values: SalespersonFormValues) {
     const then = {
-      onSuccess() {
+      onSuccess(saved: SalespersonResponse) {
+        if (!id && !isEmbedded) showInList(saved.name, saved.phone, saved.code);
         const message = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
         toast({ tone: "success", message });
         done();

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { type Branch, type BranchList, DEFAULT_BRANCH_SHARING } from "#shared/commerce/branches.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused, signedIn } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -179,4 +179,31 @@ test("giving up the branches' own prices is asked first", async () => {
   await userEvent.selectOptions(prices, "One price everywhere");
   await click("Use one price");
   await expect.poll(() => sent).toEqual([{ itemPrice: "synced" }]);
+});
+
+test("what was read before a branch changed is read again", async () => {
+  let name = "Market Road";
+  const lakshmi = {
+    ...{ id: "u2", kind: "member", name: "Lakshmi", email: null, phone: null, status: "active" },
+    ...{ roleId: "r1", roleName: "Cashier", branchId: "b1", branchName: name, lastActiveAt: null },
+    ...{ isOwner: false, platformAccess: { desktop: true, web: true, mobile: true } },
+  };
+  const { screen, router, click } = await openBranches(
+    { branches: [{ ...market, invoiceCode: null }] },
+    {
+      "GET /api/v1/me": { ...signedIn, permissions: ["branches.manage", "settings.global", "users.view"] },
+      "GET /api/v1/users": () => ({ items: [{ ...lakshmi, branchName: name }] }),
+      "GET /api/v1/roles": { items: [] },
+    },
+  );
+  await router.navigate("/settings/users");
+  await expect.element(screen.getByRole("cell", { name })).toBeVisible();
+  await router.navigate("/settings/branches");
+  await click("Edit - Market Road");
+  name = "Car Street";
+  await userEvent.fill(screen.getByRole("textbox", { name: "Branch name" }), name);
+  await click("Save");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  await router.navigate("/settings/users");
+  await expect.element(screen.getByRole("cell", { name })).toBeVisible();
 });

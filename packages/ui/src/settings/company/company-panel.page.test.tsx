@@ -57,3 +57,18 @@ test("a GSTIN that cannot be one is pointed out; the first one leads to the rate
   expect(router.state.location.state).toEqual({ itemIds: ["i1", "i2"], columns: ["gstRate", "gstType"] });
   expect(saved).toEqual([{ ...company, gstin: "29AAAAA0000A1Z5", state: "Karnataka" }]);
 });
+
+test("a GSTIN that was entered here is the branch's registration at once", async () => {
+  const registration = { id: "g1", gstin: null as string | null, scheme: "unregistered", state: null };
+  const { screen, router } = await openSettings("/settings/company", {
+    permissions: ["settings.global", "branches.manage"],
+    settings: { company },
+    answers: { "GET /api/v1/branches": () => ({ branches: [], registrations: [registration] }) },
+  });
+  await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
+  Object.assign(registration, { gstin: "29AAAAA0000A1Z5", scheme: "regular" });
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await router.navigate("/settings/branches");
+  await expect.element(screen.getByRole("cell", { name: "29AAAAA0000A1Z5", exact: true })).toBeVisible();
+});

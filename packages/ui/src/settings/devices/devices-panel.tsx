@@ -7,7 +7,7 @@ import {
   type DeviceStatus,
   type DeviceType,
 } from "#shared/server/devices.ts";
-import { useCopyToCounter, useDeviceState } from "#ui/data/device-state.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
@@ -156,8 +156,6 @@ function RenameDialog({ device, onClose }: DeviceDialogProps) {
 
 function RevokeDialog({ device, onClose }: DeviceDialogProps) {
   const revoke = useRevokeDevice();
-  // It may be this one, which bills on until it has heard of it.
-  const copyToCounter = useCopyToCounter();
   const { failure, attempt } = useAttempt();
   return (
     <ConfirmDialog
@@ -167,9 +165,7 @@ function RevokeDialog({ device, onClose }: DeviceDialogProps) {
       loading={revoke.isPending}
       onClose={onClose}
       onConfirm={async () => {
-        if (!(await attempt(() => revoke.mutateAsync(device.id)))) return;
-        copyToCounter();
-        onClose();
+        if (await attempt(() => revoke.mutateAsync(device.id))) onClose();
       }}
       guide="settings.devices.revoke-modal"
     >

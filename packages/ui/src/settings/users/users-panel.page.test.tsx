@@ -40,6 +40,7 @@ async function openUsers(
   permissions = EVERYTHING,
   edition: "cloud" | "standalone" = "cloud",
   team: TeamMember[] | null = [ravi],
+  role = cashier,
 ) {
   const sent: unknown[] = [];
   const keep =
@@ -48,7 +49,7 @@ async function openUsers(
       sent.push(body);
       return answer as object;
     };
-  let roles = [cashier];
+  let roles = [role];
   const opened = await openSettings("/settings/users", {
     permissions: ["settings.global", ...permissions],
     platform: { edition, auth: counterAuth },
@@ -165,6 +166,23 @@ test("a built-in role is copied, renamed and given more rights", async () => {
   await userEvent.fill(name, "Shift lead");
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.poll(() => sent.slice(1)).toEqual([{ name: "Shift lead", permissionKeys: ["billing.view"] }]);
+});
+
+test("whoever has a role is listed with its new name", async () => {
+  const { screen, server } = await openUsers(EVERYTHING, "cloud", [ravi], { ...cashier, isSystem: false });
+  await expect.element(screen.getByRole("cell", { name: "Cashier" })).toBeVisible();
+  await userEvent.click(screen.getByRole("tab", { name: "Roles & Permissions" }));
+  await userEvent.fill(screen.getByRole("textbox", { name: "Role name" }), "Till");
+  const renamed = { ...cashier, isSystem: false, name: "Till" };
+  Object.assign(server.answers ?? {}, {
+    "PATCH /api/v1/roles/r1": renamed,
+    "GET /api/v1/roles": { items: [renamed] },
+    "GET /api/v1/users": { items: [{ ...ravi, roleName: "Till" }] },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await userEvent.click(screen.getByRole("tab", { name: "Users" }));
+  await expect.element(screen.getByRole("cell", { name: "Till" })).toBeVisible();
 });
 
 test("a new role whose answer was lost is found by the second save", async () => {

@@ -51,7 +51,8 @@ export function BarcodeLabelsScreen() {
     ...(searched && { search: searched }),
     ...(filter !== "all" && { barcode: filter }),
   });
-  const listed = useAnswer(null, list).data?.pages.flatMap(({ items }) => items);
+  const { data, isCurrent } = useAnswer(null, list);
+  const listed = data?.pages.flatMap(({ items }) => items);
   const queue = useLabelQueue(handedIds, listed ?? []);
   const labels = totalCopies(queue, queue.items);
   const missing = queue.items.filter(({ barcode }) => !barcode);
@@ -81,6 +82,7 @@ export function BarcodeLabelsScreen() {
         filter={filter}
         onFilter={setFilter}
         listed={listed}
+        isCurrent={isCurrent}
         read={list}
         queue={queue}
       />

@@ -8,6 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListFooter } from "#ui/kit/list/bars.tsx";
 import { enterRowsByTab } from "#ui/kit/list/keyboard-rows.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -34,11 +35,14 @@ interface ItemSelectorProps {
   onFilter: (filter: BarcodeFilter) => void;
   /** Nothing while they are read. */
   listed: readonly ItemWithCostResponse[] | undefined;
+  /** False while they answer an earlier search. */
+  isCurrent: boolean;
   read: { error: unknown; refetch: () => unknown };
   queue: LabelQueue;
 }
 
-export function ItemSelector({ search, onSearch, filter, onFilter, listed, read, queue }: ItemSelectorProps) {
+export function ItemSelector(props: ItemSelectorProps) {
+  const { search, onSearch, filter, onFilter, listed, isCurrent, read, queue } = props;
   const { data: activeCount } = useActiveItemCount();
   const searchLabel = translate("inventory.labels.searchPlaceholder");
   const shown = listed?.length ?? 0;
@@ -73,15 +77,17 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, read,
       <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
         {!listed && <RowsPending {...read} />}
         {listed?.length === 0 && <ListNotice title={translate(emptyTitle)} />}
-        {listed?.map((item, index) => (
-          <LabelItemRow
-            key={item.id}
-            item={item}
-            isFirst={index === 0}
-            queued={queue.has(item.id)}
-            onToggle={() => queue.toggle(item)}
-          />
-        ))}
+        <Answered isCurrent={isCurrent}>
+          {listed?.map((item, index) => (
+            <LabelItemRow
+              key={item.id}
+              item={item}
+              isFirst={index === 0}
+              queued={queue.has(item.id)}
+              onToggle={() => queue.toggle(item)}
+            />
+          ))}
+        </Answered>
       </div>
       <ListFooter>
         {listed &&
@@ -94,7 +100,7 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, read,
           variant="subtle"
           size="sm"
           className="ml-auto"
-          disabled={shown === 0}
+          disabled={shown === 0 || !isCurrent}
           onClick={queue.addListed}
           {...guideId(`${GUIDE}.select-all`)}
         >

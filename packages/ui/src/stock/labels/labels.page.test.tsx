@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
 
 const SALT = {
@@ -47,4 +48,25 @@ test("an item without a barcode gets one, and its labels are printed with it", a
     .poll(() => printed)
     .toEqual(["8901 ₹50.00", "2000000000015 ₹20.00 + GST", "2000000000015 ₹20.00 + GST"]);
   await expect.poll(() => document.querySelector(".tobrenk-print-sheet")).toBeNull();
+});
+
+test("all are chosen of what was sought, not of what stood there before", async () => {
+  const { wait, letGo } = heldBack();
+  await openFrame("/items/labels", {
+    screens: { "/items/labels": BarcodeLabelsScreen },
+    answers: {
+      "GET /api/v1/inventory/items": async (_body, _headers, query) => {
+        const isSought = query.get("search") === "salt";
+        if (isSought) await wait;
+        return { items: isSought ? [SALT] : [SUGAR, SALT], nextCursor: null, total: 2 };
+      },
+    },
+  });
+  const all = page.getByRole("button", { name: "Select all" });
+  await expect.element(all).toBeEnabled();
+  await page.getByRole("searchbox").fill("salt");
+  await expect.element(all).toBeDisabled();
+  letGo();
+  await all.click();
+  await expect.element(page.getByRole("button", { name: "Print 1 Label" })).toBeVisible();
 });

@@ -17,6 +17,7 @@ import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
@@ -29,6 +30,7 @@ import { usePrint } from "#ui/printing/use-print.ts";
 import { useLineEntry } from "#ui/purchasing/line-entry-bar.tsx";
 import { isEditable } from "#ui/purchasing/statuses.ts";
 import { useTellMissing } from "#ui/purchasing/use-tell-missing.ts";
+import { PURCHASE_ORDER_LIST_ID } from "../columns.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
   draftOfOrder,
@@ -77,6 +79,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const rules = fieldRules(useFieldConfig("purchase_order").data);
   const isFrozen = order !== undefined && !isEditable(order);
   const leaveTo = useAskedDeparture(typed !== opened && !isBusy);
+  const showInList = useShownInList(PURCHASE_ORDER_LIST_ID);
   const missing =
     (!draft.supplier && "supplier") || (orderedLines(draft.lines).length === 0 && "goods") || undefined;
   const canSave = !isFrozen && !isBusy && !missing;
@@ -140,6 +143,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
         const message = fillPlaceholders(translate("common.savedAs"), { name: saved.poNumber });
         toast({ tone: "success", message });
       }
+      if (!order) showInList(saved.poNumber, draft.supplier.name);
       leaveTo(isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list);
     } catch (failure) {
       setError(errorText(failure, "purchasing.form.saveError"));
