@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
+import { rest, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { counterAuth, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 
@@ -93,7 +94,8 @@ test("a server that takes long to say who is signed in keeps nobody from the PIN
   await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toBeVisible();
 });
 
-test("the PIN pad takes digits from anywhere, and leaves Enter to a control that was gone to", async () => {
+/** A counter at which every PIN is wrong. */
+async function openPins() {
   testServer(null);
   const tried: string[] = [];
   const verifyPin = (_: string, pin: string) => {
@@ -101,6 +103,11 @@ test("the PIN pad takes digits from anywhere, and leaves Enter to a control that
     return Promise.resolve({ ok: false, reason: "wrong-pin", attemptsRemaining: 1 } as const);
   };
   const { screen } = await openPage("/counter-signin", { auth: { ...withStaff, verifyPin } });
+  return { screen, tried };
+}
+
+test("the PIN pad takes digits from anywhere, and leaves Enter to a control that was gone to", async () => {
+  const { screen, tried } = await openPins();
   await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   // Here a screen reader leaves the digits to the pad, and says how many there are.
@@ -119,6 +126,22 @@ test("the PIN pad takes digits from anywhere, and leaves Enter to a control that
   await expect.element(screen.getByRole("button", { name: "Not you?" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await expect.element(screen.getByText("Who's at the counter?")).toBeVisible();
+});
+
+test("goods that are scanned over the PIN pad are no wrong PIN", async () => {
+  const { screen, tried } = await openPins();
+  await screen.getByRole("button", { name: /Asha Rao/ }).click();
+  await expect.element(screen.getByText("0 of 6 digits typed")).toBeInTheDocument();
+  const scannedAt = performance.now();
+  for (const digit of "8901030865278") {
+    typeAtOnce([digit], scannedAt);
+    // The pad is drawn again with each.
+    await Promise.resolve();
+  }
+  await rest();
+  await expect.element(screen.getByText("0 of 6 digits typed")).toBeInTheDocument();
+  await userEvent.keyboard("482913");
+  await expect.poll(() => tried).toEqual(["482913"]);
 });
 
 test("a counter that cannot check a PIN says so, and takes the next", async () => {

@@ -3,8 +3,11 @@ import type { LocalSession, PinVerifyResult } from "#shared/staff/local-session.
 import { PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
+import { SCAN_FIRST_PAUSE_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useVerifyPin } from "#ui/session/counter-queries.ts";
 import { PinErrorNotice, PinResultNotice } from "#ui/session/pin-result-notice.tsx";
+
+const LONGEST_PIN = Math.max(...PIN_LENGTHS);
 
 type PinRefusal = Extract<PinVerifyResult, { ok: false }>;
 
@@ -15,8 +18,10 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
   const verifyPin = useVerifyPin();
   // The last digit and Enter may come before the screen is drawn again: one wrong PIN counts once.
   const isChecking = useRef(false);
+  const checkingSoon = useRef(0);
 
   function submit(typed: string) {
+    clearTimeout(checkingSoon.current);
     if (!userId || isChecking.current) return;
     isChecking.current = true;
     verifyPin.mutate(
@@ -36,9 +41,13 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
   }
 
   function type(digits: string) {
+    clearTimeout(checkingSoon.current);
     setPin(digits);
     setRefusal(null);
     if (verifyPin.isError) verifyPin.reset();
+    // A barcode begins like a PIN, and each wrong one counts: its next digit would be here by then.
+    if (digits.length === LONGEST_PIN)
+      checkingSoon.current = window.setTimeout(submit, SCAN_FIRST_PAUSE_MS, digits);
   }
   const { isPending: isBusy, isError: hasFailed } = verifyPin;
   return { pin, refusal, hasFailed, isBusy, type, submit, clear: () => type("") };
@@ -55,10 +64,7 @@ export const PinEntry = ({ entry, length }: PinEntryProps) => (
       value={entry.pin}
       length={length}
       otherLengths={PIN_LENGTHS}
-      onChange={(digits) => {
-        entry.type(digits);
-        if (digits.length === Math.max(...PIN_LENGTHS)) entry.submit(digits);
-      }}
+      onChange={entry.type}
       onSubmit={() => entry.submit(entry.pin)}
       hasError={entry.refusal !== null}
       disabled={entry.isBusy}

@@ -8,6 +8,7 @@ import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { useScanner } from "./use-scanner.ts";
 
@@ -24,7 +25,7 @@ test.each([
   ["an arrow before the code", [["2", "0", "0", "0", "ArrowLeft"], ["ArrowRight"], CODE]],
 ])("%s: the field keeps what a hand typed before the scan", async (_, bursts) => {
   const onScan = vi.fn();
-  await render(<Till onScan={onScan} />);
+  await render(<Till onScan={onScan} />, { wrapper: ToastProvider });
   const cash = page.getByLabelText("Cash");
   await cash.click();
   const start = performance.now();
@@ -39,6 +40,7 @@ test("a number that a quick hand types right behind a scan is no part of the cod
       <ScanGuard />
       <Till onScan={() => {}} />
     </>,
+    { wrapper: ToastProvider },
   );
   const cash = page.getByLabelText("Cash");
   await cash.click();
@@ -56,7 +58,7 @@ function GoodsSearch({ onLeave }: { onLeave: (text: string) => void }) {
 
 test("who types fast and clicks elsewhere leaves the whole text behind", async () => {
   const onLeave = vi.fn();
-  await render(<GoodsSearch onLeave={onLeave} />);
+  await render(<GoodsSearch onLeave={onLeave} />, { wrapper: ToastProvider });
   const search = page.getByLabelText("Item");
   await search.click();
   typeAtOnce([..."sugar"]);

@@ -1,6 +1,14 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
-import { type PutBack, rememberField, SCAN_MIN_LENGTH, scanReader } from "#ui/kit/shortcuts/scanner-keys.ts";
-import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import {
+  missedScans,
+  type PutBack,
+  rememberField,
+  SCAN_MIN_LENGTH,
+  scanReader,
+} from "#ui/kit/shortcuts/scanner-keys.ts";
+import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { holdKey } from "./held-keys.ts";
 
 /** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
@@ -20,7 +28,7 @@ interface ScannerOptions {
 /**
  * Hears the shop's scanner, whatever has the focus: it types a code and Enter faster than any hand. That Enter
  * goes no further, and the field that the code landed in gets its text back. While a dialog lies over the
- * screen, a scan is the dialog's.
+ * screen, a scan is the dialog's; where that has no use for it, it is told that nothing was added.
  *
  * A scanner without a cable may pause in the middle of a code. After what the code most likely is come other readings
  * of it: with all that stood in the field, and only what followed the pause.
@@ -34,6 +42,16 @@ export function useScanner(
     latest.current = { onScan, remember, isWanted };
   });
 
+  const toast = useToast();
+  useLayoutEffect(() => {
+    const tell = () => {
+      if (isBlockedByModal(ownerRef?.current))
+        toast({ tone: "error", message: translate("common.scannedAside") });
+    };
+    missedScans.add(tell);
+    return () => void missedScans.delete(tell);
+  }, [ownerRef, toast]);
+
   // Before the screen can be seen: the next customer's goods may be under the scanner already.
   useLayoutEffect(() => {
     const readKey = scanReader(() => latest.current.remember());
@@ -44,13 +62,9 @@ export function useScanner(
       const field = document.activeElement;
       if (!scan || field?.matches("[data-takes-scans]")) return;
       if (latest.current.isWanted?.(scan.code) === false) return;
-      const isBehindDialog =
-        isBlockedByModal(ownerRef?.current) && !field?.matches("[data-lets-scans-through]");
-      // A field of the dialog may want the code. Its buttons do not: the Enter would discard the bill.
-      if (isBehindDialog && isEditableTarget(field)) return;
+      if (isBlockedByModal(ownerRef?.current) && !field?.matches("[data-lets-scans-through]")) return;
       event.preventDefault();
       event.stopImmediatePropagation();
-      if (isBehindDialog) return;
       const readings = [field instanceof HTMLInputElement ? field.value : "", scan.lastPart];
       scan.putBack();
       latest.current.onScan(

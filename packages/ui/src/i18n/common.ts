@@ -79,6 +79,7 @@ export const common = {
   savedAs: "{name} saved",
   leftOut: "{number} was being saved already, and is without what was entered after that: {lines}",
   scannedLate: "{name} was scanned after the save key, and is not in it.",
+  scannedAside: "What was scanned is not added while this window is open. Close it, then scan again.",
   savedAtBranch: "{name} saved at {branch}",
   forBranch: "for {branch}",
   ofAllBranches: "balances of all branches",

@@ -213,13 +213,14 @@ test("while a link brings another bill, no key saves the sale that is in front",
   expect([cart(), sold]).toEqual(["Salt 1", []]);
 });
 
-test("a scan into an open question neither answers it nor reaches the bill", async () => {
+test("a scan into an open question neither answers it nor reaches the bill, and that is told", async () => {
   await openPos();
   scan(salt.barcode);
   await expect.poll(cart).toBe("Salt 1");
   await press("{Escape}");
   await expect.element(page.getByText("Discard this bill?")).toBeVisible();
   expect(scan(tea.barcode)).toBe("scan");
+  await expect.element(page.getByText(/^What was scanned is not added/)).toBeVisible();
   await press("{Escape}");
   await expect.element(page.getByText("Discard this bill?")).not.toBeInTheDocument();
   expect(cart()).toBe("Salt 1");
@@ -561,6 +562,35 @@ test("each open bill keeps the walk-in it is made out to", async () => {
   await expect.element(name).toHaveValue("");
   await page.getByRole("tab").first().click();
   await expect.element(name).toHaveValue("Meena");
+});
+
+test("a bill that waits behind another one keeps how its customer pays", async () => {
+  const { paid } = await openPos();
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await page.getByRole("button", { name: "+ UPI" }).click();
+  await press("{Control>}t{/Control}");
+  await expect.element(page.getByText("No items yet")).toBeVisible();
+  await page.getByRole("tab").first().click();
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => paid).toEqual(["upi 20"]);
+});
+
+test("what was entered in the payment dialog is there when it opens again", async () => {
+  const { paid } = await openPos({ billing: { paymentEntry: "modal" } });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  const dialog = page.getByRole("dialog");
+  await dialog.getByRole("button", { name: "+ UPI" }).click();
+  await dialog.getByRole("button", { name: "Cancel" }).click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Salt 1, Tea 1");
+  await press("{Control>}s{/Control}");
+  await dialog.getByRole("button", { name: "Save only" }).click();
+  await expect.poll(() => paid).toEqual(["upi 170"]);
 });
 
 test("a bill names its salesperson, also one who has left the team", async () => {

@@ -1,9 +1,11 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
+import { fastKeys, SCAN_MIN_LENGTH } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface PinPadProps {
@@ -44,8 +46,8 @@ export function PinPad(props: PinPadProps) {
     } else return false;
     return true;
   }
-  usePressedKeys(press, !disabled);
   const padRef = useRef<HTMLDivElement>(null);
+  usePressedKeys(padRef, press, () => onChange(""), !disabled);
   useLayoutEffect(() => {
     // The name that was chosen has gone, or the pad's own key went off: the focus would go with it, and a screen reader
     // would keep the next digits for itself.
@@ -110,25 +112,36 @@ export function PinPad(props: PinPadProps) {
   );
 }
 
-function usePressedKeys(press: (key: string) => boolean, enabled: boolean) {
-  const latest = useRef(press);
+function usePressedKeys(
+  padRef: RefObject<Element | null>,
+  press: (key: string) => boolean,
+  clear: () => void,
+  enabled: boolean,
+) {
+  const latest = useRef({ press, clear });
   useLayoutEffect(() => {
-    latest.current = press;
+    latest.current = { press, clear };
   });
   // Before the pad can be seen: the first digit is typed at once.
   useLayoutEffect(() => {
     if (!enabled) return;
     let cameByTab = false;
     function pressed(event: KeyboardEvent) {
-      if (event.metaKey || event.ctrlKey || event.altKey) return;
+      if (event.metaKey || event.ctrlKey || event.altKey || isUnderDialog(padRef.current)) return;
+      // Longer than any PIN, and no hand is that fast: the customer's goods were scanned.
+      if (fastKeys(event) > SCAN_MIN_LENGTH && event.key.length === 1) {
+        event.preventDefault();
+        latest.current.clear();
+        return;
+      }
       // Whoever has just gone to a control by Tab presses that one: "Not you?", or "Show PIN".
       if (event.key === "Enter" && cameByTab) return;
       cameByTab = event.key === "Tab";
-      if (latest.current(latinDigits(event.key))) event.preventDefault();
+      if (latest.current.press(latinDigits(event.key))) event.preventDefault();
     }
     addEventListener("keydown", pressed);
     return () => removeEventListener("keydown", pressed);
-  }, [enabled]);
+  }, [padRef, enabled]);
 }
 
 interface PinMarkersProps {

@@ -5,6 +5,7 @@ import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import {
   fillField,
   isWords,
+  missedScans,
   type PutBack,
   rememberField,
   scanReader,
@@ -41,6 +42,7 @@ export function ScanGuard() {
       // In a list that was found by a scan, the next one is looked for.
       const search = searchOfRow(field) ?? searchOfPage();
       if (search instanceof HTMLInputElement) fillField(search, scan.code);
+      else for (const tell of missedScans) tell();
     };
     // Behind the screens that add what is scanned, and before everything that answers Enter.
     document.addEventListener("keydown", guard, true);

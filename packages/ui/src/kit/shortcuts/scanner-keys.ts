@@ -33,6 +33,9 @@ let lastScanEnd: KeyboardEvent | undefined;
 export const endsScan = (event: KeyboardEvent) =>
   scanEnds.has(event) || (fastKeys(event) > SCAN_MIN_LENGTH && event.key === "Enter");
 
+/** Told of a scan for which nothing on the screen has a place. */
+export const missedScans = new Set<() => void>();
+
 /** A name, an address or a note: no code, and not to be written over by one. */
 export const isWords = (text: string) => /\p{L}/u.test(text) && (/\s/.test(text) || !/\d/.test(text));
 
