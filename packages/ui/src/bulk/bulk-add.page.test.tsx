@@ -213,6 +213,19 @@ test("an import that is given up leads back to the list", async () => {
   await expect.poll(() => router.state.location.pathname).toBe("/items");
 });
 
+test("an import that somebody has put together is not given up unasked", async () => {
+  await openBulkAdd({ openImport: true });
+  const dialog = page.getByRole("dialog", { name: "Import Items" });
+  await expect.element(dialog.getByRole("button", { name: "Choose a file" })).toHaveFocus();
+  const chooser = document.querySelector<HTMLInputElement>('input[accept^=".csv"]');
+  await userEvent.upload(chooser as HTMLInputElement, new File(["Product;Rate\nSalt;20"], "stock.csv"));
+  const standard = dialog.getByRole("textbox").first();
+  await standard.fill("7");
+  await press("{Escape}");
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(standard).toHaveValue("7");
+});
+
 test("no way out drops typed rows unasked", async () => {
   const { router } = await openBulkAdd({});
   const name = page.getByRole("textbox", { name: "Item Name" });

@@ -76,6 +76,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
   return (
     <Modal
       open
+      holdsTyped
       size="sm"
       onClose={onClose}
       title={

@@ -6,21 +6,22 @@ interface PartyFormDialogProps {
   title: string;
   guide?: string | undefined;
   onClose: () => void;
-  children: ReactNode;
+  /** The form, which says whether it was saved when it is done. */
+  children: (onDone: (isSaved: boolean) => void) => ReactNode;
 }
 
-/** The whole form of a party over another screen. A click beside it drops nothing that was typed. */
+/** The whole form of a party over another screen. Whichever way leads out of it, nothing typed is dropped unasked. */
 export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDialogProps) {
   const isTyped = useRef(false);
-  async function leave() {
-    if (!isTyped.current || (await askToLeave())) onClose();
+  async function close(isSaved: boolean) {
+    if (isSaved || !isTyped.current || (await askToLeave())) onClose();
   }
   return (
     <Modal
       open
       bare
       guide={guide}
-      onClose={() => void leave()}
+      onClose={() => void close(false)}
       ariaLabel={title}
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(56.25rem,calc(100vw-2rem))] flex-col"
     >
@@ -30,7 +31,7 @@ export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDi
           isTyped.current = true;
         }}
       >
-        {children}
+        {children((isSaved) => void close(isSaved))}
       </div>
     </Modal>
   );

@@ -1,3 +1,4 @@
+import { useId } from "react";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -104,6 +105,7 @@ interface ShareRowProps {
 function ShareRow({ row, overText, guide, onChange }: ShareRowProps) {
   const { reference, date, daysOverdue, outstanding, value } = row;
   const isOver = isRowOver(row);
+  const overId = useId();
   return (
     <TableRow>
       <TableCell className="font-medium whitespace-normal">{reference}</TableCell>
@@ -118,12 +120,17 @@ function ShareRow({ row, overText, guide, onChange }: ShareRowProps) {
           reads={readAmount}
           aria-label={`${translate("ledger.receipt.allocate")} ${reference}`}
           invalid={isOver}
+          aria-describedby={isOver ? overId : undefined}
           className="h-6 text-right"
           value={value}
           onChange={(event) => onChange(event.target.value)}
           {...guideId(guide)}
         />
-        {isOver && <span className="text-label whitespace-normal text-danger-ink">{overText}</span>}
+        {isOver && (
+          <span id={overId} className="text-label whitespace-normal text-danger-ink">
+            {overText}
+          </span>
+        )}
       </TableCell>
     </TableRow>
   );

@@ -25,6 +25,7 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
     <>
       <Modal
         open
+        holdsTyped
         onClose={onClose}
         size="form"
         title={translate("accounting.coa.editTitle")}

@@ -51,6 +51,7 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
   return (
     <Modal
       open
+      holdsTyped
       onClose={() => busy || onClose()}
       size="md"
       title={translate(account ? "accounting.money.editTitle" : "accounting.money.addTitle")}

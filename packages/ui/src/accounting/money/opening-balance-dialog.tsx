@@ -50,6 +50,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
   return (
     <Modal
       open
+      holdsTyped
       onClose={onClose}
       size="sm"
       title={[

@@ -94,6 +94,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
   return (
     <Modal
       open
+      holdsTyped
       onClose={onClose}
       size="md"
       title={title}

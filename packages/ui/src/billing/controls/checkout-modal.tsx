@@ -1,39 +1,31 @@
-import { useId, useLayoutEffect, useRef, useState } from "react";
-import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
-import type { BillPaymentMode } from "#shared/commerce/fields.ts";
+import { useId, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
-import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
-import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
+import type { TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
+import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
 interface CheckoutModalProps {
   total: string;
   creditAllowed: boolean;
-  defaultFullyPaid?: boolean;
-  paymentMode?: BillPaymentMode | "none";
+  split: SplitPayment;
+  accounts: TenderAccounts;
+  onAccounts: (accounts: TenderAccounts) => void;
   busy: boolean;
   /** Which save was asked for. */
   print: boolean;
-  onConfirm: (payments: PaymentInput[], change: string) => void;
+  onConfirm: () => void;
   onClose: () => void;
 }
 
 /** Takes the payment of a bill in a dialog of its own. */
 export function CheckoutModal(props: CheckoutModalProps) {
-  const { total, busy, creditAllowed, print, onConfirm, onClose } = props;
-  const split = useSplitPayment(total, props.defaultFullyPaid, props.paymentMode);
-  const [accounts, setAccounts] = useState<TenderAccounts>({});
+  const { total, busy, creditAllowed, print, split, accounts, onAccounts, onConfirm, onClose } = props;
   const formId = useId();
-  const confirm = () =>
-    onConfirm(
-      split.billPayments().map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
-      split.change,
-    );
   const formRef = useRef<HTMLFormElement>(null);
   // What is typed at once is what the customer gave, not more digits of what is due.
   useLayoutEffect(() => formRef.current?.querySelector("input")?.select(), []);
@@ -61,7 +53,7 @@ export function CheckoutModal(props: CheckoutModalProps) {
         id={formId}
         onSubmit={(event) => {
           event.preventDefault();
-          confirm();
+          onConfirm();
         }}
       >
         <p className="mb-4 flex items-baseline justify-between text-ink-2">
@@ -75,7 +67,7 @@ export function CheckoutModal(props: CheckoutModalProps) {
             quiet
             tenders={split.payments()}
             value={accounts}
-            onChange={setAccounts}
+            onChange={onAccounts}
             guide="billing.pos.checkout-received-into"
           />
         </div>

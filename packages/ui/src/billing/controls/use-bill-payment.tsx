@@ -12,6 +12,7 @@ import type { PosDocType } from "../constants.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { CheckoutModal } from "./checkout-modal.tsx";
 import { useDiscardConfirm } from "./discard-confirm.tsx";
+import { useKeptPayment } from "./kept-payment.ts";
 
 /** The payments of an issued bill that is being corrected. */
 export interface EditPayments {
@@ -26,6 +27,7 @@ export interface EditPayments {
 }
 
 export interface BillToPay {
+  billId: string;
   total: string;
   busy: boolean;
   /** Of the goods that come onto it: a save waits for them. */
@@ -60,6 +62,7 @@ export function useBillPayment(bill: BillToPay) {
 
   const split = useSplitPayment(edit?.due ?? total, !edit && defaultFullyPaid, paymentMode);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
+  useKeptPayment(bill.billId, { split, accounts, setAccounts });
   const recorded = edit?.allowTenders ? edit.tenders : null;
   const latest = useRef(split);
   useEffect(() => {
@@ -74,6 +77,11 @@ export function useBillPayment(bill: BillToPay) {
 
   const isBlocked = busy || blockedReason !== null;
   useFocusAfter(busy);
+  const saveWith = (given: readonly PaymentInput[], options: { print: boolean; isUsual?: boolean }) =>
+    onSave(
+      given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
+      { ...options, change: split.change },
+    );
   function save(wantsPaper: boolean) {
     if (busy || checkout || (isBlocked && !hasWork)) return;
     // An estimate is saved here and printed from its list.
@@ -81,10 +89,11 @@ export function useBillPayment(bill: BillToPay) {
     // What cannot be saved is refused before any money is asked for.
     if (asksInDialog && !isBlocked) return setCheckout({ print });
     const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
-    void onSave(
-      given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
-      { print, change: split.change, isUsual: !split.isTouched },
-    );
+    void saveWith(given, { print, isUsual: !split.isTouched });
+  }
+  function closeCheckout() {
+    split.leaveAmount();
+    setCheckout(null);
   }
 
   const request = useGoodsSave(
@@ -116,14 +125,13 @@ export function useBillPayment(bill: BillToPay) {
           <CheckoutModal
             total={total}
             creditAllowed={creditAllowed}
-            defaultFullyPaid={defaultFullyPaid}
-            paymentMode={paymentMode}
+            split={split}
+            accounts={accounts}
+            onAccounts={setAccounts}
             busy={busy}
             print={checkout.print}
-            onConfirm={(payments, change) =>
-              void onSave(payments, { ...checkout, change }).finally(() => setCheckout(null))
-            }
-            onClose={() => setCheckout(null)}
+            onConfirm={() => void saveWith(split.billPayments(), checkout).finally(closeCheckout)}
+            onClose={closeCheckout}
           />
         )}
         {discard.dialog}

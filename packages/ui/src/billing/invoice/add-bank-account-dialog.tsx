@@ -74,6 +74,7 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
   return (
     <Modal
       open
+      holdsTyped
       size="form"
       onClose={onClose}
       title={translate("billing.invoice.addBank")}

@@ -6,13 +6,14 @@ import type { OpenBillState } from "./use-open-bill.ts";
 
 /** What is to be paid on a billing screen, and how it is saved. */
 export const billToPay = (
-  { docType, issued, saved, lines, charges }: OpenBillState,
+  { id, docType, issued, saved, lines, charges }: OpenBillState,
   { checks, totals, policy }: BillWork,
   save: ReturnType<typeof useBillSave>,
   lookups: Lookups,
 ) =>
   ({
     ...checks,
+    billId: id,
     total: totals.total,
     busy: save.busy,
     lookups,

@@ -4,6 +4,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { askToLeave } from "#ui/kit/record/departure.ts";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import type { BulkGridColumn, BulkGridDescriptor, ReferenceOptions } from "../columns.ts";
 import type { BulkGridRow, StandardOf } from "../rows.ts";
@@ -36,6 +37,9 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
   const { guidePrefix: guide, identityKey } = descriptor;
   const run = useSpreadsheetImport(props);
   const { step, table } = run;
+  const close = async () => {
+    if (!run.hasDecided || (await askToLeave())) onClose();
+  };
   const hasNewNames = run.groups.some(({ unmatched }) => unmatched.length > 0);
   const title = translate(descriptor.importTitleKey);
   const photoPicker = descriptor.imageColumnKey && (
@@ -50,7 +54,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
   );
 
   return (
-    <Modal open bare onClose={onClose} ariaLabel={title} panelClassName="flex w-full max-w-168 flex-col">
+    <Modal open bare onClose={close} ariaLabel={title} panelClassName="flex w-full max-w-168 flex-col">
       <header className="flex flex-none items-center gap-2 border-b border-line py-3 pr-3 pl-4">
         <div className="min-w-0 flex-1">
           <h2 className="text-title font-semibold">{title}</h2>
@@ -73,7 +77,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
             {translate("inventory.csv.templateLink")}
           </Button>
         )}
-        <CloseButton label={translate("common.close")} onClick={onClose} />
+        <CloseButton label={translate("common.close")} onClick={close} />
       </header>
 
       <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">
@@ -129,7 +133,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
             {translate("common.back")}
           </Button>
         )}
-        <Button type="button" variant="ghost" onClick={onClose}>
+        <Button type="button" variant="ghost" onClick={close}>
           {translate("common.cancel")}
         </Button>
         <Button

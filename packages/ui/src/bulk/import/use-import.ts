@@ -44,6 +44,14 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
   const [isCreating, setCreating] = useState(false);
   const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
   const [photoState, setPhotoState] = useState<"idle" | "reading" | "failed">("idle");
+  const [hasDecided, setDecided] = useState(false);
+
+  const deciding =
+    <Decision extends unknown[]>(decide: (...decision: Decision) => void) =>
+    (...decision: Decision) => {
+      setDecided(true);
+      decide(...decision);
+    };
 
   function finish(from: ImportTable, by: ImportColumnMapping, ids: ReferenceIdMap): void {
     onImport(importRows({ table: from, mapping: by, columns, defaults, ids, nextId }), photos);
@@ -112,14 +120,17 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
     readError,
     readingName,
     isBusy: isCreating || readingName !== null || photoState === "reading",
+    /** Whether somebody has put columns or names together: the next try would begin anew. */
+    hasDecided,
     mapping,
-    setMapping,
+    setMapping: deciding(setMapping),
     defaults,
-    setDefault: (key: string, value: string) => setDefaults({ ...defaults, [key]: value }),
+    setDefault: deciding((key: string, value: string) => setDefaults({ ...defaults, [key]: value })),
     ...(questions ?? NO_QUESTIONS),
     resolution,
-    choose: (columnKey: string, value: string, choice: ReferenceChoice) =>
+    choose: deciding((columnKey: string, value: string, choice: ReferenceChoice) =>
       setResolution({ ...resolution, [columnKey]: { ...resolution[columnKey], [value]: choice } }),
+    ),
     photos,
     isReadingPhotos: photoState === "reading",
     havePhotosFailed: photoState === "failed",

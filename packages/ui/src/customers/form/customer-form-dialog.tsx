@@ -26,9 +26,11 @@ export function CustomerFormDialog(props: CustomerFormDialogProps) {
       onClose={onClose}
       title={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
     >
-      <Suspense>
-        <CustomerFormPage partyId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
-      </Suspense>
+      {(onDone) => (
+        <Suspense>
+          <CustomerFormPage partyId={customerId} initial={initial} onDone={onDone} onSaved={onSaved} />
+        </Suspense>
+      )}
     </PartyFormDialog>
   );
 }

@@ -185,7 +185,7 @@ test("whose the number is, is said, and an archived customer is taken back", asy
   expect(sent).toEqual([{ method: "PATCH", path: "/customers/c1", body: { status: "active" } }]);
 });
 
-test("a click beside the form drops nothing that was typed", async () => {
+test("no way out of the dialog drops what was typed unasked", async () => {
   const closed: string[] = [];
   await open(
     "/customers/c1/edit",
@@ -199,7 +199,7 @@ test("a click beside the form drops nothing that was typed", async () => {
   await page.getByRole("button", { name: "Keep editing" }).click();
   await expect.element(field("Name")).toHaveValue("Meena");
   expect(closed).toEqual([]);
-  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Cancel" }).click();
   await page.getByRole("button", { name: "Leave without saving" }).click();
   await expect.poll(() => closed).toEqual(["closed"]);
 });

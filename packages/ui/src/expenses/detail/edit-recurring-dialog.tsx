@@ -81,6 +81,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
   return (
     <Modal
       open
+      holdsTyped
       onClose={() => update.isPending || onClose()}
       title={translate("expenses.recurring.editTitle")}
       footer={

@@ -2,6 +2,8 @@ import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Refused } from "#ui/session/test-page.tsx";
 import { SEARCH_DEBOUNCE_MS } from "./command-palette.tsx";
 import { withRecent } from "./palette-store.ts";
@@ -65,6 +67,28 @@ test("Enter right after the last letter opens what that search finds", async () 
   server.change({ "GET /api/v1/search": { ...answer, groups: found } });
   await userEvent.keyboard("bbon{Enter}");
   await expect.poll(path).toBe("/items/i2/edit");
+});
+
+const BrandDialog = () => (
+  <Modal open title="Brand" onClose={() => {}}>
+    <TextInput aria-label="Name" />
+  </Modal>
+);
+
+test("no result leads away from a half-filled dialog unasked", async () => {
+  const { screen, path } = await openFrame("/brands", {
+    answers: { "GET /api/v1/search": answer },
+    screens: { "/brands": BrandDialog },
+  });
+  const name = screen.getByRole("textbox", { name: "Name" });
+  await userEvent.fill(name, "Nimbora");
+  await userEvent.keyboard("{Control>}k{/Control}ric");
+  await expect.element(screen.getByRole("option", { name: "I-1" })).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  await userEvent.click(screen.getByRole("button", { name: "Keep editing" }));
+  expect(path()).toBe("/brands");
+  await expect.element(name).toHaveValue("Nimbora");
+  await expect.element(name).toHaveFocus();
 });
 
 test("a search that failed does not pass for one without a match", async () => {

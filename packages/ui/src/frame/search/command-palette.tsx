@@ -11,6 +11,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { mayLeaveDialogs } from "#ui/kit/record/departure.ts";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
@@ -67,17 +68,18 @@ function Palette() {
     inputRef.current?.focus();
   }
 
-  function open(result: SearchResult) {
+  async function open(result: SearchResult) {
     rememberSearch(search || text);
+    const mayLeave = mayLeaveDialogs(inputRef.current);
     closePalette();
-    wayTo(...searchResultPaths(result))?.();
+    if (await mayLeave) wayTo(...searchResultPaths(result))?.();
   }
 
   // Whoever types a bill number and Enter at once gets that bill, not the first one of the search before.
   useEffect(() => {
     if (!isAwaited || !isAnswered) return;
     setAwaited(false);
-    if (results[active]) open(results[active]);
+    if (results[active]) void open(results[active]);
   });
 
   function handleKey(event: KeyboardEvent) {

@@ -40,9 +40,31 @@ export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
       const lost = !panel.isConnected && document.activeElement === document.body;
       if (lost && opener instanceof HTMLElement) giveBack(opener, home);
     };
-    // The panel is still there when this runs, and gone right after.
-    return () => queueMicrotask(leadBack);
+    const leaveAlone = keepFocus(panel);
+    return () => {
+      leaveAlone();
+      // The panel is still there when this runs, and gone right after.
+      queueMicrotask(leadBack);
+    };
   }, [panelRef, focusedBefore]);
+}
+
+/** A pressed button that goes off while the server answers drops the focus: after a refusal Enter presses it again. */
+function keepFocus(panel: HTMLElement): () => void {
+  let last: EventTarget | null = document.activeElement;
+  const remember = ({ target }: FocusEvent) => {
+    last = target;
+  };
+  const buttonWatch = new MutationObserver(() => {
+    const isLost = document.activeElement === document.body && !isUnderDialog(panel);
+    if (isLost && last instanceof HTMLElement && !last.matches(":disabled")) last.focus();
+  });
+  panel.addEventListener("focusin", remember);
+  buttonWatch.observe(panel, { attributeFilter: ["disabled"], subtree: true });
+  return () => {
+    panel.removeEventListener("focusin", remember);
+    buttonWatch.disconnect();
+  };
 }
 
 /**

@@ -16,7 +16,7 @@ interface DrawerFrameProps {
 export function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
   const panelRef = useRef<HTMLElement>(null);
   const zIndex = useLayerZIndex("drawer");
-  const scrimClicks = useScrimClicks(onClose);
+  const scrimClicks = useScrimClicks(onClose, true);
   useDialogFocus(panelRef);
   useDialogKeys(panelRef, onClose);
   return createPortal(

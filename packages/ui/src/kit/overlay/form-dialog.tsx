@@ -33,6 +33,7 @@ export function FormDialog(props: FormDialogProps) {
   return (
     <Modal
       open
+      holdsTyped
       size={size}
       title={title}
       onClose={onClose}

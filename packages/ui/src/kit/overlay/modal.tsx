@@ -34,6 +34,8 @@ export interface ModalProps {
   ariaLabel?: string;
   /** What it asks is read out as it opens: the focus goes past the text, to the answers. */
   isQuestion?: boolean;
+  /** What is typed there is not lost to a click beside it. */
+  holdsTyped?: boolean;
   guide?: string;
   children?: ReactNode;
 }
@@ -57,7 +59,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
     children,
   } = props;
   const panelRef = useRef<HTMLDivElement>(null);
-  const scrimClicks = useScrimClicks(onClose);
+  const scrimClicks = useScrimClicks(onClose, props.holdsTyped);
   const titleId = useId();
   const bodyId = useId();
   const zIndex = useLayerZIndex("modal");

@@ -4,10 +4,12 @@ import { createPortal } from "react-dom";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { Button } from "#ui/kit/button/button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { ConfirmDialog } from "./confirm-dialog.tsx";
 import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
@@ -357,6 +359,51 @@ test("text marked with the mouse beyond the dialog's edge does not close it", as
   scrim?.dispatchEvent(new MouseEvent("mousedown", { bubbles: true }));
   scrim?.dispatchEvent(new MouseEvent("click", { bubbles: true }));
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
+});
+
+test("a click beside a form closes it until something was typed there", async () => {
+  const onClose = vi.fn();
+  await render(
+    <Modal open holdsTyped onClose={onClose} title="Brand">
+      <TextInput aria-label="Name" />
+    </Modal>,
+  );
+  const clickBeside = () => {
+    for (const kind of ["mousedown", "click"])
+      document.querySelector(".scrim")?.dispatchEvent(new MouseEvent(kind, { bubbles: true }));
+  };
+  clickBeside();
+  expect(onClose).toHaveBeenCalledOnce();
+  await page.getByLabelText("Name").fill("Nimbora");
+  clickBeside();
+  expect(onClose).toHaveBeenCalledOnce();
+  await page.getByRole("button", { name: "Close" }).click();
+  expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+function RefusedDialog({ refusal }: { refusal: Promise<void> }) {
+  const [isBusy, setBusy] = useState(false);
+  const save = () => {
+    setBusy(true);
+    void refusal.then(() => setBusy(false));
+  };
+  return (
+    <Modal open onClose={() => {}} title="Brand">
+      <TextInput aria-label="Name" />
+      <Button loading={isBusy} onClick={save}>
+        Save
+      </Button>
+    </Modal>
+  );
+}
+
+test("after a refusal the button that was pressed in a dialog has the keys again", async () => {
+  const { wait: refusal, letGo: refuse } = heldBack();
+  await render(<RefusedDialog refusal={refusal} />);
+  await press("{Tab}{Enter}");
+  await expect.poll(() => document.activeElement).toBe(document.body);
+  refuse();
+  await expect.element(page.getByRole("button", { name: "Save" })).toHaveFocus();
 });
 
 function RowThatOpens() {

@@ -37,6 +37,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
   return (
     <Modal
       open
+      holdsTyped
       isQuestion
       onClose={() => busy || props.onClose()}
       size="sm"

@@ -5,8 +5,11 @@ interface ScrimClicks {
   onClick: (event: MouseEvent) => void;
 }
 
-/** For the element around or behind a panel: a click beside the panel closes it. */
-export function useScrimClicks(onClose: () => void): ScrimClicks {
+/**
+ * For the element around or behind a panel: a click beside the panel closes it. `holdsTyped`: no more once something was
+ * typed there.
+ */
+export function useScrimClicks(onClose: () => void, holdsTyped = false): ScrimClicks {
   const pressedOutside = useRef(false);
   return {
     onMouseDown: (event) => {
@@ -17,7 +20,8 @@ export function useScrimClicks(onClose: () => void): ScrimClicks {
       // Clicks stay here: the row that the panel was opened from would take them for its own.
       event.stopPropagation();
       // Text marked with the mouse may end outside the panel: only a whole click there closes.
-      if (pressedOutside.current && event.target === event.currentTarget) onClose();
+      if (!pressedOutside.current || event.target !== event.currentTarget) return;
+      if (!holdsTyped || !event.currentTarget.querySelector(":scope > [data-typed]")) onClose();
     },
   };
 }

@@ -45,6 +45,7 @@ export function BookingDialog(props: BookingDialogProps) {
   return (
     <Modal
       open
+      holdsTyped
       size={size}
       // Closed in the middle of the booking, the dialog could not say how it went.
       onClose={() => isPending || onClose()}

@@ -59,6 +59,12 @@ export async function askToLeave(whose?: string, until?: AbortSignal): Promise<b
 /** For a way that leads past the router. */
 export const mayLeaveTyped = async (): Promise<boolean> => !holdsTyped() || askToLeave();
 
+/** For a way that leads out from over a dialog: the router asks for what is typed on the screen alone. */
+export const mayLeaveDialogs = async (from: Element | null): Promise<boolean> =>
+  holdsTyped() ||
+  ![...document.querySelectorAll("[data-typed]")].some((dialog) => !dialog.contains(from)) ||
+  askToLeave();
+
 /** Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. */
 export function useAskedDeparture(hasTyped: boolean): (to: string | number) => void {
   const navigate = useNavigate();

@@ -1,10 +1,11 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, type RefObject, useState } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { useDialogFocus, useDialogKeys } from "#ui/kit/overlay/dialog-focus.ts";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
 import { type DetailTab, DetailTabs } from "./detail-tabs.tsx";
@@ -89,7 +90,20 @@ export function RecordDrawer(props: RecordDrawerProps) {
     <>
       <div className="fixed inset-0" style={scrimStyle} {...scrimClicks} />
       {panel}
+      <DrawerKeys panelRef={panelProps.ref} onClose={onClose} />
     </>,
     document.body,
   );
+}
+
+interface DrawerKeysProps {
+  panelRef: RefObject<HTMLElement | null>;
+  onClose: () => void;
+}
+
+/** Over another screen the record has the keys. Behind the panel, which has to be there first. */
+function DrawerKeys({ panelRef, onClose }: DrawerKeysProps) {
+  useDialogFocus(panelRef);
+  useDialogKeys(panelRef, onClose);
+  return null;
 }

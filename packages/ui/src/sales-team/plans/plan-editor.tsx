@@ -388,13 +388,16 @@ const CapToggle = ({ label, hint, error, isOn, amount, onToggle, onAmount, guide
         placeholder="0"
         disabled={!isOn}
         invalid={error !== undefined}
+        aria-describedby={`${guide}-hint`}
         wrapperClassName="w-30 flex-none"
         className="text-right"
         value={amount}
         onChange={(event) => onAmount(event.target.value)}
         {...guideId(`${guide}-input`)}
       />
-      <p className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>{error ?? hint}</p>
+      <p id={`${guide}-hint`} className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>
+        {error ?? hint}
+      </p>
     </div>
   </div>
 );

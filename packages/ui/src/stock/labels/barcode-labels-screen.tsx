@@ -14,6 +14,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -59,20 +60,23 @@ export function BarcodeLabelsScreen() {
   const printable = queue.items.filter(({ barcode }) => barcode);
   const tooFine = printable.filter(({ barcode }) => isTooFine(barcode ?? "", size));
   const printer = usePrintPage();
+  const [printed, setPrinted] = useState(queue.copies);
+  useAskedDeparture(queue.copies.size > 0 && queue.copies !== printed);
 
+  const printNow = () => {
+    setAsking(false);
+    setPrinted(queue.copies);
+    printer.print();
+  };
   const print = () => {
     generation.reset();
     if (missing.length > 0) setAsking(true);
-    else printer.print();
+    else printNow();
   };
   useShortcut("completePrint", () => {
     // Taken with an empty queue too: the browser would print the application itself.
     if (labels > 0) print();
   });
-  const printNow = () => {
-    setAsking(false);
-    printer.print();
-  };
 
   return (
     <div className="flex min-h-0 flex-1 bg-surface">

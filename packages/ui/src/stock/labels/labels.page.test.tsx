@@ -23,7 +23,7 @@ test("an item without a barcode gets one, and its labels are printed with it", a
     );
     window.dispatchEvent(new Event("afterprint"));
   });
-  await openFrame("/items/labels", {
+  const { router } = await openFrame("/items/labels", {
     screens: { "/items/labels": BarcodeLabelsScreen },
     answers: {
       "GET /api/v1/settings": settingsBundleFrom(
@@ -42,6 +42,8 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   await page.getByRole("checkbox", { name: "Salt" }).click();
   page.getByRole("spinbutton", { name: "Labels of Salt" }).element().focus();
   await userEvent.keyboard("{Backspace}2");
+  void router.navigate("/reports");
+  await page.getByRole("button", { name: "Keep editing" }).click();
   await page.getByRole("button", { name: "Print 3 Labels" }).click();
   await page.getByRole("button", { name: "Generate & save barcodes" }).click();
   await expect

@@ -16,7 +16,7 @@ export function SupplierFormDialog({ supplierId, onClose, onSaved }: SupplierFor
       onClose={onClose}
       title={translate(supplierId ? "suppliers.form.titleEdit" : "suppliers.form.titleNew")}
     >
-      <SupplierForm partyId={supplierId} onDone={onClose} onSaved={onSaved} />
+      {(onDone) => <SupplierForm partyId={supplierId} onDone={onDone} onSaved={onSaved} />}
     </PartyFormDialog>
   );
 }
