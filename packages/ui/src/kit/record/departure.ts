@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { type Blocker, useBlocker, useNavigate } from "react-router";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -13,7 +13,7 @@ export const isHalfTyped = () => holdsTyped() || document.querySelector("[data-t
 
 /** The window's own ways: closing it, and loading the page again. */
 export function useHeldWindow(isHeld: () => boolean): void {
-  useEffect(() => {
+  useLayoutEffect(() => {
     const refuse = (event: BeforeUnloadEvent) => {
       if (isHeld()) event.preventDefault();
     };
@@ -25,7 +25,8 @@ export function useHeldWindow(isHeld: () => boolean): void {
 /** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
 export function useHeldDeparture(isHeld: () => boolean): Blocker {
   const queryClient = useQueryClient();
-  useEffect(() => {
+  // Before "Saved" can be seen: who leaves at once would be asked about what is saved.
+  useLayoutEffect(() => {
     held.add(isHeld);
     return () => void held.delete(isHeld);
   }, [isHeld]);

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect } from "react";
+import { createContext, useContext, useLayoutEffect } from "react";
 
 /** How a panel tells the settings screen that leaving would lose something, until the answer is called. */
 export const UnsavedChangesContext = createContext<() => () => void>(() => () => {});
@@ -6,5 +6,5 @@ export const UnsavedChangesContext = createContext<() => () => void>(() => () =>
 /** While `unsaved`, nobody leaves the panel without being asked. */
 export function useUnsavedChanges(unsaved: boolean): void {
   const hold = useContext(UnsavedChangesContext);
-  useEffect(() => (unsaved ? hold() : undefined), [hold, unsaved]);
+  useLayoutEffect(() => (unsaved ? hold() : undefined), [hold, unsaved]);
 }
