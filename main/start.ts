@@ -132,7 +132,7 @@ async function reportFailedStart(error: unknown) {
 }
 
 try {
-  const lock = await takeInstanceLock(userDataDir, () => shell?.focusWindow());
+  const lock = await takeInstanceLock(userDataDir, () => !quitting && (shell?.focusWindow() ?? true));
   if (lock) {
     // "SIGHUP": somebody closes the console window around it.
     for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, quit);

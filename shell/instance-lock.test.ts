@@ -6,14 +6,27 @@ import { expect, test, vi } from "vitest";
 import { takeInstanceLock } from "./instance-lock.ts";
 import { testFolder } from "./window/test-shell.fixture.ts";
 
+const comes = () => true;
+
 test("a second counter calls the first one forward and leaves; the next one starts after the first has ended", async () => {
   const folder = testFolder();
-  const comeForward = vi.fn();
+  const comeForward = vi.fn(() => true);
   const first = await takeInstanceLock(folder, comeForward);
-  expect(await takeInstanceLock(folder, () => {})).toBeNull();
-  await vi.waitFor(() => expect(comeForward).toHaveBeenCalledTimes(1), 10_000);
+  expect(await takeInstanceLock(folder, comes)).toBeNull();
+  expect(comeForward).toHaveBeenCalledTimes(1);
   first?.release();
-  const next = await takeInstanceLock(folder, () => {});
+  const next = await takeInstanceLock(folder, comes);
+  expect(next).not.toBeNull();
+  next?.release();
+});
+
+test("a counter that is started again while the former one still ends waits for that", async () => {
+  const folder = testFolder();
+  const closing = await takeInstanceLock(folder, () => {
+    setTimeout(() => closing?.release());
+    return false;
+  });
+  const next = await takeInstanceLock(folder, comes);
   expect(next).not.toBeNull();
   next?.release();
 });
@@ -22,7 +35,7 @@ test("a killed counter blocks no later start", async () => {
   const folder = testFolder();
   const code = `
     import { takeInstanceLock } from ${JSON.stringify(import.meta.resolve("./instance-lock.ts"))};
-    console.log(Boolean(await takeInstanceLock(${JSON.stringify(folder)}, () => {})));
+    console.log(Boolean(await takeInstanceLock(${JSON.stringify(folder)}, () => true)));
     setInterval(() => {}, 1000);`;
   const other = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", code], {
     stdio: ["ignore", "pipe", "inherit"],
@@ -30,11 +43,11 @@ test("a killed counter blocks no later start", async () => {
   expect(
     await new Promise((resolve) => other.stdout.once("data", (text) => resolve(String(text).trim()))),
   ).toBe("true");
-  expect(await takeInstanceLock(folder, () => {})).toBeNull();
+  expect(await takeInstanceLock(folder, comes)).toBeNull();
   const ended = new Promise((resolve) => other.on("exit", resolve));
   other.kill("SIGKILL");
   await ended;
-  const next = await takeInstanceLock(folder, () => {});
+  const next = await takeInstanceLock(folder, comes);
   expect(next).not.toBeNull();
   next?.release();
 });
@@ -42,7 +55,7 @@ test("a killed counter blocks no later start", async () => {
 test("a damaged lock keeps no counter from starting, and holds again once it is made anew", async () => {
   const folder = testFolder();
   writeFileSync(join(folder, "counter.lock"), randomBytes(700));
-  const first = await takeInstanceLock(folder, () => {});
-  expect(await takeInstanceLock(folder, () => {})).toBeNull();
+  const first = await takeInstanceLock(folder, comes);
+  expect(await takeInstanceLock(folder, comes)).toBeNull();
   first?.release();
 });

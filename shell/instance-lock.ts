@@ -9,7 +9,10 @@ import type { InstanceLock } from "./types.ts";
 
 // A socket's path must fit into 108 bytes on Linux and 104 on a Mac.
 const LONGEST_SOCKET_PATH = 100;
-const CALL_TRIES = 20;
+/** For so long a counter may take to begin to listen, or to end once its window has closed. */
+const PATIENCE_MS = 10_000;
+const TRY_AGAIN_MS = 50;
+const ANSWER_LIMIT_MS = 1_000;
 const DAMAGED = new Set(["SQLITE_NOTADB", "SQLITE_CORRUPT"]);
 /** A lock that nothing refers to would be collected, and freed with it. */
 const held = new Set<Database.Database>();
@@ -21,11 +24,12 @@ function socketPath(userDataDir: string): string {
   return Buffer.byteLength(own) <= LONGEST_SOCKET_PATH ? own : join(tmpdir(), `${name}.sock`);
 }
 
+/** True when the running counter comes forward; one that is about to end says nothing. */
 function call(path: string): Promise<boolean> {
   return new Promise((resolve) => {
     const socket = connect(path);
-    socket.on("connect", () => resolve(true)).on("error", () => resolve(false));
-    socket.end();
+    socket.on("data", () => resolve(true)).on("close", () => resolve(false));
+    socket.on("error", () => {}).setTimeout(ANSWER_LIMIT_MS, () => socket.destroy());
   });
 }
 
@@ -44,32 +48,36 @@ function openLock(file: string): Database.Database {
   }
 }
 
+/** Null when another counter has it, and has come forward. */
+async function lockOrCall(file: string, path: string): Promise<Database.Database | null> {
+  for (const end = Date.now() + PATIENCE_MS; ; await sleep(TRY_AGAIN_MS)) {
+    try {
+      return openLock(file);
+    } catch (error) {
+      if (!(error instanceof Database.SqliteError && error.code.startsWith("SQLITE_BUSY"))) throw error;
+    }
+    if ((await call(path)) || Date.now() > end) return null;
+  }
+}
+
 /**
  * One counter for each data folder. The system frees a database lock when its holder ends, however that
  * happens, so a killed counter leaves nothing to clean up; the socket only carries the call to come forward.
  */
 export async function takeInstanceLock(
   userDataDir: string,
-  onSecondInstance: () => void,
+  comeForward: () => boolean,
 ): Promise<InstanceLock | null> {
   mkdirSync(userDataDir, { recursive: true, mode: 0o700 });
   const path = socketPath(userDataDir);
-  let lock: Database.Database;
-  try {
-    lock = openLock(join(userDataDir, "counter.lock"));
-  } catch (error) {
-    if (!(error instanceof Database.SqliteError && error.code.startsWith("SQLITE_BUSY"))) throw error;
-    // The other one may still be about to listen.
-    for (let tries = 0; tries < CALL_TRIES && !(await call(path)); tries += 1) await sleep(50);
-    return null;
-  }
+  const lock = await lockOrCall(join(userDataDir, "counter.lock"), path);
+  if (!lock) return null;
 
   held.add(lock);
   if (process.platform !== "win32") rmSync(path, { force: true });
   const server = createServer((socket) => {
     socket.on("error", () => {});
-    socket.end();
-    onSecondInstance();
+    socket.end(comeForward() ? "here" : "");
   });
   await new Promise<void>((resolve, reject) => {
     server.once("error", reject);

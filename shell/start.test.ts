@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { mkdirSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import puppeteer, { type Page } from "puppeteer-core";
-import { describe, expect, test, vi } from "vitest";
+import { describe, expect, onTestFinished, test, vi } from "vitest";
 import type { DesktopShell, PageRequest } from "./types.ts";
 import { NETWORK_ERROR } from "./types.ts";
 import { browserProcess } from "./window/browser-process.fixture.ts";
@@ -263,6 +263,37 @@ test("a killed browser loses nothing of what the counter has kept of the page", 
 
   const last = await openTestShell({ userDataDir, onRequest });
   expect(await last.evaluate("atStart")).toEqual({ bill: "last" });
+});
+
+/** A screen for a visible window, where the computer can make one. */
+async function openScreen() {
+  const screen = spawn("Xvfb", ["-displayfd", "3"], { stdio: ["ignore", "ignore", "ignore", "pipe"] });
+  const display = await new Promise((resolve) => {
+    screen.on("error", () => resolve(null));
+    screen.stdio[3]?.once("data", resolve);
+  });
+  onTestFinished(() => void screen.kill("SIGKILL"));
+  return display === null
+    ? null
+    : { display: `:${String(display).trim()}`, end: () => screen.kill("SIGKILL") };
+}
+
+test("a desktop that ends under the open window loses nothing of what the counter has kept", async ({
+  skip,
+}) => {
+  const screen = (await openScreen()) ?? skip("this computer has no Xvfb");
+  vi.stubEnv("DISPLAY", screen.display);
+  onTestFinished(() => void vi.unstubAllEnvs());
+  const userDataDir = testFolder();
+  const shell = await openTestShell({ userDataDir, headless: false });
+  const closed = new Promise<void>((resolve) => shell.onAllClosed(resolve));
+  await shell.evaluate("localStorage.bill = 'open'");
+  const kept = () => JSON.parse(readFileSync(join(userDataDir, "page-storage.json"), "utf8"));
+  await vi.waitFor(() => expect(kept()).toEqual({ bill: "open" }), 10_000);
+  screen.end();
+  await closed;
+  const next = await openTestShell({ userDataDir });
+  expect(await next.evaluate("localStorage.bill")).toBe("open");
 });
 
 test.skipIf(process.platform === "win32")(

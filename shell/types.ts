@@ -85,7 +85,8 @@ export interface DesktopShell {
   /** Opens the main window on a private address and resolves when its first paint is done. */
   openWindow(url: string): Promise<void>;
   hasWindow(): boolean;
-  focusWindow(): void;
+  /** False when the window has just closed, and nothing comes forward any more. */
+  focusWindow(): boolean;
   saveFile: SaveFile;
   /** The last window is closed. */
   onAllClosed(listener: () => void): void;

@@ -280,6 +280,12 @@ test("where nobody has a PIN, an unconfirmed server cannot take the counter into
   });
 });
 
+test("a page that opens anew without the server has nobody's rights", async () => {
+  const { till } = await openWaitingTill();
+  till.counter.openPage();
+  await expect(till.sell()).rejects.toThrow("does not know yet what you may do");
+});
+
 test("whoever stayed signed in goes on after a restart without the server, where nobody has a PIN", async () => {
   const { server, till } = await openWaitingTill();
   const hasSession = async () => (await till.counter.auth.localSession()) !== null;

@@ -184,6 +184,18 @@ test("at another branch a counter has none of the goods that it copied at the on
   expect([await goodsAfter("branch-1"), await goodsAfter("branch-2")]).toEqual([["tea"], []]);
 });
 
+test("what a restored server has lost is sent again, also from another branch", async () => {
+  const { enrol } = machine();
+  const db = openSmallShop(temporaryMirror());
+  finalizeOffline(db, { lines: [{ itemId: TEA, quantity: "1" }] });
+  db.exec("UPDATE outbox SET status = 'done'; UPDATE bills SET synced_at = '2026-07-14'");
+  noteRefusal(db, "DEVICE_NOT_ENROLLED");
+  await enrol(db, { ...reply, tenantId: "shop", seriesCode: "A" });
+  expect(db.prepare("SELECT status, body IS NOT NULL AS isWhole FROM outbox").all()).toEqual([
+    { status: "pending", isWhole: 1 },
+  ]);
+});
+
 test("a double click makes one new counter of one that was switched off", async () => {
   const { requests, enrol } = machine();
   const db = temporaryMirror();

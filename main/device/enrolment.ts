@@ -162,12 +162,14 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
   const formerBranchId = readMeta(db, META_KEYS.branchId);
   db.transaction(() => {
     if (hasMoved) leaveShop(db, former, tenantId);
-    // Branches may keep goods and customers apart: a pull brings those of the new one, and takes none away.
-    else if (formerBranchId && reply.branchId && formerBranchId !== reply.branchId) forgetCopy(db);
     if (former || reason) {
       changeDevice(db, { id, seriesCode, wasForgotten: reason === "unknown" });
       forgetServer(db);
     }
+    // Branches may keep goods and customers apart: a pull brings those of the new one, and takes none away. What a server that
+    // had forgotten this counter has lost waits again by now, and stays.
+    const changesBranch = formerBranchId && reply.branchId && formerBranchId !== reply.branchId;
+    if (!hasMoved && changesBranch) forgetCopy(db);
     for (const [key, value] of facts) if (value) writeMeta(db, key, value);
     if (readMeta(db, META_KEYS.copied)) writeMeta(db, META_KEYS.copied, "");
     noteKnown(db);

@@ -132,7 +132,11 @@ export function registerDeviceIpc(options: DeviceFamily) {
     pushOutboxNow,
     tellTime: () => monitor.show({}),
   });
-  const onPageOpened = () => void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
+  function onPageOpened() {
+    // It may open at the sign-in screen, where anybody could give the counter another server with their rights.
+    options.staff.doubtOnlineUser();
+    void goOnWithoutServer(options).then((goesOn) => goesOn && tellSessionChanged());
+  }
   Object.assign<PageTraffic, PageTraffic>(options.traffic, { ...traffic, onPageOpened });
   const watcher = startReconnectWatcher({
     isOnline,

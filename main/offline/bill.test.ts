@@ -17,7 +17,7 @@ import { applyOfflineCustomerReceipt, createOfflineCustomer } from "./customer.t
 import { createOfflineDraft } from "./draft.ts";
 import { createOfflineEstimate } from "./estimate.ts";
 import { BRANCH, item, openSmallShop, pull, RICE, TEA } from "./small-shop.fixture.ts";
-import { noteIssue, readSoldLines } from "./sold-lines.ts";
+import { forgetFormerIssues, noteIssue, readSoldLines } from "./sold-lines.ts";
 
 const NOW = new Date("2026-07-14T09:00:00Z");
 const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
@@ -253,6 +253,17 @@ test("what the server was asked to issue is not sold here as well, unless it ref
     expect(() => make(db, cart({ lineIds: ["l1"] }), NOW)).toThrow("may have issued this bill already");
   noteIssue(db, ["l1"], false);
   expect(finalizeOffline(db, cart({ lineIds: ["l1"] }), NOW).number.seq).toBe(1);
+});
+
+test("only the latest lines that left for the server are remembered, and all that were sold here", () => {
+  const { db } = openCounter();
+  finalizeOffline(db, cart({ lineIds: ["sold here"] }), NOW);
+  for (const line of ["first", "second", "latest"]) noteIssue(db, [line], true);
+  forgetFormerIssues(db, 1);
+  expect(db.prepare("SELECT line_id FROM sold_lines ORDER BY rowid").pluck().all()).toEqual([
+    "sold here",
+    "latest",
+  ]);
 });
 
 test("a phone number belongs to one customer, until the server has merged them", () => {

@@ -56,6 +56,20 @@ export function noteIssue(db: Database, lineIds: readonly string[], isSent: bool
   return write.immediate().includes(0) && isSent;
 }
 
+/** So many further lines later no power cut brings a bill back to the screen. */
+const REMEMBERED_LINES = 20_000;
+/** More at once would keep the cashier waiting. */
+const FORGOTTEN_AT_ONCE = 2_000;
+
+/** Every bill that the server issues leaves its notes here: over the years they would outgrow all other data. */
+export function forgetFormerIssues(db: Database, remembered = REMEMBERED_LINES): void {
+  db.prepare(
+    `DELETE FROM sold_lines WHERE rowid IN (
+       SELECT rowid FROM sold_lines
+       WHERE document_type = ? AND rowid <= (SELECT max(rowid) FROM sold_lines) - ? LIMIT ?)`,
+  ).run(SENT, remembered, FORGOTTEN_AT_ONCE);
+}
+
 export function assertNotSent(db: Database, { lineIds = [] }: Cart): void {
   const sent = prepareOnce(
     db,

@@ -8,6 +8,7 @@ import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import { NETWORK_ERROR, type PageRequest } from "#shell/types.ts";
 import { ApiCallError, createServerApi } from "./api.ts";
 import { openCookieJar } from "./cookies.ts";
+import { AWAY, type Presence } from "./presence.ts";
 import { createApiProxy, type PageTraffic } from "./proxy.ts";
 import { listen, mirrorWriting, textOf } from "./shop.fixture.ts";
 
@@ -17,7 +18,7 @@ interface Seen {
   body: string;
 }
 
-async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) {
+async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void, presence?: Presence) {
   const seen: Seen[] = [];
   const shop = await listen(async (request, reply) => {
     const call = {
@@ -36,7 +37,7 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) 
   const api = createServerApi({ cookies, resolveApiOrigin: () => shop.origin, appVersion: "1.2.3" });
   const log = vi.fn();
   const traffic: PageTraffic = {};
-  const proxyToApi = createApiProxy({ api, deviceId: () => "device-1", traffic, log });
+  const proxyToApi = createApiProxy({ api, deviceId: () => "device-1", presence, traffic, log });
   const ask = (method: string, path: string, more: Partial<PageRequest> = {}) =>
     proxyToApi({
       method,
@@ -240,21 +241,50 @@ test.each<[string, number, string, unknown]>([
   expect(answer).toEqual(outcome);
 });
 
-test("an answer that comes after the sign-out brings no session back", async () => {
+test("an answer that comes after the sign-out brings back neither the session nor the person", async () => {
   const late: ServerResponse[] = [];
-  const { ask, api } = await openCounter((reply, { call }) => {
+  const { ask, api, traffic } = await openCounter((reply, { call }) => {
     if (call.startsWith("GET")) late.push(reply.setHeader("set-cookie", "session=renewed"));
     else
       reply
         .setHeader("set-cookie", call.includes("sign-out") ? "session=; Max-Age=0" : "session=first")
         .end();
   });
+  const heard: string[] = [];
+  traffic.onAnswer = (path) => void heard.push(path);
   await ask("POST", "/api/auth/first");
-  const asking = ask("GET", "/api/v1/inventory/items");
-  await vi.waitUntil(() => late.length > 0, 10_000);
+  const asking = ask("GET", "/api/v1/me");
+  const askingOwn = api.callApi("GET", "/api/v1/me").catch(String);
+  await vi.waitUntil(() => late.length > 1, 10_000);
   await ask("POST", "/api/auth/sign-out");
-  late[0]?.end('{"success":true}');
-  await asking;
+  for (const reply of late) reply.end('{"success":true,"data":{"user":{"id":"the owner"}}}');
+  expect(await asking).toMatchObject({ status: 200 });
+  expect(await askingOwn).toContain("signed out");
+  expect(api.apiCookieHeader()).toBeNull();
+  expect(heard).toEqual(["/api/auth/first", "/api/auth/sign-out"]);
+});
+
+test("a sign-in that was given up signs nobody in when the answer comes after all", async () => {
+  const late: ServerResponse[] = [];
+  let leave = (_: typeof AWAY) => {};
+  const leaving = new Promise<typeof AWAY>((resolve) => {
+    leave = resolve;
+  });
+  const presence: Presence = {
+    isAway: () => false,
+    unlessAway: (work) => Promise.race([work, leaving]),
+    hear: async () => {},
+    stop: () => {},
+  };
+  const { ask, api, traffic } = await openCounter((reply) => void late.push(reply), presence);
+  const written = vi.fn();
+  traffic.onWrite = written;
+  const asking = ask("POST", "/api/auth/sign-in/username");
+  await vi.waitUntil(() => late.length > 0, 10_000);
+  leave(AWAY);
+  expect(await asking).toBe(NETWORK_ERROR);
+  late[0]?.setHeader("set-cookie", signIn).end('{"user":{"id":"the owner"}}');
+  await vi.waitUntil(() => written.mock.calls.length > 0, 10_000);
   expect(api.apiCookieHeader()).toBeNull();
 });
 

@@ -27,6 +27,8 @@ export interface ApiReply extends HttpReply {
   judgement: ReplyJudgement;
   /** What the body says; undefined when it is not JSON. */
   json: unknown;
+  /** Whoever it was asked for has signed out meanwhile: it says nothing of who is here now. */
+  isLate?: boolean;
 }
 
 export interface AuthReply {
@@ -140,15 +142,12 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     }
   }
 
-  let sessionsEnded = 0;
-
   async function sendToApi(request: ApiRequest): Promise<ApiReply> {
     const origin = resolveApiOrigin();
     if (!origin) throw new NeverSentError("no shop server is set up on this counter");
 
-    if (request.endsSession) sessionsEnded += 1;
-    const endedBefore = sessionsEnded;
     const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
+    const takenOutBefore = cookies.timesTakenOut();
     const cookie = toCookieHeader(session);
     const reply = await exchange(
       {
@@ -172,7 +171,7 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     // Somebody else has signed in since: what this answer says of cookies is not about them.
     if (request.endsSession && cookies.read(origin).length > 0) return reply;
     // What it renews is the session of somebody who has signed out meanwhile.
-    if (sessionsEnded > endedBefore) return reply;
+    if (cookies.timesTakenOut() > takenOutBefore) return { ...reply, isLate: true };
     const isJudged = reply.judgement === "done" || reply.judgement === "refused";
     if (request.endsSession && isJudged) cookies.putBack(session, origin);
     cookies.persistApiCookies(setCookieHeaders(reply.headers), origin);
@@ -188,6 +187,7 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
           ? { headers }
           : { headers: { ...JSON_BODY, ...headers }, body: Buffer.from(JSON.stringify(body)) };
       const reply = await sendToApi({ method, path, ...json });
+      if (reply.isLate) throw new Error("Somebody signed out while the shop's server was asked.");
       if (reply.json === undefined) {
         throw new ApiCallError(
           "BAD_RESPONSE",

@@ -72,6 +72,8 @@ export interface CookieJar {
   /** Stores or removes what a reply's Set-Cookie texts say, in their order. */
   persistApiCookies(texts: readonly string[], origin: string): void;
   takeOut(origin: string): StoredCookie[];
+  /** By this an answer that was asked for before is known as one to somebody who has left. */
+  timesTakenOut(): number;
   /** Leaves alone what was stored since they were taken out. */
   putBack(cookies: readonly StoredCookie[], origin: string): void;
   /** Resolves when the disk holds what the jar holds. */
@@ -87,6 +89,7 @@ interface CookieJarOptions {
 export function openCookieJar({ file, secrets, clock = () => new Date() }: CookieJarOptions): CookieJar {
   const jar = readJar(file, secrets);
   let saving = Promise.resolve();
+  let timesTakenOut = 0;
 
   function at(origin: string) {
     const cookies = jar.get(origin) ?? new Map<string, StoredCookie>();
@@ -129,10 +132,12 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
       }
     },
     takeOut(origin) {
+      timesTakenOut += 1;
       const taken = read(origin);
       if (jar.delete(origin)) save();
       return taken;
     },
+    timesTakenOut: () => timesTakenOut,
     putBack(cookies, origin) {
       const present = at(origin);
       for (const cookie of cookies) {

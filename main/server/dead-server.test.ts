@@ -2,7 +2,7 @@ import { spawnSync } from "node:child_process";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { ENDLESS_PATIENCE, PATIENCE, watchForDeadServer } from "./dead-server.ts";
-import { sendHttp } from "./http.ts";
+import { NeverSentError, sendHttp } from "./http.ts";
 import { listen } from "./shop.fixture.ts";
 
 const ownNetwork = ["--user", "--map-root-user", "--net"];
@@ -39,6 +39,13 @@ test("a server that takes connections and never answers ends a call with a limit
   await expect(
     sendHttp({ method: "GET", url: new URL(origin), headers: {}, body: null, patience }),
   ).rejects.toThrow("no answer for");
+});
+
+test("a write that no secured connection could carry has done nothing", async () => {
+  const { port } = await listen((_, reply) => reply.end());
+  const url = new URL(`https://127.0.0.1:${port}`);
+  const sent = sendHttp({ method: "POST", url, headers: {}, body: null, patience: PATIENCE });
+  await expect(sent).rejects.toThrow(NeverSentError);
 });
 
 describe("the watch", () => {

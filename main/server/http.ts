@@ -79,7 +79,8 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
       // One that is used again is connected already, and would collect listeners.
       isConnected = !socket.connecting;
       if (socket.connecting) {
-        socket.once("connect", () => {
+        // Before both sides have agreed on their keys nothing of the request leaves.
+        socket.once(url.protocol === "https:" ? "secureConnect" : "connect", () => {
           isConnected = true;
         });
       }

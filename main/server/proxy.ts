@@ -28,6 +28,8 @@ const STATUSES_WITHOUT_BODY = new Set([204, 205, 304]);
 const NEVER_SENT: PageResponse = { status: 503, headers: { [NEVER_SENT_HEADER]: "1" }, body: null };
 
 export const SIGN_OUT_PATH = `${SIGN_IN_PATHS}sign-out`;
+/** Accepted, they sign somebody in. */
+const SIGNING_IN = /^\/api\/auth\/(sign-in\/|(phone-number|msg91-otp)\/verify$)/;
 
 export function forwardableHeaders({ headers }: Pick<PageRequest, "headers">): Record<string, string> {
   const named = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value] as const);
@@ -48,7 +50,10 @@ export interface PageTraffic {
   admit?: (path: string, request: PageRequest) => Promise<boolean>;
   /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
   onWrite?: (path: string, outcome: WriteOutcome, request: PageRequest) => void;
-  /** Gets each answer with which the server did as it was asked, or refused to; the page gets it after that. */
+  /**
+   * Gets each answer with which the server did as it was asked, or refused to, unless whoever asked has signed out
+   * meanwhile; the page gets it after that.
+   */
   onAnswer?: (
     path: string,
     reply: ApiReply,
@@ -76,6 +81,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
     const endsSession = method === "POST" && pathname === SIGN_OUT_PATH;
     let hasLeft = false;
     let isGivenUp = false;
+    const lateSignIn = new AbortController();
 
     async function send(): Promise<ApiReply> {
       const isAdmitted = (await traffic.admit?.(pathname, request)) ?? true;
@@ -88,7 +94,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         path: pathname + search,
         headers: { ...forwardableHeaders(request), ...(device && { [DEVICE_ID_HEADER]: device }) },
         body: isWrite ? (request.body ?? new Uint8Array()) : null,
-        signal: request.signal,
+        signal: AbortSignal.any([request.signal, lateSignIn.signal]),
         isWatched: true,
         endsSession,
       };
@@ -122,7 +128,8 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         return unanswered(error instanceof Error ? error.message : String(error));
       }
       const outcome = OUTCOMES[reply.judgement];
-      if (outcome !== "lost") await traffic.onAnswer?.(pathname, reply, outcome === "accepted", request);
+      if (outcome !== "lost" && !reply.isLate)
+        await traffic.onAnswer?.(pathname, reply, outcome === "accepted", request);
       tell(outcome);
       return toPageResponse(reply);
     }
@@ -136,6 +143,8 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
     if (answered !== AWAY) return answered;
     // What has not left by now never will: the page may do the same work on the counter.
     isGivenUp = !hasLeft && !endsSession;
+    // Whoever was told that it failed may have left: the counter must not open as them later.
+    if (SIGNING_IN.test(pathname)) lateSignIn.abort();
     return unanswered(SERVER_AWAY);
   };
 }

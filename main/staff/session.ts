@@ -29,6 +29,8 @@ export interface StaffOnDuty {
   endLocalSession(): void;
   /** The person whom the server reports as signed in here; null after a sign-out. */
   recordOnlineUser(userId: string | null): void;
+  /** The page has begun anew: whom the server had reported is there again when it says so again. */
+  doubtOnlineUser(): void;
   /** The server has ended the session. Whoever stands there goes on selling, but nobody does after a restart. */
   forgetKeptSession(): void;
   /** Whose rights decide: the person signed in by PIN, else the one signed in on the server. */
@@ -56,6 +58,9 @@ export function createStaffOnDuty(noteOnline: (userId: string | null) => void = 
     recordOnlineUser: (userId) => {
       note(userId);
       onlineUserId = userId;
+    },
+    doubtOnlineUser: () => {
+      onlineUserId = null;
     },
     forgetKeptSession: () => note(null),
     actingUserId: () => pinSession?.userId ?? onlineUserId,

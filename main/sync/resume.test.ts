@@ -52,6 +52,8 @@ async function openCounter(answer: { status: number; body: string }, signedInAt 
     db,
     staff,
     resume,
+    cookies,
+    origin,
     during: (work: () => void) => {
       meanwhile = work;
     },
@@ -112,6 +114,20 @@ test("who signs out while the server is asked stays signed out", async () => {
   during(staff.endLocalSession);
   expect(await resume()).toBe(false);
   expect(outcome()).toMatchObject({ signedIn: false, pinSession: false, changes: 0 });
+});
+
+test("whoever signs in while the server is asked about the person before stays signed in", async () => {
+  const { resume, outcome, during, staff, cookies, origin } = await openCounter({
+    status: 200,
+    body: '{"userId":"asha"}',
+  });
+  during(() => {
+    staff.endLocalSession();
+    cookies.takeOut(origin);
+    cookies.persistApiCookies(["session=of-ravi; Max-Age=900"], origin);
+  });
+  expect(await resume()).toBe(false);
+  expect(outcome().signedIn).toBe(true);
 });
 
 test("without a token the server is not asked", async () => {

@@ -72,7 +72,8 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
           headers: { "content-type": "application/json" },
           body: Buffer.from(JSON.stringify(pair)),
         });
-        received = setCookieHeaders(reply.headers);
+        // Nothing of a late one was stored, and whoever has signed in since keeps their session.
+        received = reply.isLate ? [] : setCookieHeaders(reply.headers);
         return judgeExchange(reply);
       },
     });

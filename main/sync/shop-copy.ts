@@ -4,6 +4,7 @@ import type { DeviceMonitor } from "#main/device/state.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
+import { forgetFormerIssues } from "#main/offline/sold-lines.ts";
 import { dropFormerProofs } from "#main/staff/password-proof.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { SyncManifestSchema } from "#shared/sync/tables.ts";
@@ -90,6 +91,7 @@ export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopC
 
   function purge() {
     try {
+      forgetFormerIssues(db);
       const { bills, payments } = purgeExpiredLocalBills(db, clock());
       if (bills + payments === 0) return;
       console.log(

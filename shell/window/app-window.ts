@@ -14,7 +14,8 @@ import { type FileSaver, saveFiles } from "./save-file.ts";
 
 export interface AppWindow {
   load: Navigation["load"];
-  focus(): void;
+  /** False when its page has closed. */
+  focus(): boolean;
   save: FileSaver["save"];
   evaluate(expression: string): Promise<unknown>;
   devtools(): Promise<DevtoolsTransport>;
@@ -75,15 +76,19 @@ export async function startAppWindow(options: ShellOptions, callCentre: CallCent
     await connection.send("Browser.setWindowBounds", { windowId, bounds: wanted });
   }
 
+  /** A computer that is shut down ends the browser before it has saved everything, and with the same exit code. */
+  let isPageClosed = false;
   connection.on("Target.targetDestroyed", (gone) => {
+    if (gone.targetId !== targetId) return;
+    isPageClosed = true;
     // Without a visible window, and on a Mac, the browser would stay.
-    if (gone.targetId === targetId) void browser.close();
+    void browser.close();
   });
 
   const closed = browser.ended.then(async ({ exitCode }) => {
     if (exitCode === 0) {
       // When that fails, the copy stays and is put back at the next start.
-      await storage.drop().catch(() => {});
+      if (isPageClosed) await storage.drop().catch(() => {});
     } else {
       const gone = { reason: "browser-ended", exitCode: exitCode ?? -1, url: navigation.currentUrl() };
       options.onWindowEvent({ type: "page-gone", ...gone });
@@ -116,7 +121,10 @@ export async function startAppWindow(options: ShellOptions, callCentre: CallCent
       }
       watchAnswers(session, navigation.currentUrl, options.onWindowEvent, browser.ended);
     },
-    focus: () => session.post("Page.bringToFront"),
+    focus() {
+      session.post("Page.bringToFront");
+      return !isPageClosed;
+    },
     save: saver.save,
     evaluate,
     devtools: () => openDevtools(connection, browser.ended),

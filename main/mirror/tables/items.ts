@@ -31,7 +31,7 @@ function withTierPrices(db: Database, items: readonly StoredItem[]): SyncItem[] 
 
 export function readItems(db: Database, { search, status, categoryId, limit }: ItemSearch): SyncItem[] {
   const code = search?.trim();
-  const narrowing = [status, categoryId].filter((value) => value !== undefined);
+  const narrowing = [status, categoryId].filter(Boolean);
   const isMeant = `deleted_at IS NULL${status ? " AND status = ?" : ""}${categoryId ? " AND category_id = ?" : ""}`;
   // Whoever types or scans a whole code means that item, however many others hold the same digits.
   const coded = code
