@@ -3,7 +3,7 @@ import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { forgetAskedSaves, isBehindSave, newLookups, onTheWay } from "./lookups.ts";
+import { forgetAskedSaves, isBehindSave, newLookups, onTheWay, turnNow } from "./lookups.ts";
 import {
   boxForLine,
   emptyQuantityBox,
@@ -26,6 +26,8 @@ export interface GoodsLine {
 interface Coming {
   /** Null while nothing is. */
   typed: string | null;
+  /** Between which save keys it was entered. */
+  turn: number;
 }
 
 /** The list that goods are entered into. */
@@ -35,6 +37,8 @@ export interface GoodsList {
   setQuantity: (uid: string, quantity: string) => void;
   /** The quantity of this line was typed, and is left. */
   settleQuantity?: (uid: string) => void;
+  /** While it is, what is typed belongs to the next one. */
+  isBeingSaved?: () => boolean;
   /** Answers whether the item is in the list. */
   add: (item: ItemWithCostResponse, goods: Goods) => boolean | Promise<boolean>;
   /** Called with the scan, where only that moment tells to which document the item belongs: answers how it is added. */
@@ -62,9 +66,14 @@ export function useGoodsEntry(list: GoodsList) {
   });
 
   const [entry] = useState(() => {
-    const lineNow = () => lineOfBox(box.getState(), latest.current.linesNow());
+    const isBehind = () => isBehindSave(lookups.getState()) || latest.current.isBeingSaved?.() === true;
+    /** Those that the box may be for: behind a save key there are none yet. */
+    const openLines = () => (isBehind() ? [] : latest.current.linesNow());
+    const lineNow = () => lineOfBox(box.getState(), openLines());
     /** The item that is on its way: what is typed until it is there is its quantity, as it is on a fast line. */
     let coming: Coming | null = null;
+    /** What stands in the box was typed behind a save key, for an item that nobody has entered yet. */
+    let isAhead = false;
     /** Scans of the same thing in a row: they are counted together, until somebody types how many there are. */
     let row: (LastShare & { uid: string; lineQuantity: string }) | null = null;
     function inRow(last: LastShare, { uid, quantity: lineQuantity }: GoodsLine, had: string | undefined) {
@@ -87,7 +96,7 @@ export function useGoodsEntry(list: GoodsList) {
       const held = boxForLine(line, last && inRow(last, line, had));
       const next = typedQuantity(held, line, arrived?.typed ?? held.text);
       // What is being typed for a later item stays in the box.
-      const isTaken = coming !== arrived && typeof coming?.typed === "string";
+      const isTaken = isAhead || (coming !== arrived && typeof coming?.typed === "string");
       box.setState({ ...(!isTaken && next), lastUid: line.uid });
       if (next.lineQuantity === line.quantity) return;
       latest.current.setQuantity(line.uid, next.lineQuantity);
@@ -100,12 +109,12 @@ export function useGoodsEntry(list: GoodsList) {
     }
     /** Begins with the scan itself; what it answers takes the item that was found, or none. */
     function expectItem(): TakeFound {
-      const quantity = coming
-        ? emptyQuantityBox.text
-        : nextQuantity(box.getState(), latest.current.linesNow());
+      const isForComing = coming !== null && !isAhead;
+      const quantity = isForComing ? emptyQuantityBox.text : nextQuantity(box.getState(), openLines());
       const add = latest.current.expect?.(isBehindSave(lookups.getState())) ?? latest.current.add;
-      const mine: Coming = { typed: null };
+      const mine: Coming = { typed: null, turn: turnNow(lookups.getState()) };
       coming = mine;
+      isAhead = false;
       return async (found) => {
         let isHere = false;
         try {
@@ -140,10 +149,11 @@ export function useGoodsEntry(list: GoodsList) {
         return onTheWay(lookups, async () => take({ item, packId }));
       },
       typeQuantity(typed: string) {
-        if (coming) {
+        if (coming?.turn === turnNow(lookups.getState())) {
           coming.typed = typed;
           return box.setState({ ...emptyQuantityBox, text: typed });
         }
+        isAhead = isBehind();
         const line = lineNow();
         const next = typedQuantity(box.getState(), line, typed);
         box.setState(next);
@@ -156,17 +166,18 @@ export function useGoodsEntry(list: GoodsList) {
       /** For a scan: the field in use gets back what it has, and with the quantity box its line. */
       remember(quantityField: HTMLInputElement | null) {
         if (!quantityField || document.activeElement !== quantityField) return rememberField();
-        const [before, line, item] = [box.getState(), lineNow(), coming];
+        const [before, line, item, wasAhead] = [box.getState(), lineNow(), coming, isAhead];
         const typed = item?.typed ?? null;
         return () => {
           box.setState(before);
+          isAhead = wasAhead;
           if (item) item.typed = typed;
           else if (line) latest.current.setQuantity(line.uid, line.quantity);
         };
       },
       /** A new search begins: the quantity is the next item's again. */
       startNext() {
-        if (coming || box.getState().lineUid !== null) box.setState(emptyQuantityBox);
+        if (!isAhead && (coming || box.getState().lineUid !== null)) box.setState(emptyQuantityBox);
         coming = null;
       },
     };

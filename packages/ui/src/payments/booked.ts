@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { type Paise, toPaise } from "#shared/money/paise.ts";
+import { type Paise, toPaise, toPaiseSigned } from "#shared/money/paise.ts";
 
 /** A payment as the books show it. */
 export interface BookedPayment {
@@ -11,8 +11,9 @@ export interface BookedPayment {
 
 type Tender = Pick<BookedPayment, "method" | "amount">;
 
+/** Among a bill's payments there may be money that was given back. */
 export const isBookedAs = (tender: Tender, payment: Tender) =>
-  payment.method === tender.method && toPaise(payment.amount) === toPaise(tender.amount);
+  payment.method === tender.method && toPaiseSigned(payment.amount) === toPaise(tender.amount);
 
 interface Booking {
   /** The payments that were there when its dialog opened. */

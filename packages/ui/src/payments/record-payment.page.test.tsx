@@ -19,6 +19,9 @@ const settings = settingsBundleFrom({}, "", undefined, [
   account("wallet", "UPI wallet", "wallet"),
 ]);
 
+/** When the invoice was corrected. */
+const givenBack = { id: "refund", method: "cash", amount: "-50.00" };
+
 /** What the server has booked; a tender whose key it knows it does not book again. */
 let booked: RecordPayments["payments"];
 let sent: RecordPayments["payments"][];
@@ -28,7 +31,7 @@ const billNow = () => ({
   ...bill,
   status: "finalized",
   amountPaid: toRupees(booked.reduce((sum, { amount }) => sum + toPaise(amount), 399_00n)),
-  payments: booked.map((payment) => ({ ...payment, id: payment.idempotencyKey })),
+  payments: [givenBack, ...booked.map((payment) => ({ ...payment, id: payment.idempotencyKey }))],
 });
 beforeEach(() => {
   booked = [];

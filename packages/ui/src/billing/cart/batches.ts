@@ -110,7 +110,11 @@ export function spreadBeyondBatch(
     if (known !== line) return known;
     return left > 0n ? { ...line, quantity: quantityText(left) } : [];
   });
-  return addFromBatches(kept, itemOf(line), quantityText(beyond), batches, tier);
+  const spread = addFromBatches(kept, itemOf(line), quantityText(beyond), batches, tier);
+  // A percentage was given on all of them; an amount stays with the goods that it was typed for.
+  if (line.discountIsFlat) return spread;
+  const isNew = ({ uid }: CartLine) => lines.every((known) => known.uid !== uid);
+  return spread.map((one) => (isNew(one) ? { ...one, discountValue: line.discountValue } : one));
 }
 
 /** The chosen batch first, the others after it in their order. */

@@ -4,6 +4,7 @@ import { plainUnit, rice } from "./cart.fixture.ts";
 import { cartDiscountUnit, switchDiscountMode } from "./discount-unit.ts";
 import { blankCartLine, type CartLine, cartLineFromItem, isLineComplete, mergeItemIntoCart } from "./line.ts";
 import { linesAtTier, setLineUnit, typedPrice } from "./prices.ts";
+import { refreshLinesFromItem } from "./refresh-lines.ts";
 import {
   cartLineFromSaved,
   cartLinesFromEstimate,
@@ -174,6 +175,19 @@ test("a saved line follows the next buyer's price list, unless its price was giv
     // Its batch has a price of its own.
     ["98.00", "980.00"],
   ]);
+});
+
+test("the price of an item that is edited from its bill changes there, unless another was given", () => {
+  const draft = { ...saved, unitId: "piece", uom: "pcs", unitFactor: "1", isPriceOverridden: false };
+  const agreed = ["100.00", "98.00"].map((unitPrice) => ({ ...draft, unitPrice }));
+  const lines = [
+    cartLineFromItem(rice, "1", { expiryDate: "2026-12-15" }),
+    { ...cartLineFromItem(rice), ...typedPrice("97") },
+    ...cartLinesFromSaved(agreed, new Map([["rice", rice]])),
+  ];
+  const edited = refreshLinesFromItem(lines, { ...rice, sellingPrice: "110.00" });
+  expect(edited.map(({ unitPrice }) => unitPrice)).toEqual(["110.00", "97", "110.00", "98.00"]);
+  expect(edited[0]?.expiryDate).toBe("2026-12-15");
 });
 
 test("an estimate is billed in the unit that it was made in, or not at all", () => {

@@ -10,8 +10,15 @@ export function refreshLinesFromItem(
 ): readonly CartLine[] {
   const isOfItem = (line: CartLine) => line.itemId === item.id && line.batchId === null && !line.isIssued;
   return lines.some(isOfItem)
-    ? lines.map((line) => (isOfItem(line) ? refreshed(line, item, tier) : line))
+    ? lines.map((line) => (isOfItem(line) ? refreshed(withoutListedPrice(line), item, tier) : line))
     : lines;
+}
+
+/** A price that a draft took from the list, and that still stands there, is no price given by hand. */
+function withoutListedPrice(line: CartLine): CartLine {
+  const listed = { ...line, typedPrice: null };
+  const isListed = line.isAgreedByList && Number(linePrice(listed)) === Number(line.unitPrice);
+  return isListed ? listed : line;
 }
 
 /** What was asked for stays; the tax on it and its limits are those of today. */
@@ -50,7 +57,7 @@ function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
     sourceLineId,
   } = line;
   const fresh: CartLine = {
-    ...cartLineFromItem(item, quantity, { tier }),
+    ...cartLineFromItem(item, quantity, { tier, expiryDate: line.batchId ? null : line.expiryDate }),
     ...{ uid, description, discountValue, discountIsFlat, typedPrice, isAgreedByList },
     ...(customFields && { customFields }),
     ...(sourceLineId && { sourceLineId }),

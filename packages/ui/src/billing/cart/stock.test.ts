@@ -51,9 +51,10 @@ test("what a batch line holds counts in the item's own unit", () => {
 
 test("what was typed beyond a batch goes on with the next, at its price", () => {
   const [line] = addFromBatches([], rice, "1", batches);
-  const typed = line ? [{ ...line, quantity: "12" }] : [];
+  const typed = line ? [{ ...line, quantity: "12", discountValue: "10" }] : [];
   const spread = (lines: readonly CartLine[]) => spreadBeyondBatch(lines, line?.uid ?? "", batches);
   expect(shown(spread(typed))).toEqual(["3 of 2 at 230.00", "9 of 5 at 280.00"]);
+  expect(spread(typed).map(({ discountValue }) => discountValue)).toEqual(["10", "10"]);
   // A price that was typed was meant for all of them.
   expect(spread(typed.map((one) => ({ ...one, ...typedPrice("200") })))).toHaveLength(1);
 });

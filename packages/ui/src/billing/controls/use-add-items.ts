@@ -12,8 +12,10 @@ import { quantityInCart } from "../cart/units.ts";
 import { useBatchPricedAdd } from "../cart/use-batch-priced-add.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
+import { openBills } from "../open-bill/store.ts";
 
 export interface Cart {
+  id: string;
   /** The lines as they stand now: several items may arrive before the screen is drawn again. */
   linesNow: () => readonly CartLine[];
   tierNow: () => PriceTier;
@@ -27,7 +29,7 @@ const inPrimaryUnit = ({ sellableUnits }: ItemWithCostResponse, packId: string |
 };
 
 /** Puts items into a cart, as far as the stock allows it, and asks for their batch where the shop wants that. */
-export function useAddItems({ linesNow, tierNow, setLines }: Cart) {
+export function useAddItems({ id, linesNow, tierNow, setLines }: Cart) {
   const toast = useToast();
   const { checkStock } = useStockGuard();
   const { batchPricing } = useSettings().inventory;
@@ -36,11 +38,13 @@ export function useAddItems({ linesNow, tierNow, setLines }: Cart) {
   /** Says what the stock rules have to say, and whether the sale may go on. */
   const allowsStock = useCallback(
     (item: ItemWithCostResponse, quantity: string): boolean => {
+      // What is only offered may have to be ordered first.
+      if (openBills.find(id)?.docType === "estimate") return true;
       const { allowed, message } = checkStock(item, quantity, quantityInCart(linesNow(), item.id));
       if (message) toast({ tone: allowed ? "warning" : "error", message });
       return allowed;
     },
-    [checkStock, linesNow, toast],
+    [id, checkStock, linesNow, toast],
   );
 
   /** Answers whether the item is in the cart. A refusal leaves everything as it was. */

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from "react";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
-import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
+import type { BillPaymentMode } from "#shared/commerce/fields.ts";
 import type { Lookups } from "#ui/goods/lookups.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
-import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
+import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -12,13 +12,13 @@ import type { PosDocType } from "../constants.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { CheckoutModal } from "./checkout-modal.tsx";
 import { useDiscardConfirm } from "./discard-confirm.tsx";
-import { useKeptPayment } from "./kept-payment.ts";
+import { type RecordedTender, useKeptPayment } from "./kept-payment.ts";
 
 /** The payments of an issued bill that is being corrected. */
 export interface EditPayments {
   /** Whether they may change. */
   allowTenders: boolean;
-  tenders: readonly { method: PaymentMethod; amount: string; moneyAccountId?: string | null }[];
+  tenders: readonly RecordedTender[];
   note: string | null;
   /** What they have to cover, beside the money from receipts and store credit. */
   due?: string;
@@ -62,18 +62,13 @@ export function useBillPayment(bill: BillToPay) {
 
   const split = useSplitPayment(edit?.due ?? total, !edit && defaultFullyPaid, paymentMode);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
-  useKeptPayment(bill.billId, { split, accounts, setAccounts });
   const recorded = edit?.allowTenders ? edit.tenders : null;
+  useKeptPayment(bill.billId, { split, accounts, setAccounts }, recorded);
   const latest = useRef(split);
   useEffect(() => {
     latest.current = split;
   });
   useEffect(() => latest.current.applyDefault(paymentMode), [paymentMode]);
-  useEffect(() => {
-    if (!recorded) return;
-    latest.current.seed(recorded);
-    setAccounts(tenderAccountMap(recorded));
-  }, [recorded]);
 
   const isBlocked = busy || blockedReason !== null;
   useFocusAfter(busy);

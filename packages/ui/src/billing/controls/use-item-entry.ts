@@ -1,17 +1,14 @@
 import { useEffect, useEffectEvent } from "react";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { type CartItem, priceOfNext } from "../cart/line.ts";
-import { useAfterSave } from "../save/in-flight.ts";
+import { isBeingSaved, useAfterSave } from "../save/in-flight.ts";
 import { rememberHeld } from "../save/typed-behind.ts";
 import { type Cart, useAddItems } from "./use-add-items.ts";
 
 /** How items come onto the open bill: as far as the stock allows it, and from the batch that is wanted. */
-export function useItemEntry({ id, linesNow, tierNow, setLines }: Cart & { id: string }) {
-  const { add, allowsStock, settleQuantity, pendingBatch, resolvePending } = useAddItems({
-    linesNow,
-    tierNow,
-    setLines,
-  });
+export function useItemEntry(bill: Cart) {
+  const { id, linesNow, tierNow, setLines } = bill;
+  const { add, allowsStock, settleQuantity, pendingBatch, resolvePending } = useAddItems(bill);
   // A colleague may have sold from the batches of a draft since it was saved.
   const settleSaved = useEffectEvent(() => {
     for (const line of linesNow()) if (line.agreedBatch) void settleQuantity(line, tierNow());
@@ -21,6 +18,7 @@ export function useItemEntry({ id, linesNow, tierNow, setLines }: Cart & { id: s
 
   const entry = useGoodsEntry({
     linesNow,
+    isBeingSaved: () => isBeingSaved(id),
     add,
     expect: useAfterSave(id, add),
     setQuantity: (uid, quantity) =>

@@ -29,6 +29,7 @@ const goods = (name: string, barcode: string, sellingPrice: string) => ({
 });
 const salt = goods("Salt", "8900000000017", "20.00");
 const tea = goods("Tea", "8900000000024", "150.00");
+const fan = { ...goods("Fan", "8900000000031", "1800.00"), trackInventory: true, currentStock: "0" };
 
 interface Sold {
   lines: { itemId: string; quantity: string; unitPrice: string }[];
@@ -45,7 +46,7 @@ function InvoiceEditor() {
 }
 
 /** The point of sale over a small shop, with what was billed there. */
-async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing = {} } = {}) {
+async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing = {}, inventory = {} } = {}) {
   const sold: Sold[] = [];
   const answerOf = (number: number) => {
     const sums = sold[number - 1]?.lines.map((line) => Number(line.quantity) * Number(line.unitPrice)) ?? [];
@@ -67,7 +68,7 @@ async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing =
   };
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
-    "GET /api/v1/settings": settingsBundleFrom({ company, billing }, ""),
+    "GET /api/v1/settings": settingsBundleFrom({ company, billing, inventory }, ""),
     "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null },
     "GET /api/v1/salespersons/s2": { id: "s2", name: "Meena" },
     "POST /api/v1/bills": (given) => bill(given as Sold),
@@ -83,7 +84,9 @@ async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing =
     if (pathname !== "/api/v1/inventory/items") return answer(url, init);
     await new Promise((resolve) => setTimeout(resolve, searchTakes));
     const search = searchParams.get("search")?.toLowerCase() ?? "";
-    const items = [salt, tea].filter((item) => `${item.name} ${item.barcode}`.toLowerCase().includes(search));
+    const items = [salt, tea, fan].filter((item) =>
+      `${item.name} ${item.barcode}`.toLowerCase().includes(search),
+    );
     return Response.json({ success: true, data: { items, nextCursor: null } });
   };
   const { router } = await openPage("/billing", undefined, [
@@ -153,6 +156,15 @@ test("a scan adds its own item, never the one that a search has listed", async (
   scan("8999999999999");
   await expect.element(page.getByText("No item found for that barcode")).toBeVisible();
   expect(cart()).toBe("Salt 2, Tea 1");
+});
+
+test("goods that are not on the shelf can be offered, where the shop does not sell them so", async () => {
+  await openPos({ inventory: { outOfStockPolicy: "block" } });
+  scan(fan.barcode);
+  await expect.element(page.getByText(/^Fan is out of stock/)).toBeVisible();
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { docType: "estimate" });
+  scan(fan.barcode);
+  await expect.poll(cart).toBe("Fan 1");
 });
 
 test("a scan that lands in the quantity box leaves it and its line as they were", async () => {
@@ -329,19 +341,20 @@ test.each(["before", "after"])(
   },
 );
 
+const correction = {
+  kind: "issued",
+  id: "b9",
+  number: "I-9",
+  taxPolicy: "regular",
+  pointsDiscount: "0",
+} as const;
+
 test("a waiting customer's bill is within reach while an invoice is corrected", async () => {
   await openPos();
   scan(salt.barcode);
   await expect.poll(cart).toBe("Salt 1");
   const lines = openBills.frontOn("pos")?.lines.map((line) => ({ ...line, quantity: "3" })) ?? [];
-  const saved = {
-    kind: "issued",
-    id: "b9",
-    number: "I-9",
-    taxPolicy: "regular",
-    pointsDiscount: "0",
-  } as const;
-  openBills.open({ lines, saved });
+  openBills.open({ lines, saved: correction });
   await expect.poll(cart).toBe("Salt 3");
   await page.getByRole("tab", { name: /On Hold/ }).click();
   await expect.poll(cart).toBe("Salt 1");
@@ -379,6 +392,22 @@ test("a quantity that is typed while the bill before is saved goes to the next b
   await press("2");
   await expect.poll(cart).toBe("Tea 12");
   expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+});
+
+test.each([
+  ["its goods are still sought", salt.barcode],
+  ["it is being saved", "/bills"],
+])("a quantity that is typed behind the save key is for the next item, also while %s", async (_, late) => {
+  const { sold } = await openPos();
+  const answer = holdRequests(late);
+  scan(salt.barcode);
+  if (late === "/bills") await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}{Tab}3{Tab}");
+  await rest();
+  scan(tea.barcode);
+  answer();
+  await expect.poll(cart).toBe("Tea 3");
+  expect(sold.map(linesOf)).toEqual(["Salt 1"]);
 });
 
 test("what is scanned after the save key is the next customer's, also while earlier goods are sought", async () => {
@@ -575,6 +604,30 @@ test("a bill that waits behind another one keeps how its customer pays", async (
   await expect.poll(cart).toBe("Salt 1");
   await press("{Control>}s{/Control}");
   await expect.poll(() => paid).toEqual(["upi 20"]);
+});
+
+test("the correction of an invoice that waits keeps its changed payment", async () => {
+  await openPos();
+  const answer = apiConfig.fetch;
+  const editability = { allowTenders: true, allocated: "0", tenders: [{ method: "cash", amount: "20.00" }] };
+  let corrected: unknown;
+  apiConfig.fetch = async (url, init) => {
+    if (String(url).endsWith("/editability")) return Response.json({ success: true, data: editability });
+    if (String(url).endsWith("/edit")) corrected = JSON.parse(String(init?.body)).tenders;
+    return answer(url, init);
+  };
+  openBills.open({ lines: [cartLineFromItem(salt)], saved: correction });
+  const cash = page.getByRole("textbox", { name: "Cash" });
+  await expect.element(cash).toHaveValue("20");
+  await page.getByRole("button", { name: "+ UPI" }).click();
+  await press("20");
+  await page.getByRole("button", { name: "Remove Cash" }).click();
+  await press("{Control>}t{/Control}");
+  await expect.element(page.getByText("No items yet")).toBeVisible();
+  await page.getByRole("tab").first().click();
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => corrected).toEqual([{ method: "upi", amount: "20.00" }]);
 });
 
 test("what was entered in the payment dialog is there when it opens again", async () => {
