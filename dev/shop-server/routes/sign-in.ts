@@ -66,9 +66,9 @@ function findPerson(call: Call, identifier: string): Person | undefined {
   const asked = identifier.trim().toLowerCase();
   const phone = `+91${asked.replace(/[\s-]/g, "").slice(-10)}`;
   const isPhone = identifierKindOf(asked) === "phone";
-  return call.practice.people
-    .all()
-    .find((person) => (isPhone ? person.phone === phone : [person.email, person.username].includes(asked)));
+  const isTheirs = ({ email, username, phone: own }: Person) =>
+    [email, username].includes(asked) || (isPhone && own === phone);
+  return call.practice.people.all().find(isTheirs);
 }
 
 export function sendCode(call: Call, phone: string): OtpSent {

@@ -1,4 +1,4 @@
-import { identifierKindOf } from "#shared/session/one-time-codes.ts";
+import { type IdentifierKind, identifierKindOf } from "#shared/session/one-time-codes.ts";
 import { authApi } from "#ui/api/auth-client.ts";
 import { normalizeMobileInput, PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
 
@@ -28,9 +28,15 @@ export const accountOf = (identifier: string) =>
     ? normalizeMobileInput(identifier)
     : identifier;
 
-/** `identifier` is what the person typed, without blanks around it. */
-export function signInWithPassword(identifier: string, password: string) {
+/** Digits that are no phone number are a username: staff are often known by their number. */
+function accountKindOf(identifier: string, mayBePhone: boolean): IdentifierKind {
   const kind = identifierKindOf(identifier);
+  return kind === "phone" && !(mayBePhone && hasAllDigits(identifier)) ? "username" : kind;
+}
+
+/** `identifier` is what the person typed, without blanks around it. */
+export function signInWithPassword(identifier: string, password: string, mayBePhone: boolean) {
+  const kind = accountKindOf(identifier, mayBePhone);
   if (kind === "email") return authApi.signInEmailPassword(identifier, password);
   if (kind === "username") return authApi.signInUsernamePassword(identifier, password);
   const phone = identifier.startsWith("+")

@@ -135,7 +135,7 @@ function PasswordForm({ user }: { user: Person }) {
   async function signIn() {
     if (!password) return setError(translate("auth.login.passwordRequired"));
     await run(async () => {
-      await signInWithPassword(identifier, password);
+      await signInWithPassword(identifier, password, !user.username);
       await goOn();
     });
   }

@@ -68,7 +68,7 @@ export function SignInView(props: SignInViewProps) {
 
   const signIn = () =>
     run(async () => {
-      await signInWithPassword(credentials.identifier.trim(), credentials.password);
+      await signInWithPassword(credentials.identifier.trim(), credentials.password, hasPhoneAuth);
       await goHome();
     });
 

@@ -28,13 +28,16 @@ test.each([
   ["98765 43210", "phone-number", { phoneNumber: "+919876543210" }],
   ["+91 98765-43210", "phone-number", { phoneNumber: "+919876543210" }],
   ["09876543210", "phone-number", { phoneNumber: "+919876543210" }],
-])("%s signs in by %s", async (identifier, way, sent) => {
+  ["101", "username", { username: "101" }],
+  // Where accounts have no phone numbers, an owner may well take theirs for a name.
+  ["9876543210", "username", { username: "9876543210" }, false],
+])("%s signs in by %s", async (identifier, way, sent, mayBePhone = true) => {
   const requests: unknown[] = [];
   authApiConfig.fetch = async (url, request) => {
     requests.push([url, JSON.parse(String(request?.body))]);
     return new Response("{}");
   };
-  await signInWithPassword(identifier, "secret");
+  await signInWithPassword(identifier, "secret", mayBePhone);
   expect(requests).toEqual([[`/api/auth/sign-in/${way}`, { ...sent, password: "secret" }]]);
 });
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
-import type { IdentifierKind } from "#shared/session/one-time-codes.ts";
+import { type IdentifierKind, identifierKindOf } from "#shared/session/one-time-codes.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
 import { accountOf, isCompleteIdentifier, isFullPhoneIdentifier } from "./identifier.ts";
 
 const IDENTIFIER_CHECK_DELAY_MS = 450;
@@ -10,6 +11,7 @@ const IDENTIFIER_CHECK_DELAY_MS = 450;
  * it is looked up only once the person has left the field.
  */
 export function useIdentifierCheck(identifier: string) {
+  const hasPhoneAuth = useEditionCapability("phoneAuth");
   const [missing, setMissing] = useState<IdentifierKind | null>(null);
   const [leftWith, setLeftWith] = useState("");
 
@@ -18,6 +20,8 @@ export function useIdentifierCheck(identifier: string) {
     const text = identifier.trim();
     const isSettled = text !== "" && text === leftWith && isCompleteIdentifier(text);
     if (!isSettled && !isFullPhoneIdentifier(text)) return;
+    // A username of digits would be looked for, and missing, among phone numbers.
+    if (!hasPhoneAuth && identifierKindOf(text) === "phone") return;
     let isNewest = true;
     const timer = setTimeout(async () => {
       try {
@@ -31,7 +35,7 @@ export function useIdentifierCheck(identifier: string) {
       isNewest = false;
       clearTimeout(timer);
     };
-  }, [identifier, leftWith]);
+  }, [identifier, leftWith, hasPhoneAuth]);
 
   return { missing, onBlur: () => setLeftWith(identifier.trim()) };
 }

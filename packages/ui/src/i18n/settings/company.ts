@@ -19,6 +19,7 @@ export const companySettings = {
     one: "Choose the GST rate of 1 item",
     many: "Choose the GST rates of {n} items",
     text: "Where nobody chose a rate before your GSTIN was here, 18% stands, and from now on your bills charge it.",
+    more: "These are the first {n}: choose the rates of your other items afterwards, from the list of items.",
     open: "Choose rates",
   },
   gstRegistrationType: "GST registration type",

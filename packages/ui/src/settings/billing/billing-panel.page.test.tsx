@@ -81,3 +81,14 @@ test("a number that the shop would refuse is pointed out where it stands, and no
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => saved).toMatchObject([{ defaultDueDays: 90 }]);
 });
+
+test("what is no number leaves the setting as it was, also from behind another tab", async () => {
+  const { screen, saved } = await openSettings("/settings/billing");
+  await userEvent.click(screen.getByRole("tab", { name: "Documents" }));
+  await userEvent.click(screen.getByRole("spinbutton", { name: "Default due date" }));
+  await userEvent.keyboard("1,00");
+  await userEvent.click(screen.getByRole("tab", { name: "Customer" }));
+  await userEvent.click(screen.getByRole("switch", { name: "Show customer outstanding" }));
+  await userEvent.click(screen.getByRole("button", { name: "Save", exact: true }));
+  await expect.poll(() => saved).toEqual([{ ...billing, showCustomerDues: false }]);
+});

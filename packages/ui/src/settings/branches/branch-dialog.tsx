@@ -27,7 +27,7 @@ import {
   newBranchFrom,
   typedInvoiceCode,
 } from "./branch-draft.ts";
-import { BranchNumberPreview } from "./branch-number-preview.tsx";
+import { BranchNumberPreview, BranchNumberTooLong } from "./branch-number-preview.tsx";
 import { useCodeTwin } from "./code-twin.ts";
 import { useBranchNumberOverflow } from "./number-overflow.ts";
 import { gstRegistrationLabel } from "./registration-label.ts";
@@ -127,12 +127,13 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
         onChange={(text) => set({ invoiceCode: typedInvoiceCode(text) })}
         guide="settings.branches.invoice-code"
       />
-      {!draft.isOffice && (
-        <div className="flex flex-col gap-1">
-          <BranchNumberPreview invoiceCode={invoiceCode} numberMode={numberMode} overflow={overflow} />
+      <div className="flex flex-col gap-1 empty:hidden">
+        {!draft.isOffice && <BranchNumberPreview invoiceCode={invoiceCode} numberMode={numberMode} />}
+        {overflow && <BranchNumberTooLong overflow={overflow} />}
+        {!draft.isOffice && (
           <p className="text-label text-ink-3">{translate("settings.branches.numberModeNote")}</p>
-        </div>
-      )}
+        )}
+      </div>
       {asksSharing && <BranchSharingChooser value={draft.sharing} onChange={(sharing) => set({ sharing })} />}
       <CheckboxInput
         label={translate("settings.branches.officeLabel")}

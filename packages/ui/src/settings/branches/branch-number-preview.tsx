@@ -2,7 +2,6 @@ import { previewDocumentNumber } from "#shared/rules/number-preview.ts";
 import {
   type BranchNumberMode,
   GST_DOCUMENT_NUMBER_MAX_LENGTH,
-  type NumberedDocument,
   offlineBillingAllowed,
 } from "#shared/rules/numbering.ts";
 import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
@@ -16,21 +15,11 @@ import { numberingDocLabel, type useBranchNumberOverflow } from "./number-overfl
 interface BranchNumberPreviewProps {
   invoiceCode: string | null;
   numberMode: BranchNumberMode;
-  overflow: ReturnType<typeof useBranchNumberOverflow>;
 }
 
 /** How the branch's first invoices would read. */
-export function BranchNumberPreview({ invoiceCode, numberMode, overflow }: BranchNumberPreviewProps) {
+export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPreviewProps) {
   const { numbering } = useSettings();
-  const mayShorten = usePermission("settings.global");
-  const save = useSaveSettings<"numbering">();
-  const { failure, attempt } = useAttempt("settings.branches.saveError");
-  const shorten = (doc: NumberedDocument, prefix: string) =>
-    save.mutateAsync({
-      key: "numbering",
-      change: ({ formats }) => ({ formats: { ...formats, [doc]: { ...formats[doc], prefix } } }),
-    });
-
   const sample = (counterCode: string) => (
     <span className="input-mono font-medium">
       {previewDocumentNumber(numbering, "invoice", { branchCode: invoiceCode, counterCode, seq: 1 })}
@@ -49,27 +38,47 @@ export function BranchNumberPreview({ invoiceCode, numberMode, overflow }: Branc
           </span>
         )}
       </p>
-      {overflow && <SettingsError>{overflowText(overflow)}</SettingsError>}
-      {overflow?.suggestion && mayShorten && (
+    </div>
+  );
+}
+
+type Overflow = NonNullable<ReturnType<typeof useBranchNumberOverflow>>;
+
+/** Why the branch cannot be saved with its code, and the way out. */
+export function BranchNumberTooLong({ overflow }: { overflow: Overflow }) {
+  const { doc, suggestion } = overflow;
+  const mayShorten = usePermission("settings.global");
+  const save = useSaveSettings<"numbering">();
+  const { failure, attempt } = useAttempt("settings.branches.saveError");
+  const shortenTo = (prefix: string) =>
+    save.mutateAsync({
+      key: "numbering",
+      change: ({ formats }) => ({ formats: { ...formats, [doc]: { ...formats[doc], prefix } } }),
+    });
+
+  return (
+    <>
+      <SettingsError>{overflowText(overflow)}</SettingsError>
+      {suggestion && mayShorten && (
         <Button
           type="button"
           variant="ghost"
           className="self-start"
           loading={save.isPending}
-          onClick={() => void attempt(() => shorten(overflow.doc, overflow.suggestion ?? ""))}
+          onClick={() => void attempt(() => shortenTo(suggestion))}
         >
           {fillPlaceholders(translate("settings.branches.useShorterPrefix"), {
-            doc: numberingDocLabel(overflow.doc).toLowerCase(),
-            to: overflow.suggestion,
+            doc: numberingDocLabel(doc).toLowerCase(),
+            to: suggestion,
           })}
         </Button>
       )}
       {failure && <SettingsError>{failure}</SettingsError>}
-    </div>
+    </>
   );
 }
 
-function overflowText(overflow: NonNullable<BranchNumberPreviewProps["overflow"]>): string {
+function overflowText(overflow: Overflow): string {
   const { widest, prefix, suggestion } = overflow;
   const doc = numberingDocLabel(overflow.doc);
   const problem = fillPlaceholders(translate("settings.branches.previewTooLong"), {

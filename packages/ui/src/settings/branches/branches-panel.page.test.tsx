@@ -58,8 +58,12 @@ test("the second branch settles what the branches share", async () => {
   await userEvent.selectOptions(prices, "A branch may set its own");
   await userEvent.selectOptions(screen.getByRole("combobox", { name: "Items" }), "Each branch its own");
   await expect.element(prices).toBeDisabled();
+  // Also where nobody sells: the code holds the save there, too.
+  const office = screen.getByRole("checkbox", { name: /^Head office/ });
+  await userEvent.click(office);
   await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Invoice numbers here would reach/);
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
+  await userEvent.click(office);
   await userEvent.fill(code, "");
   await click("Save");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();

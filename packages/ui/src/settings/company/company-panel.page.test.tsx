@@ -1,7 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { openSettings } from "../test-settings.tsx";
+import { branchViewStore } from "#ui/data/branch-view.ts";
+import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha" };
 
@@ -58,6 +60,39 @@ test("a GSTIN that cannot be one is pointed out; the first one leads to the rate
   expect(saved).toEqual([{ ...company, gstin: "29AAAAA0000A1Z5", state: "Karnataka" }]);
 });
 
+test("a composition shop is led to the rates once its bills charge GST", async () => {
+  const { screen, server } = await openSettings("/settings/company", {
+    permissions: ["settings.global", "inventory.item.manage"],
+    settings: { company },
+    answers: { "GET /api/v1/inventory/items": { items: [{ id: "i1" }], nextCursor: null } },
+  });
+  const scheme = screen.getByRole("combobox", { name: "GST registration type" });
+  await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
+  await userEvent.selectOptions(scheme, "Composition");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await userEvent.selectOptions(scheme, "Regular");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByRole("dialog", { name: "Choose the GST rate of 1 item" })).toBeVisible();
+  const { asked } = server;
+  const saved = asked.lastIndexOf("PUT /api/v1/settings/company");
+  expect(asked.indexOf("GET /api/v1/inventory/items")).toBeGreaterThan(saved);
+  await userEvent.click(screen.getByRole("button", { name: "Choose rates" }));
+});
+
+test("whoever has more items than are led to hears of the others", async () => {
+  const items = Array.from({ length: 100 }, (_, index) => ({ id: `i${index}` }));
+  const { screen } = await openSettings("/settings/company", {
+    permissions: ["settings.global", "inventory.item.manage"],
+    settings: { company },
+    answers: { "GET /api/v1/inventory/items": { items, nextCursor: "next" } },
+  });
+  await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByRole("dialog")).toHaveTextContent("These are the first 1000");
+  await userEvent.click(screen.getByRole("button", { name: "Choose rates" }));
+});
+
 test("a GSTIN that was entered here is the branch's registration at once", async () => {
   const registration = { id: "g1", gstin: null as string | null, scheme: "unregistered", state: null };
   const { screen, router } = await openSettings("/settings/company", {
@@ -71,4 +106,28 @@ test("a GSTIN that was entered here is the branch's registration at once", async
   await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
   await router.navigate("/settings/branches");
   await expect.element(screen.getByRole("cell", { name: "29AAAAA0000A1Z5", exact: true })).toBeVisible();
+});
+
+test("while another branch is in view, the company is the counter's own all the same", async () => {
+  branchViewStore.setDeviceBranch("own");
+  branchViewStore.setSelection("other");
+  onTestFinished(() => {
+    branchViewStore.setDeviceBranch(null);
+    branchViewStore.clearSelection();
+  });
+  const own = { ...company, gstin: "33AABCU9603R1ZM", state: "Tamil Nadu" };
+  const others = { ...own, gstin: "29AAAAA0000A1Z5" };
+  const { screen, router } = await openSettings("/settings/company", {
+    answers: {
+      "GET /api/v1/settings": (_, headers) =>
+        bundleOf({ company: headers.get(BRANCH_HEADER) === "other" ? others : own }),
+    },
+  });
+  const state = screen.getByRole("combobox", { name: "State" });
+  await expect.element(state).toHaveValue("Tamil Nadu");
+  await router.navigate("/settings/display");
+  await expect.element(screen.getByRole("heading", { name: "Display" })).toBeVisible();
+  await router.navigate("/settings/company");
+  await expect.element(state).toHaveValue("Tamil Nadu");
+  await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
 });

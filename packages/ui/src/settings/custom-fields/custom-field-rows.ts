@@ -9,6 +9,7 @@ import {
   hasFieldOptions,
 } from "#shared/rules/custom-fields.ts";
 import { checkFormulaRefs, FORMULA_REFS_BY_ENTITY } from "#shared/rules/formula.ts";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
 import type { FieldState } from "../form-fields/field-state.ts";
 
 /** A custom field while it is edited. */
@@ -65,7 +66,10 @@ export const keyOf = (row: CustomFieldRow) => row.key || fieldKeyFromLabel(row.l
 export const numberRows = (rows: readonly CustomFieldRow[]) =>
   rows.filter((row) => row.fieldType === "number" && row.label.trim() !== "");
 
-/** Fields that the shop gained while the rows were edited: one made from a row is that row, the others join them. */
+/**
+ * The edited rows, made from `known`, beside what the shop has by now. A field that it gained from a row is that row, other
+ * new ones join them, and what was not touched here is as somebody else left it.
+ */
 export function withGainedFields(
   rows: readonly CustomFieldRow[],
   known: readonly CustomFieldDefResponse[],
@@ -73,10 +77,14 @@ export function withGainedFields(
 ): CustomFieldRow[] {
   const has = (fields: readonly { id: string | null }[], id: string) =>
     fields.some((field) => field.id === id);
+  const rowIn = (fields: readonly CustomFieldDefResponse[], { id }: CustomFieldRow) =>
+    fields.filter((field) => field.id === id).map(customFieldToEditorRow)[0];
   const gained = current.filter(({ id }) => !has(known, id) && !has(rows, id));
   const settled = rows.map((row) => {
     const made = gained.find(({ key, fieldType }) => key === keyOf(row) && fieldType === row.fieldType);
-    return made && row.id === null ? { ...row, id: made.id, key: made.key } : row;
+    if (made && row.id === null) return { ...row, id: made.id, key: made.key };
+    const [before, now] = [rowIn(known, row), rowIn(current, row)];
+    return before && now ? keepTyped(row, before, now) : row;
   });
   return [...settled, ...gained.filter(({ id }) => !has(settled, id)).map(customFieldToEditorRow)];
 }

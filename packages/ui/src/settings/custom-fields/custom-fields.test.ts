@@ -93,20 +93,23 @@ test("only what differs is sent, and a saved field keeps its key", () => {
   });
 });
 
-test("a field that came in meanwhile is neither deleted nor made twice", () => {
+test("what came in or changed meanwhile is neither undone nor made twice", () => {
   const size = saved({});
+  const maker = saved({ id: "f4", key: "maker", label: "Maker" });
   const edited = [
     { ...customFieldToEditorRow(size), label: "Pack size" },
+    customFieldToEditorRow(maker),
     added({ label: "Colour" }),
     added({ label: "Weight", fieldType: "number", rowId: "new-2" }),
   ];
-  // The answer to making "Colour" was lost; "Brand" was added at another counter.
+  // The answer to making "Colour" was lost; "Brand" was added at another counter, where "Maker" has another name now.
   const now = [
-    size,
+    { ...size, isRequired: true },
+    { ...maker, label: "Made by" },
     saved({ id: "f2", key: "colour", label: "Colour" }),
     saved({ id: "f3", key: "brand", label: "Brand" }),
   ];
-  const { deletes, updates, creates } = diffCustomFields(now, withGainedFields(edited, [size], now));
+  const { deletes, updates, creates } = diffCustomFields(now, withGainedFields(edited, [size, maker], now));
   expect({ deletes, updates, creates: creates.map(({ rowId }) => rowId) }).toEqual({
     deletes: [],
     updates: [{ id: "f1", input: { label: "Pack size" } }],

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -99,17 +99,22 @@ function problemWith(
   return fractions || Number.isInteger(number) ? undefined : translate("settings.numberWhole");
 }
 
+/** What is no number stays there and is named: a limit of "-5" must not turn into 0. */
+const isUnreadable = (typed: string | null, { value }: HTMLInputElement) =>
+  typed === "" && value.trim() !== "";
+
 /** An empty box counts as 0; where the number holds at once, as the one that holds. */
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
   const { value, onChange, disabled, ariaLabel, settles = false } = props;
   const canEdit = useCanEdit();
   const [typed, setTyped] = useState<string | null>(null);
+  /** What stood here before anything was typed. */
+  const before = useRef(value);
   const number = settles && typed?.trim() ? Number(typed) : value;
   const problem = problemWith(number, props);
   const { mark, fault, onType, onLeave } = useUnfinished(problem);
   function settle({ currentTarget }: { currentTarget: HTMLInputElement }) {
-    // What is no number stays there and is named: a limit of "-5" must not turn into 0.
-    if (typed === "" && currentTarget.value !== "") return;
+    if (isUnreadable(typed, currentTarget)) return;
     onLeave();
     if (settles && problem) return;
     setTyped(null);
@@ -127,10 +132,12 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
       disabled={disabled || !canEdit}
       shape="gridCell"
       className="w-22 text-right"
-      onChange={(event) => {
+      onChange={({ target, currentTarget }) => {
         onType();
-        setTyped(event.target.value);
-        if (!settles) onChange(Number(event.target.value));
+        if (typed === null) before.current = value;
+        setTyped(target.value);
+        if (!settles)
+          onChange(isUnreadable(target.value, currentTarget) ? before.current : Number(target.value));
       }}
       onFocus={(event) => event.target.select()}
       onBlur={settle}

@@ -57,8 +57,10 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
   const name = typedName.trim();
   const hasGoodPrefix = INVOICE_SERIES_PREFIX_PATTERN.test(prefix);
   const now = useInvoiceNumbering();
+  // As they were on opening: the new one is listed before the dialog has closed, and would be its own twin.
+  const [others] = useState(now.series);
   const added = { branchId: branch.id, prefix };
-  const twins = newTwinNumbers(now, { series: [...now.series, added] });
+  const twins = newTwinNumbers({ ...now, series: others }, { series: [...others, added] });
   const counterCodeLength = longestCode(now.tillCodes);
   const prefixFault =
     series || !hasGoodPrefix

@@ -52,7 +52,8 @@ export function PriceTierRow({ tier, canEdit, onChange, onRename, onDelete }: Pr
             {!tier.isDefault && (
               <RowButton
                 label={translate("settings.priceTiers.makeDefault")}
-                onClick={() => onChange({ isDefault: true })}
+                // Switched off, it could not be switched on again as the default.
+                onClick={() => onChange({ isDefault: true, isActive: true })}
               />
             )}
             {!tier.isBuiltin && (

@@ -59,3 +59,18 @@ test("who may only look sees plain texts", async () => {
   await expect.element(screen.getByRole("row", { name: /Dealer/ })).toHaveTextContent("Dealer12Active");
   expect(screen.getByRole("button", { name: /Add tier|Make default|Rename|Delete/ }).query()).toBeNull();
 });
+
+test("a tier that was switched off is on again as the default", async () => {
+  const sent: unknown[] = [];
+  const { screen } = await openSettings("/settings/price-tiers", {
+    answers: {
+      "GET /api/v1/price-tiers": [tier("Retail", { isDefault: true }), tier("Dealer", { isActive: false })],
+      "PATCH /api/v1/price-tiers/Dealer": (body) => {
+        sent.push(body);
+        return {};
+      },
+    },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Make default" }));
+  await expect.poll(() => sent).toEqual([{ isDefault: true, isActive: true }]);
+});

@@ -41,7 +41,7 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
   const tiers = useEveryPriceTier();
   const update = useUpdatePriceTier();
   const remove = useDeletePriceTier();
-  const { failure, attempt } = useAttempt("settings.priceTiers.saveError");
+  const { failure, attempt, forget } = useAttempt("settings.priceTiers.saveError");
   const [named, setNamed] = useState<PriceTierResponse | "new" | null>(null);
   const [deleted, setDeleted] = useState<PriceTierResponse | null>(null);
 
@@ -71,7 +71,10 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
                     attempt(() => update.mutateAsync({ id: tier.id, input: turned(tier, fields) }))
                   }
                   onRename={() => setNamed(tier)}
-                  onDelete={() => setDeleted(tier)}
+                  onDelete={() => {
+                    forget();
+                    setDeleted(tier);
+                  }}
                 />
               ))}
             </SettingsTable>

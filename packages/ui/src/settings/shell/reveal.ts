@@ -42,10 +42,9 @@ export async function revealSettingsRow(area: Element, label: string): Promise<v
 function glow(row: HTMLElement): void {
   row.scrollIntoView({ block: "center", behavior: "smooth" });
   tabStopsOf(row)[0]?.focus({ preventScroll: true });
-  const before = row.style.background;
   row.style.transition = "background 0.4s";
   row.style.background = "var(--accent-soft)";
   setTimeout(() => {
-    row.style.background = before;
+    row.style.background = "";
   }, GLOW_MS);
 }

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
+import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
@@ -68,8 +69,11 @@ export function SettingsShell() {
     if (!unsaved) setFirst(firstListed);
   }
   const panel = chosen ?? first;
-  // It holds the GSTIN of the branch that is looked at, and is saved for the counter's own.
-  usePinBranchView(panel === "company");
+  // It holds the GSTIN of the branch that is looked at, and is saved for the counter's own. Drawn with another's for a
+  // moment, it would take that one's state for a correction.
+  const isOfOwnBranch = panel === "company";
+  usePinBranchView(isOfOwnBranch);
+  const isToBePinned = useWritesToAnotherBranch() && isOfOwnBranch;
 
   useEffect(() => {
     if (picked?.panel !== panel || !areaRef.current) return;
@@ -100,7 +104,7 @@ export function SettingsShell() {
       />
       <main ref={areaRef} className="flex min-w-0 flex-1 flex-col">
         <UnsavedChangesContext value={holdUnsaved}>
-          <PanelArea panel={panel} />
+          {!isToBePinned && <PanelArea panel={panel} />}
         </UnsavedChangesContext>
       </main>
       <PaletteHost />
