@@ -1,5 +1,5 @@
 import { type QueryKey, useQuery } from "@tanstack/react-query";
-import type { AccountLedgerResponse, LedgerQuery } from "#shared/accounting/account-ledgers.ts";
+import type { LedgerQuery } from "#shared/accounting/account-ledgers.ts";
 import type { AccountListQuery } from "#shared/accounting/accounts.ts";
 import type { JournalEntryListQuery } from "#shared/accounting/journals.ts";
 import type { PostingRuleInput } from "#shared/accounting/posting-rules.ts";
@@ -10,7 +10,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useAnswer } from "./answer.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
-import { useById, usePages } from "./reads.ts";
+import { readWhole, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
@@ -62,20 +62,8 @@ export const useAccountLedger = (accountId: string | null | undefined, filter?: 
     { enabled: Boolean(accountId), staleTime: ACCOUNTING_STALE_MS },
   );
 
-/** Every movement of the period in one answer, for exports and paper. */
-export async function fetchWholeLedger(
-  accountId: string,
-  filter?: LedgerFilter,
-): Promise<AccountLedgerResponse> {
-  const rows: AccountLedgerResponse["rows"] = [];
-  let cursor: string | null = null;
-  for (;;) {
-    const page: AccountLedgerResponse = await api.accounting.ledger(accountId, { ...filter, cursor });
-    rows.push(...page.rows);
-    cursor = page.nextCursor;
-    if (cursor === null) return { ...page, rows };
-  }
-}
+export const fetchWholeLedger = (accountId: string, filter?: LedgerFilter) =>
+  readWhole((cursor) => api.accounting.ledger(accountId, { ...filter, cursor }));
 
 export const usePostingRules = () =>
   useQuery({

@@ -29,6 +29,26 @@ export const usePages = <Page extends { nextCursor: string | null }>(
     ...options,
   });
 
+interface BookPage {
+  rows: readonly unknown[];
+  nextCursor: string | null;
+}
+
+/** A whole book in one answer, for exports and paper. It grows at its end, so only the last page's sums fit all rows. */
+export async function readWhole<Page extends BookPage>(
+  read: (cursor: string | null) => Promise<Page>,
+  from: string | null = null,
+): Promise<Page> {
+  const rows: unknown[] = [];
+  let cursor = from;
+  for (;;) {
+    const page: Page = await read(cursor);
+    rows.push(...page.rows);
+    cursor = page.nextCursor;
+    if (cursor === null) return { ...page, rows };
+  }
+}
+
 export type Read = Pick<UseQueryResult, "data" | "error" | "refetch">;
 
 /** What is still missing of several readings that are shown together; null once all are there. */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { testServer } from "#ui/session/test-page.tsx";
-import { fetchWholeSalesSummary } from "./reports.ts";
+import { fetchWholeCashBook, fetchWholeSalesSummary } from "./reports.ts";
 
 const ROUTE = "GET /api/v1/reports/sales-summary";
 
@@ -19,4 +19,17 @@ test("the whole sales summary is read page by page, but not when it is too long 
   server.answers = { [ROUTE]: { rows: ["a"], nextCursor: "p2", totalBillCount: 10_001 } };
   await expect(fetchWholeSalesSummary({})).rejects.toThrow("more than 10,000 rows");
   expect(server.asked).toEqual([ROUTE]);
+});
+
+test("a cash book that grows while it is read closes with its last entry", async () => {
+  const pages = [
+    { rows: ["a"], nextCursor: "p2", closing: "100.00" },
+    { rows: ["b", "sold meanwhile"], nextCursor: null, closing: "150.00" },
+  ];
+  testServer({ "GET /api/v1/reports/cash-book": () => pages.shift() ?? null });
+  expect(await fetchWholeCashBook({})).toEqual({
+    rows: ["a", "b", "sold meanwhile"],
+    nextCursor: null,
+    closing: "150.00",
+  });
 });

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import type { CashBookQuery, CashBookResponse } from "#shared/reports/cash-statements.ts";
+import type { CashBookQuery } from "#shared/reports/cash-statements.ts";
 import type { Gstr1Query } from "#shared/reports/gstr1.ts";
 import type { CustomerStatementQuery } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryQuery, SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
@@ -9,7 +9,7 @@ import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useAnswer } from "./answer.ts";
-import { usePages } from "./reads.ts";
+import { readWhole, usePages } from "./reads.ts";
 
 export const REPORT_STALE_MS = 60_000;
 const CASH_BOOK_PAGE_SIZE = 50;
@@ -80,37 +80,19 @@ export const useCashBookPages = (filter: CashBookFilter) => {
   });
 };
 
-interface RowPage {
-  rows: readonly unknown[];
-  nextCursor: string | null;
-}
-
-/** The first page with the rows of all pages. */
-async function readWhole<Page extends RowPage>(
-  readPage: (page: { cursor: string | null; limit: number }) => Promise<Page>,
-  check?: (first: Page) => void,
-): Promise<Page> {
-  const first = await readPage({ cursor: null, limit: EXPORT_PAGE_SIZE });
-  check?.(first);
-  const rows = [...first.rows];
-  let cursor = first.nextCursor;
-  while (cursor) {
-    const page: Page = await readPage({ cursor, limit: EXPORT_PAGE_SIZE });
-    rows.push(...page.rows);
-    cursor = page.nextCursor;
-  }
-  return { ...first, rows, nextCursor: null };
-}
-
-/** Every receipt and payment of the period, for exports and paper. */
 export const fetchWholeCashBook = (filter: CashBookFilter) =>
-  readWhole<CashBookResponse>((page) => api.reports.cashBook({ ...filter, ...page }));
+  readWhole((cursor) => api.reports.cashBook({ ...filter, cursor, limit: EXPORT_PAGE_SIZE }));
 
 /** Every bill of the period; refuses more than a file can usefully hold, before it reads them. */
-export const fetchWholeSalesSummary = (filter: Filters<SalesSummaryQuery>) =>
-  readWhole<SalesSummaryResponse>(
-    (page) => api.reports.salesSummary({ ...filter, ...page }),
-    ({ totalBillCount }) => {
-      if (totalBillCount > SALES_EXPORT_MAX_BILLS) throw new Error(translate("reports.export.tooMany"));
-    },
-  );
+export async function fetchWholeSalesSummary(
+  filter: Filters<SalesSummaryQuery>,
+): Promise<SalesSummaryResponse> {
+  const read = (cursor: string | null) =>
+    api.reports.salesSummary({ ...filter, cursor, limit: EXPORT_PAGE_SIZE });
+  const first = await read(null);
+  if (first.totalBillCount > SALES_EXPORT_MAX_BILLS) throw new Error(translate("reports.export.tooMany"));
+  if (!first.nextCursor) return first;
+  // The newest bill comes first: one made meanwhile is in no row, nor in the first page's sums.
+  const { rows } = await readWhole(read, first.nextCursor);
+  return { ...first, rows: [...first.rows, ...rows], nextCursor: null };
+}

@@ -205,6 +205,15 @@ test("a schedule that is overdue is recorded for the day it was due", async () =
   ]);
 });
 
+test("while another search is on its way, the last one's sum is as pale as its rows", async () => {
+  const { server } = await open("/expenses");
+  const sum = page.getByText("1 expense · ₹1,180 total");
+  await expect.element(sum).toBeVisible();
+  server.change({ "GET /api/v1/expenses": () => new Promise<never>(() => {}) });
+  await page.getByRole("searchbox", { name: "Search expenses" }).fill("rent");
+  await expect.poll(() => getComputedStyle(sum.element()).opacity).toBe("0.5");
+});
+
 test("a new expense shows how much of it is GST, and leads to what is missing", async () => {
   const { sent } = await open("/expenses/new");
   await expect.element(field("Description")).toHaveFocus();

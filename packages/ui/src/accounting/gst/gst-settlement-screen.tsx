@@ -11,6 +11,7 @@ import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TableBones } from "#ui/kit/list/table.tsx";
+import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GstPeriodPicker } from "./period-picker.tsx";
 import { useGstSettlementPosition } from "./queries.ts";
@@ -26,20 +27,22 @@ export function GstSettlementScreen() {
   const [period, pickPeriod] = useState<string | null>(null);
   const read = useGstSettlementPosition(registrationId, period);
   const { data: position, isPending, isCurrent, error, refetch } = useAnswer(null, read);
+  /** Another month's fields take the place of those that are filled. */
+  const leaveFor = async (isOpen: boolean, pick: () => void) => (isOpen || (await mayLeaveTyped())) && pick();
   return (
     <>
       <ListFilterBar>
         <GstRegistrationPicker
           registration={position?.registration}
           registrations={position?.registrations}
-          onPick={pickRegistration}
+          onPick={(id) => void leaveFor(id === position?.registration.id, () => pickRegistration(id))}
           guide="accounting.gst-settle.registration"
         />
         {position && (
           <GstPeriodPicker
             kind="month"
             period={position.period}
-            onChange={pickPeriod}
+            onChange={(month) => void leaveFor(month === position.period, () => pickPeriod(month))}
             guide="accounting.gst-settle.period"
           />
         )}

@@ -116,3 +116,30 @@ test("what the month owes by now is shown and asked about before it is posted", 
   await expect.element(page.getByText("GST-1 posted")).toBeVisible();
   expect(sent).toHaveLength(1);
 });
+
+test("another registration does not take the typed challan away unasked", async () => {
+  const other = { id: "g2", gstin: "29ABCDE1234F1Z5", state: "Karnataka", scheme: "regular" };
+  const registrations = [registration, other];
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/gst-settlements/position": (_body, _headers, query) => ({
+      ...position,
+      registrations,
+      registration: query.get("registrationId") === "g2" ? other : registration,
+    }),
+    "GET /api/v1/accounting/gst-settlements": listPage([]),
+    "GET /api/v1/accounting/money-accounts": [],
+  });
+  await openPage("/accounting/gst-settlement");
+  const cpin = page.getByLabelText("CPIN");
+  await userEvent.fill(cpin, "26090100012345");
+  for (const [answer, left] of [
+    ["Keep editing", "26090100012345"],
+    ["Leave without saving", ""],
+  ] as const) {
+    await userEvent.click(page.getByRole("button", { name: "Puducherry" }).first());
+    await userEvent.click(page.getByRole("button", { name: "Karnataka" }));
+    await userEvent.click(page.getByRole("button", { name: answer }));
+    await expect.element(cpin).toHaveValue(left);
+  }
+});

@@ -1,9 +1,10 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { ACCOUNTING_STALE_MS } from "#ui/data/accounting.ts";
 import { shows } from "#ui/data/once.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
@@ -27,14 +28,11 @@ export const useGstSettlementPosition = (registrationId: string | null, period: 
   });
 
 export const useGstSettlements = (registrationId: string | null) =>
-  useInfiniteQuery({
-    queryKey: gstSettlementQueryKeys.list(registrationId),
-    enabled: Boolean(registrationId),
-    staleTime: ACCOUNTING_STALE_MS,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.accounting.gstSettlements({ registrationId, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(
+    gstSettlementQueryKeys.list(registrationId),
+    (cursor) => api.accounting.gstSettlements({ registrationId, cursor }),
+    { enabled: Boolean(registrationId), staleTime: ACCOUNTING_STALE_MS },
+  );
 
 type GstSettlement = Omit<Parameters<typeof api.accounting.createGstSettlement>[0], "idempotencyKey">;
 

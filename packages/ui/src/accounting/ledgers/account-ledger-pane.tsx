@@ -97,7 +97,8 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   };
   const ledger = useAccountLedger(accountId, query);
   const { data, isCurrent } = useAnswer(null, ledger);
-  const head = data?.pages[0];
+  const pages = data?.pages ?? [];
+  const head = pages.at(-1);
   const exported = async () => {
     const { accountLedgerExport } = await import("./export.ts");
     const party = partyKind ? await choiceNames(PARTY_CHOICES[partyKind], partyId ? [partyId] : []) : "";
@@ -165,7 +166,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         <Answered isCurrent={isCurrent}>
           <LedgerTable
             head={head}
-            rows={data.pages.flatMap((page) => page.rows)}
+            rows={pages.flatMap((page) => page.rows)}
             columns={partyKind ? shown : shown.filter((column) => column !== "party")}
             showRates={showRates}
             onOpenEntry={onOpenEntry}

@@ -21,7 +21,7 @@ import { LEDGER_COLUMN_LABELS, type LedgerColumnId } from "./constants.ts";
 import { balanceSide, mergeRateSplitRows } from "./rows.ts";
 
 interface LedgerTableProps {
-  /** The first page: it has the totals of the whole period. */
+  /** The page read last: its totals are those of the whole period, with what came in since the first. */
   head: AccountLedgerResponse;
   rows: readonly LedgerRow[];
   columns: readonly LedgerColumnId[];

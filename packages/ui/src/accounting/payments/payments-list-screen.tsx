@@ -8,6 +8,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { soughtText } from "#ui/kit/fields/phone.ts";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
@@ -65,7 +66,7 @@ export function PaymentsListScreen() {
   const close = () => open(null);
   const menuOf = usePaymentMenu(rights, openEntry, (dialog, payment) => open({ dialog, payment }));
 
-  const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(soughtText(search), ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const { from, to } = useDateRange(range);
   const list = useRows(
     usePaymentsList({

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import {
   type EditPayment,
   EditPaymentSchema,
@@ -8,6 +8,7 @@ import {
 } from "#shared/commerce/payments.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { correctedText } from "#ui/kit/fields/text-limit.ts";
 
@@ -18,12 +19,7 @@ export const paymentQueryKeys = {
 } as const;
 
 export const usePaymentsList = (filter: Filters<Omit<ListPaymentsQuery, "cursor">>) =>
-  useInfiniteQuery({
-    queryKey: paymentQueryKeys.list(filter),
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.payments.list({ ...filter, cursor }),
-    getNextPageParam: (page) => page.nextCursor,
-  });
+  usePages(paymentQueryKeys.list(filter), (cursor) => api.payments.list({ ...filter, cursor }));
 
 /** Read anew each time: it says what the payment may become now. */
 export const usePaymentEditability = (kind: PaymentEditKind, id: string) =>

@@ -36,7 +36,7 @@ export const freshVoucherLines = () => ["0", "1"].map(blankVoucherLine);
 
 /** While a voucher is being posted, the next one may be begun in its place: what has been typed by then stays. */
 export const linesTypedSince = (posted: readonly GridLine[], now: GridLine[]): GridLine[] =>
-  now === posted
+  now.every((line) => posted.includes(line))
     ? freshVoucherLines()
     : now.map((line) => (posted.includes(line) ? blankVoucherLine(line.key) : line));
 

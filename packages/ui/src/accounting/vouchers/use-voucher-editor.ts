@@ -12,7 +12,7 @@ import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { payable } from "#ui/sales-team/payout/payable.ts";
 import { useMe } from "#ui/session/me.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
-import { freshVoucherLines, linesTypedSince, voucherToGridLines } from "./lines.ts";
+import { freshVoucherLines, type GridLine, linesTypedSince, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
 import { passedNoteLimit, planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
 import { useVoucherWrites } from "./queries.ts";
@@ -58,6 +58,7 @@ export function useVoucherEditor(editedId: string | null) {
 
   const [hasTyped, setTyped] = useState(false);
   const isNextBegun = useRef(false);
+  const postedLines = useRef<readonly GridLine[]>([]);
   const leaveTo = useAskedDeparture(hasTyped);
   const typing =
     <Value>(write: (value: Value) => void) =>
@@ -85,7 +86,11 @@ export function useVoucherEditor(editedId: string | null) {
   function changeType(next: VoucherType) {
     if (next === type) return;
     setParams({ type: next }, { replace: true });
-    setLines(refitVoucherLines(next, lines, accounts.chart, accounts.roles));
+    const refitted = refitVoucherLines(next, lines, accounts.chart, accounts.roles);
+    setLines(refitted);
+    // Another type makes other lines of those that are being posted, but no typed ones.
+    const arePosted = lines.map((line) => postedLines.current.includes(line));
+    postedLines.current = refitted.filter((_, row) => arePosted[row]);
     // A customer is no supplier, and not every method works both ways.
     const { partyMode, partyId, partyName, method, partyMoneyAccountId } = SIMPLE_FORM_BLANK;
     const isAccount = simple.partyMode === "account";
@@ -101,6 +106,7 @@ export function useVoucherEditor(editedId: string | null) {
     if (!plan || !canSave) return;
     setError(null);
     isNextBegun.current = false;
+    postedLines.current = lines;
     const header = { type, voucherDate: date, narration: narration.trim() || null, edited: loaded };
     write(
       { ...header, plan },
@@ -113,7 +119,7 @@ export function useVoucherEditor(editedId: string | null) {
           toast({ tone: "success", message });
           if (isEditing) return leaveTo(ACCOUNTING_ROUTES.entries);
           setSimple((now) => formTypedSince(simple, now));
-          setLines((now) => linesTypedSince(lines, now));
+          setLines((now) => linesTypedSince(postedLines.current, now));
           setNarration((now) => (now === narration ? "" : now));
           setTyped(isNextBegun.current);
           // The fields begin afresh, with the cursor in the first: not under somebody's hands.

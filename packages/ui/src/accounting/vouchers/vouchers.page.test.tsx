@@ -28,6 +28,11 @@ const rentOf = (amount: string) => {
   };
 };
 
+const choose = async (picker: string, name: string) => {
+  await userEvent.click(page.getByRole("combobox", { name: picker }));
+  await userEvent.click(page.getByRole("option", { name }));
+};
+
 test("a narration leaves the lines as a colleague has corrected them meanwhile", async () => {
   const sent: unknown[] = [];
   const shop = {
@@ -58,6 +63,17 @@ test("an edited voucher leaves nothing in the fields of the next one", async () 
   await router.navigate("/accounting/vouchers/new");
   await expect.element(debit).toHaveValue("");
   await expect.element(page.getByRole("textbox", { name: "Narration" })).toHaveValue("");
+});
+
+test("a new voucher takes no correction away unasked", async () => {
+  testServer({ ...books, "GET /api/v1/accounting/vouchers/v1": rentOf("100.00") });
+  const { router } = await openPage("/accounting/vouchers/new?edit=v1");
+  const narration = page.getByRole("textbox", { name: "Narration" });
+  await expect.element(narration).toHaveValue("September rent");
+  await userEvent.fill(narration, "October rent");
+  void router.navigate("/accounting/vouchers/new");
+  await userEvent.click(page.getByRole("button", { name: "Keep editing" }));
+  await expect.element(narration).toHaveValue("October rent");
 });
 
 test("the key of the type that is open already keeps what is entered", async () => {
@@ -107,10 +123,6 @@ test("a gateway's fee goes when the money comes from another account", async () 
   writeVoucherMode("u1", "simple");
   await page.viewport(1366, 680);
   await openPage("/accounting/vouchers/new?type=contra");
-  const choose = async (picker: string, name: string) => {
-    await userEvent.click(page.getByRole("combobox", { name: picker }));
-    await userEvent.click(page.getByRole("option", { name }));
-  };
   await userEvent.fill(page.getByLabelText("Amount"), "1000");
   await choose("From", "Card machine");
   await choose("To", "Bank");
@@ -129,10 +141,6 @@ test("what is typed while a voucher is being posted is the next one's", async ()
   await openPage("/accounting/vouchers/new?type=journal");
   const amount = page.getByLabelText("Amount");
   const narration = page.getByRole("textbox", { name: "Narration" });
-  const choose = async (picker: string, name: string) => {
-    await userEvent.click(page.getByRole("combobox", { name: picker }));
-    await userEvent.click(page.getByRole("option", { name }));
-  };
   await userEvent.fill(amount, "1000");
   await choose("Debit", "Rent");
   await choose("Credit", "Capital");
@@ -144,4 +152,24 @@ test("what is typed while a voucher is being posted is the next one's", async ()
   await userEvent.keyboard("ting");
   await expect.element(narration).toHaveValue("Next one: painting");
   await expect.element(amount).toHaveValue("");
+});
+
+test("a type chosen while lines are being posted begins without them", async () => {
+  const posted = heldBack();
+  const voucher = { id: "v3", number: "JNL-3", lines: [] };
+  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted.wait.then(() => voucher) });
+  writeVoucherMode("u1", "accountant");
+  await page.viewport(1366, 680);
+  await openPage("/accounting/vouchers/new?type=journal");
+  const debit = page.getByRole("textbox", { name: "Debit 1" });
+  await choose("Account 1", "Rent");
+  await userEvent.fill(debit, "1000");
+  await choose("Account 2", "Capital");
+  await userEvent.fill(page.getByRole("textbox", { name: "Credit 2" }), "1000");
+  await userEvent.keyboard("{Control>}s{/Control}{F5}");
+  await expect.element(page.getByRole("textbox", { name: "Credit 2" })).toBeDisabled();
+  await expect.element(debit).toHaveValue("1000");
+  posted.letGo();
+  await expect.element(page.getByText("JNL-3 posted")).toBeVisible();
+  await expect.element(debit).toHaveValue("");
 });

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useLayoutEffect, useRef } from "react";
-import { type Blocker, useBlocker, useNavigate } from "react-router";
+import { type Blocker, type Location, useBlocker, useNavigate } from "react-router";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { meQueryKey } from "#ui/session/keys.ts";
@@ -22,6 +22,9 @@ export function useHeldWindow(isHeld: () => boolean): void {
   }, [isHeld]);
 }
 
+/** A new record and one being edited may stand on the same path. */
+const formAt = ({ pathname, search }: Location) => `${pathname} ${new URLSearchParams(search).get("edit")}`;
+
 /** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
 export function useHeldDeparture(isHeld: () => boolean): Blocker {
   const queryClient = useQueryClient();
@@ -34,7 +37,7 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
   return useBlocker(
     ({ currentLocation, nextLocation }) =>
       holdsTyped() &&
-      currentLocation.pathname !== nextLocation.pathname &&
+      formAt(currentLocation) !== formAt(nextLocation) &&
       // Whoever is signed out must not stay.
       Boolean(queryClient.getQueryData(meQueryKey)),
   );

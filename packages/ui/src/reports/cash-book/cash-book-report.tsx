@@ -27,7 +27,8 @@ export function CashBankBook() {
   const canOpen = usePermission("accounting.view");
   const { from, to } = range;
   const read = useCashBookPages({ accountId, from, to });
-  const book = read.data?.pages[0];
+  // The page read last: its figures hold what came in since the first.
+  const book = read.data?.pages.at(-1);
   const [lastBook, setLastBook] = useState<CashBookResponse>();
   if (book && book !== lastBook) setLastBook(book);
 
@@ -73,9 +74,9 @@ export function CashBankBook() {
             }
             guide="reports.cb.table"
           >
-            {pages[0] && (
+            {book && (
               <CashBookTable
-                book={pages[0]}
+                book={book}
                 rows={pages.flatMap(({ rows }) => rows)}
                 onOpen={canOpen ? setOpenEntry : undefined}
               />
