@@ -7,7 +7,7 @@ import { branchViewStore, writesToAnotherBranch } from "./branch-view.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 
-export const STOCK_HISTORY_PAGE_SIZE = 50;
+const STOCK_HISTORY_PAGE_SIZE = 50;
 
 export const STOCK_QUERY_KEYS = {
   alerts: ["items", "stock-alerts"],

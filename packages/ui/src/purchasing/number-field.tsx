@@ -9,7 +9,7 @@ let clicked: HTMLInputElement | null = null;
  * A new number replaces the old one, also where the field was entered by a click, or is clicked although it was
  * entered already, as the first one of a dialog is.
  */
-export const selectedOnEntry = {
+const selectedOnEntry = {
   onFocus: ({ target }: FocusEvent<HTMLInputElement>) => target.select(),
   onBlur() {
     clicked = null;

@@ -109,13 +109,16 @@ test("when the answer to a payout was lost, nothing is paid on top of it", async
   expect(third).not.toBe(first);
 });
 
-test("a payout of all that was owed tells at the second press that it was paid", async () => {
+test("a payout of all that was owed tells at the second press that it was paid, unless another person is chosen", async () => {
   const payout = { salespersonId: "s1", salespersonName: "Omkari Vaidyan", amount: "234.50" };
+  const paid = { ...BALANCE, paid: "234.50", outstanding: "0.00" };
+  const other = { ...paid, salespersonId: "s2", salespersonName: "Ravi Kumar" };
   const keys: unknown[] = [];
   await open("/sales-team/commissions", {
-    "GET /api/v1/commission/balances": () => [
-      keys.length > 0 ? { ...BALANCE, paid: "234.50", outstanding: "0.00" } : BALANCE,
-    ],
+    "GET /api/v1/commission/balances": (_body, _headers, query) => {
+      const id = query.get("salespersonId");
+      return [keys.length > 0 ? paid : BALANCE, other].filter((one) => !id || one.salespersonId === id);
+    },
     "POST /api/v1/commission/payouts": (body) => {
       keys.push(Object(body).idempotencyKey);
       return keys.length === 1 ? new Refused(502, "The shop's server is restarting") : { payout };
@@ -126,6 +129,12 @@ test("a payout of all that was owed tells at the second press that it was paid",
   const pay = dialog.getByRole("button", { name: "Pay", exact: true });
   await pay.click();
   await expect.element(dialog.getByText("Nothing to pay.")).toBeVisible();
+  const payee = dialog.getByRole("combobox", { name: "Salesperson" });
+  await payee.click();
+  await page.getByRole("option", { name: "Ravi Kumar" }).click();
+  await expect.element(pay).toBeDisabled();
+  await payee.click();
+  await page.getByRole("option", { name: "Omkari Vaidyan" }).click();
   await pay.click();
   await expect.element(page.getByText("Commission paid")).toBeVisible();
   expect(keys).toEqual([keys[0], keys[0]]);

@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
-import { ORDER, SETTINGS } from "../order.fixture.ts";
+import { ORDER, orderLine, SETTINGS } from "../order.fixture.ts";
 
 const permissions = ["purchasing.view", "purchasing.create", "inventory.view"];
 const shop = {
@@ -60,6 +60,39 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
     idempotencyKey: expect.any(String),
   });
   expect(sent[1]).toMatchObject({ lines: [{ itemId: SUGAR.id, quantity: "12.5" }] });
+});
+
+test("items that a colleague changed meanwhile are told before they are replaced, one's own are not", async () => {
+  const withSugar = (quantity: string) => ({
+    ...ORDER,
+    status: "sent",
+    lines: [orderLine("sugar", quantity, "0")],
+  });
+  let stored = withSugar("10");
+  const sent: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/suppliers/mill": MILL,
+    "GET /api/v1/purchasing/orders": { items: [], nextCursor: null },
+    "GET /api/v1/purchasing/orders/o1": () => stored,
+    "PATCH /api/v1/purchasing/orders/o1": (input) => {
+      sent.push(input);
+      stored = withSugar("12");
+      if (sent.length === 1) throw new TypeError("Failed to fetch");
+      return stored;
+    },
+  });
+  await openPage("/purchase-orders/o1");
+  await page.getByLabelText("Qty 1", { exact: true }).fill("12");
+  stored = withSugar("15");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("It now has: 15 kg sugar", { exact: false })).toBeVisible();
+  expect(sent).toEqual([]);
+  await page.getByRole("button", { name: "Save mine" }).click();
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("PO-7 saved")).toBeVisible();
+  expect(sent).toMatchObject([{ lines: [{ quantity: "12" }] }, { lines: [{ quantity: "12" }] }]);
 });
 
 test("several orders are cancelled one by one, and those that failed are named", async () => {

@@ -33,7 +33,7 @@ export function PurchaseReceiptActivity({ receipt, listing }: PurchaseReceiptAct
 const withNumber = (key: TextKey, number: string) => fillPlaceholders(translate(key), { number });
 
 /** What happened to a delivery, oldest first. */
-export function receiptTimeline(
+function receiptTimeline(
   receipt: PurchaseReceiptResponse,
   listing: Pick<PurchaseReceiptListItem, "receivedByName"> | null,
   returns: readonly PurchaseReturnListItem[],

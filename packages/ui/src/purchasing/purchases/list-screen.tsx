@@ -203,10 +203,7 @@ function summaryText({ count, totalAmount }: { count: number; totalAmount: strin
 }
 
 /** Nobody can be paid for goods without a supplier. */
-const paymentFor = ({ id, receiptNumber, supplierId, supplierName, amountDue }: PurchaseReceiptListItem) =>
+const paymentFor = ({ id, receiptNumber, supplierId, supplierName }: PurchaseReceiptListItem) =>
   supplierId
-    ? {
-        supplier: { supplierId, supplierName: supplierName ?? "", payable: amountDue },
-        receipt: { id, receiptNumber, amountDue },
-      }
+    ? { supplier: { supplierId, supplierName: supplierName ?? "" }, receipt: { id, receiptNumber } }
     : null;

@@ -116,6 +116,36 @@ test("a delivery without an order can still take one over, and give it back", as
   await expect.element(page.getByText("Nothing on this delivery yet.", { exact: false })).toBeVisible();
 });
 
+test("goods that are refused on one order come in on the one that is picked instead", async () => {
+  const other = { ...ORDER, id: "o2", poNumber: "PO-8", lines: [orderLine("tea", "3", "0")] };
+  const received: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders": { items: [ORDER, other], nextCursor: null },
+    "GET /api/v1/purchasing/orders/o2": other,
+    "POST /api/v1/purchasing/orders/o1/receive": new Refused(422, "The invoice is known"),
+    "POST /api/v1/purchasing/orders/o2/receive": (input) => {
+      received.push(input);
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/receive");
+  const choose = page.getByRole("button", { name: "Choose a purchase order…" });
+  await choose.click();
+  await userEvent.keyboard("PO-");
+  await page.getByRole("button", { name: /PO-7/ }).click();
+  await post.click();
+  await expect.element(page.getByText("The invoice is known")).toBeVisible();
+
+  await page.getByRole("button", { name: "Not against an order" }).click();
+  await choose.click();
+  await userEvent.keyboard("PO-");
+  await page.getByRole("button", { name: /PO-8/ }).click();
+  await post.click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  expect(received).toMatchObject([{ lines: [{ purchaseOrderLineId: "tea", quantityReceived: "3" }] }]);
+});
+
 test("what another counter took in meanwhile is not offered again", async () => {
   const server = testServer(shop);
   const { router } = await openPage("/purchase-orders/o1/receive");
@@ -134,15 +164,18 @@ test("a delivery that another counter is taking in too comes in twice only when 
   const received: unknown[] = [];
   const server = testServer({
     ...shop,
+    "POST /api/v1/purchasing/orders/o1/receive": new Refused(422, "The invoice is known"),
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await post.click();
+  await expect.element(page.getByText("The invoice is known")).toBeVisible();
+  server.change({
+    "GET /api/v1/purchasing/orders/o1": { ...ORDER, lines: [orderLine("sugar", "10", "9")] },
     "POST /api/v1/purchasing/orders/o1/receive": (input) => {
       received.push(input);
       return RECEIPT;
     },
   });
-  await openPage("/purchase-orders/o1/receive");
-  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
-  const now = { ...ORDER, lines: [orderLine("sugar", "10", "9")] };
-  server.change({ "GET /api/v1/purchasing/orders/o1": now });
   await post.click();
   await expect.element(page.getByText("sugar 9 / 10", { exact: false })).toBeVisible();
   await page.getByRole("button", { name: "Back to the delivery" }).click();
@@ -356,14 +389,15 @@ test("whoever may not see costs is asked only for goods that the shop has never 
   const hidden = { ...SUGAR, purchasePrice: undefined, lastPurchasePrice: undefined, itemUnits: [] };
   const tea = { ...hidden, id: "tea", name: "Tea", barcode: "8900000000017" };
   const salt = { ...hidden, id: "salt", name: "Salt", barcode: "8900000000031" };
-  const movements = (...reasons: string[]) => ({
-    items: reasons.map((reason) => ({ reason })),
-    nextCursor: null,
+  const movements = (reason: string, nextCursor: string | null = null) => ({
+    items: [{ reason }],
+    nextCursor,
   });
   testServer({
     ...shop,
     "GET /api/v1/inventory/items": { items: [tea, salt], nextCursor: null },
-    "GET /api/v1/inventory/items/tea/stock-movements": movements("sale", "purchase_receipt"),
+    "GET /api/v1/inventory/items/tea/stock-movements": (_body, _headers, query) =>
+      query.has("cursor") ? movements("purchase_receipt") : movements("sale", "older"),
     "GET /api/v1/inventory/items/salt/stock-movements": movements("opening_balance"),
   });
   await openPage("/purchase-orders/receive");

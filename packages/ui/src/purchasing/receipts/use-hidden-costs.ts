@@ -1,8 +1,21 @@
 import { useQueries } from "@tanstack/react-query";
+import type { StockMovementResponse } from "#shared/commerce/stock.ts";
+import type { Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { STOCK_HISTORY_PAGE_SIZE } from "#ui/data/stock.ts";
+import { PAGE_ROWS } from "#ui/data/find-record.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { isCostOpen, type ReceiptLineDraft } from "./lines.ts";
+
+/** What sells well has many movements since its last delivery. */
+async function wasBought(itemId: string): Promise<boolean> {
+  let cursor: string | null = null;
+  do {
+    const page: Page<StockMovementResponse> = await api.stock.movements(itemId, { limit: PAGE_ROWS, cursor });
+    if (page.items.some(({ reason }) => reason === "purchase_receipt")) return true;
+    cursor = page.nextCursor;
+  } while (cursor);
+  return false;
+}
 
 /**
  * For whoever may not see costs: whether the shop knows a price for the goods of a line, and will take it. That it has bought
@@ -19,10 +32,7 @@ export function useHiddenCosts(
   const bought = useQueries({
     queries: itemIds.map((itemId) => ({
       queryKey: ["items", "was-bought", itemId],
-      queryFn: async () => {
-        const { items } = await api.stock.movements(itemId, { limit: STOCK_HISTORY_PAGE_SIZE });
-        return items.some(({ reason }) => reason === "purchase_receipt");
-      },
+      queryFn: () => wasBought(itemId),
     })),
     combine: (answers) => itemIds.filter((_, place) => answers[place]?.data),
   });

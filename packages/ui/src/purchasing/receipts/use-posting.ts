@@ -3,6 +3,7 @@ import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { wasNotDone } from "#ui/data/once.ts";
 import { type Delivery, usePayForDelivery, useReceiveGoods } from "#ui/data/purchasing.ts";
 import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -68,11 +69,30 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
   const receiveGoods = useReceiveGoods();
   const pay = usePayForDelivery();
   const upload = usePurchaseAttachmentUpload();
-  const orderNow = useRef<PurchaseOrderResponse>(null);
+  /** The order on which goods may have come in unheard. */
+  const unheard = useRef<string>(null);
   const [isOrderCancelled, setOrderCancelled] = useState(false);
   const [isPosting, setPosting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [posted, setPosted] = useState<PurchaseReceiptResponse | null>(null);
+
+  /** Null when somebody wants to look at the delivery once more. */
+  async function bringIn(
+    delivery: Delivery,
+    order: PurchaseOrderResponse | null,
+  ): Promise<PurchaseReceiptResponse | null> {
+    if (!order) return receiveGoods.mutateAsync(delivery);
+    const now = await api.purchasing.get(order.id);
+    setOrderCancelled(now.status === "cancelled");
+    // What came in since a try without an answer may be that one.
+    if (unheard.current !== order.id && !(await mayReceive(delivery, order, now))) return null;
+    try {
+      return await receiveGoods.mutateAsync({ ...delivery, lines: onOrderNow(delivery.lines, order, now) });
+    } catch (failure) {
+      if (!wasNotDone(failure)) unheard.current = order.id;
+      throw failure;
+    }
+  }
 
   async function compareTotal({ id, receiptNumber: number }: PurchaseReceiptResponse, shown: string) {
     const { items } = await api.purchasing.listReceipts({ search: number });
@@ -91,17 +111,11 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
       setPosting(true);
       let receipt = posted;
       try {
-        // After a first try, what came in may be that one.
-        if (order && receiveGoods.isIdle) {
-          orderNow.current = await api.purchasing.get(order.id);
-          setOrderCancelled(orderNow.current.status === "cancelled");
-          if (!(await mayReceive(delivery, order, orderNow.current))) {
-            setPosting(false);
-            return;
-          }
+        receipt ??= await bringIn(delivery, order);
+        if (!receipt) {
+          setPosting(false);
+          return;
         }
-        const lines = order ? onOrderNow(delivery.lines, order, orderNow.current ?? order) : delivery.lines;
-        receipt ??= await receiveGoods.mutateAsync({ ...delivery, lines });
         // Unanswered, the delivery's own page still shows what is owed.
         if (!posted && total) void compareTotal(receipt, total).catch(() => {});
         setPosted(receipt);

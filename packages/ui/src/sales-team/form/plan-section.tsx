@@ -46,7 +46,10 @@ export function SalespersonPlanSection({ form }: { form: SalespersonFormControl 
             guide="commission.salesperson-form.plan-select"
           >
             <option value="">{translate("salespersons.form.noPlan")}</option>
-            {!listed && unlisted && <option value={unlisted.id}>{planOptionLabel(unlisted)}</option>}
+            {planId && !listed && (
+              // Also while nobody here may know the plan: "no plan" would be untrue.
+              <option value={planId}>{unlisted ? planOptionLabel(unlisted) : "-"}</option>
+            )}
             {plans.map((offered) => (
               <option key={offered.id} value={offered.id}>
                 {planOptionLabel(offered)}

@@ -49,7 +49,8 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
   // Its answer was lost, and what is owed now knows it already: sent again as it was, it says that it was paid.
-  const perhapsPaid = !isOwed && pay.isError && !wasNotDone(pay.error) ? pay.variables : undefined;
+  const unheard = pay.isError && !wasNotDone(pay.error) ? pay.variables : undefined;
+  const perhapsPaid = !isOwed && unheard?.salespersonId === payee ? unheard : undefined;
   const toast = useToast();
   const faults = useFaults({
     amount: amount === null ? translate("expenses.form.amountInvalid") : undefined,

@@ -21,10 +21,9 @@ const symbolOf = (bits: string): LabelSymbol => ({
   units: bits.length,
 });
 
-export const labelEan13Bars = (text: string) =>
-  isValidEan13(text) ? symbolOf(encodeEan13(text).bits) : null;
+const labelEan13Bars = (text: string) => (isValidEan13(text) ? symbolOf(encodeEan13(text).bits) : null);
 
-export const labelCode128Bars = (text: string) =>
+const labelCode128Bars = (text: string) =>
   /^[ -~]+$/.test(text) ? symbolOf(encodeCode128(text, { inPairs: false }).bits) : null;
 
 interface DrawnSymbol {

@@ -60,6 +60,20 @@ test("a save from another tab leads to what is missing", async () => {
   expect(sent).toMatchObject([{ name: "Mill", phone: "6000300001", creditDays: 15 }]);
 });
 
+test("a wrong rate in the section that is closed again is shown to whoever saves", async () => {
+  const { sent } = await open("/suppliers/mill");
+  await page.getByRole("tab", { name: "Terms" }).click();
+  await page.getByRole("button", { name: "Tax deduction & RCM" }).click();
+  await field("TDS Rate").fill("150");
+  await page.getByRole("tab", { name: "Details" }).click();
+  await press("{Control>}s{/Control}");
+  await expect.element(field("TDS Rate")).toHaveFocus();
+  expect(sent).toEqual([]);
+  await field("TDS Rate").fill("15");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sent).toEqual([{ tdsRate: "15" }]);
+});
+
 test("what was typed stays when the record is read again, on every tab", async () => {
   const { sent, server } = await open("/suppliers/mill");
   await field("First name").fill("Ravi");

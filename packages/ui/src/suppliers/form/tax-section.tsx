@@ -13,6 +13,8 @@ import { SwitchField } from "./switch-field.tsx";
 /** What few suppliers need stays closed until it is asked for. */
 export function TaxSection({ form }: { form: SupplierFormControl }) {
   const [isOpen, setOpen] = useState(false);
+  // A save would stop at what nobody sees.
+  if (!isOpen && form.faultOf("tdsRate")) setOpen(true);
   const title = translate("suppliers.form.sectionTax");
   return (
     <SectionCard title={title} density="default">

@@ -163,7 +163,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     const before = orderInput(opened, opened.supplier?.id ?? order.supplierId);
     const changes = changedFields(before, input);
     if (Object.keys(changes).length === 0) return order;
-    if (changes.lines && !(await mayReplaceLines(order.id, before))) return null;
+    if (changes.lines && !(await mayReplaceLines(order.id, [before, input]))) return null;
     return update.mutateAsync({ id: order.id, input: changes });
   }
 
@@ -200,11 +200,14 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   };
 }
 
-/** Lines have no lasting ids: those of two people cannot be merged, so the other's are shown before they go. */
-async function mayReplaceLines(id: string, before: CreatePurchaseOrder): Promise<boolean> {
+/**
+ * Lines have no lasting ids: those of two people cannot be merged, so the other's are shown before they go. `known` are
+ * those of before and our own, which are there already when only the answer to an earlier try was lost.
+ */
+async function mayReplaceLines(id: string, known: readonly CreatePurchaseOrder[]): Promise<boolean> {
   const now = await api.purchasing.get(id);
   const { lines } = orderInput(draftOfOrder(now, undefined), now.supplierId);
-  if (!("lines" in changedFields({ lines: before.lines }, { lines }))) return true;
+  if (known.some((ours) => !("lines" in changedFields({ lines: ours.lines }, { lines })))) return true;
   const goods = now.lines.map(
     ({ name, quantity, unit }) => `${formatQty(quantity)} ${unitShortLabel(unit)} ${name}`,
   );
