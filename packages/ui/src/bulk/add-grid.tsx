@@ -219,7 +219,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     const leftOut = leaveOutKnown([...payloads].map(([id, payload]) => ({ id, payload })));
     // Each row tells of a failure.
     leftOut.catch(() => {});
-    const { ok, failed, warned, known, left } = await saver.run(ready, async (row) => {
+    const { ok, failed, known, left } = await saver.run(ready, async (row) => {
       const payload = payloads.get(row.id);
       const stored = (await leftOut).get(row.id);
       if (!payload) return { kind: "known" };
@@ -234,10 +234,16 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       toast({ tone: "success", message: `${ok - known} ${translate("inventory.bulk.resultCreated")}` });
       return;
     }
-    toast({
-      tone: latest.current.some(isProblem) ? "error" : "success",
-      message: addSummary({ created: ok - known, failed: failed.length, skipped, warned, known }, recordNoun),
-    });
+    const isDone = !latest.current.some(isProblem);
+    const outcome = {
+      created: ok - known,
+      failed: failed.length,
+      skipped,
+      photoless: latest.current.filter((row) => payloads.has(row.id) && photolessOf(row)).length,
+      known,
+      isDone,
+    };
+    toast({ tone: isDone ? "success" : "error", message: addSummary(outcome, recordNoun) });
     leaveWhenDone();
   };
 
@@ -379,7 +385,7 @@ function ScannedBarcode({ onScan }: { onScan: (code: string) => void }) {
 
 function Counts({ rows, ready, partial }: { rows: readonly BulkGridRow[]; ready: number; partial: number }) {
   const created = rows.filter(({ result }) => result?.kind === "created");
-  const warned = created.filter(({ result }) => result?.kind === "created" && result.warning);
+  const photoless = rows.filter(photolessOf);
   const failed = rows.filter(({ result }) => result?.kind === "error");
   return (
     <p className="min-w-0 truncate pl-2 text-ink-2">
@@ -387,7 +393,7 @@ function Counts({ rows, ready, partial }: { rows: readonly BulkGridRow[]; ready:
       {rows.length} {translate("inventory.bulk.rowsComplete")}
       <FooterCount count={partial} label={translate("inventory.bulk.partial")} />
       <FooterCount count={created.length} label={translate("inventory.bulk.resultCreated")} />
-      <FooterCount count={warned.length} label={translate("inventory.bulk.resultWarned")} tone="warning" />
+      <FooterCount count={photoless.length} label={translate("inventory.bulk.resultWarned")} tone="warning" />
       <FooterCount count={failed.length} label={translate("inventory.bulk.resultFailed")} tone="danger" />
     </p>
   );

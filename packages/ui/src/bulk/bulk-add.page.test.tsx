@@ -29,6 +29,7 @@ async function openBulkAdd(
   state: object,
   create: (item: SentItem) => object = () => SUGAR,
   stored: readonly object[] = [],
+  config: object = NO_CONFIG,
 ) {
   await page.viewport(1366, 768);
   const sent: SentItem[] = [];
@@ -36,7 +37,7 @@ async function openBulkAdd(
     screens: { "/items/bulk-add": ItemBulkAddPage },
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
-      "GET /api/v1/settings/fields/item/form-config": NO_CONFIG,
+      "GET /api/v1/settings/fields/item/form-config": config,
       "GET /api/v1/inventory/categories": [{ id: "c1", name: "Grocery", parentId: null }],
       "GET /api/v1/inventory/brands": [],
       "GET /api/v1/inventory/units": UNITS,
@@ -96,6 +97,7 @@ test("an item whose answer was lost is found again, and not created twice", asyn
   await press("{Control>}s{/Control}");
   await expect.element(page.getByText(/^Already created, but without your last changes/)).toBeVisible();
   await expect.element(page.getByText("2 created", { exact: false }).first()).toBeVisible();
+  expect(page.getByText("without the photo").elements()).toEqual([]);
   expect(names(sent)).toEqual(["Dal", "Salt"]);
 });
 
@@ -192,6 +194,12 @@ test("an item gets what the shop's settings say, and the empty cells show it", a
   await expect.element(page.getByRole("combobox", { name: "GST %" })).toHaveTextContent("18%");
   await press("Salt{Tab}{Tab}20{Control>}s{/Control}");
   await expect.poll(() => sent).toMatchObject([{ name: "Salt", gstRate: "18", gstType: "inclusive" }]);
+});
+
+test("a shop that keeps no photos of its items is asked for none", async () => {
+  await openBulkAdd({}, undefined, [], { ...NO_CONFIG, hiddenFields: ["imageKey"] });
+  await expect.element(page.getByRole("columnheader", { name: "Opening Stock" })).toBeVisible();
+  expect(page.getByRole("columnheader", { name: "Photo" }).elements()).toEqual([]);
 });
 
 test("a scan is the barcode of its row, and the save key says what is missing there", async () => {

@@ -9,7 +9,7 @@ import { ItemBulkEditPage } from "./items/edit-page.tsx";
 import { SupplierBulkEditPage } from "./suppliers/pages.tsx";
 
 /** The mill, and an oil press that the shop answers for as the test wants. */
-async function openEdit(press: { now: typeof MILL; save: () => object }) {
+async function openEdit(press: { now: object; save: () => object }) {
   await page.viewport(1366, 768);
   const sent: [id: string, changes: unknown][] = [];
   const update = (id: string, answer: () => object) => (changes: unknown) => {
@@ -69,6 +69,13 @@ test("a tag that a colleague has given meanwhile stays beside the new one", asyn
   press.now = { ...press.now, tags: ["Oil", "Local"] };
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => sent).toEqual([["press", { tags: ["Oil", "Local", "Monthly"] }]]);
+});
+
+test("a supplier that a colleague has deleted meanwhile holds up none of the others", async () => {
+  const { sent } = await openEdit({ now: new Refused(404, "NOT_FOUND"), save: () => OIL_PRESS });
+  await userEvent.keyboard("Annavelu Roller Mills");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => sent).toEqual([["mill", { name: "Annavelu Roller Mills" }]]);
 });
 
 test("a row whose reply was lost is saved when its record says so", async () => {

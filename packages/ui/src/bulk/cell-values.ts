@@ -36,6 +36,9 @@ export interface ParsedCell {
 /** Lists write a long name on two lines of its cell. */
 export const onOneLine = (text = "") => text.trim().replace(/\s*[\r\n]+\s*/g, " ");
 
+/** Sheets show a zero as a dash, and people write one where there is nothing. */
+export const isBlankCell = (text: string) => /^[-\u2013\u2014]*$/.test(text);
+
 /** "#N/A" of a formula, and a long code of which a spreadsheet program kept 8.90123E+12. */
 export const isLostInFile = (text: string) =>
   /^#(?:N\/A|REF!|DIV\/0!|VALUE!|NAME\?|NUM!|NULL!)$/.test(text) || /^\d(?:\.\d+)?e\+?\d+$/i.test(text);

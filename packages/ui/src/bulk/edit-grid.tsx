@@ -5,8 +5,6 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { withSetChanges } from "#ui/kit/record/changes.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
 import type { BulkGridDescriptor, GridFieldConfig, ReferenceOptions } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
@@ -20,8 +18,8 @@ import {
   fillColumn,
   isOpenRow,
   isSavedRow,
+  overRecord,
   type RowResult,
-  splitTagNames,
   withCell,
 } from "./rows.ts";
 import { unsavedText } from "./save-summary.ts";
@@ -100,7 +98,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       all.map((row) => {
         const [was, is] = [earlier.get(row.id), before.get(row.id)];
         if (!was || !is || was === is) return row;
-        const now = { ...row, values: keepTyped(row.values, was, is) };
+        const now = { ...row, values: overRecord(row.values, was, is) };
         // The record has what was typed: the save whose reply was lost had reached the shop.
         const isSaved = row.result?.kind === "error" && changedKeys(now, is).length === 0;
         return isSaved ? { ...now, result: { kind: "created" } } : now;
@@ -118,7 +116,8 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   );
 
   const open = rows.filter((row) => !isSavedRow(row));
-  const changesOf = (row: BulkGridRow) => changedKeys(row, before.get(row.id));
+  // Where a colleague has deleted the record there is nothing left to save.
+  const changesOf = (row: BulkGridRow) => changedKeys(row, before.get(row.id) ?? row.values);
   const isChanged = (row: BulkGridRow) => !isSavedRow(row) && changesOf(row).length > 0;
   const changed = rows.filter(isChanged);
   const ready = changed.filter((row) => !row.issues);
@@ -134,12 +133,10 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     changeRows((all) => [...all, { id: record.id, values }]);
   };
 
-  /** Tags stand in one cell: those that a colleague has given or taken meanwhile stay so. */
+  /** Tags are sent all together: those that a colleague has given or taken meanwhile stay so. */
   const withTagsOfOthers = async (row: BulkGridRow): Promise<BulkGridRow> => {
-    const tagsIn = ({ tags = "" }: CellValues = {}) => splitTagNames(tags);
     const stored = toRowValues(await props.read(row.id));
-    const tags = withSetChanges(tagsIn(stored), tagsIn(before.get(row.id)), tagsIn(row.values));
-    return { ...row, values: { ...row.values, tags: tags.join(", ") } };
+    return { ...row, values: overRecord(row.values, before.get(row.id) ?? {}, stored) };
   };
 
   /** A save whose answer was lost is done when the record has what was typed. */

@@ -6,6 +6,7 @@ import {
   bulkRowState,
   changedKeys,
   judgedBy,
+  overRecord,
   rowNeedsAttention,
   withCell,
 } from "./rows.ts";
@@ -55,6 +56,17 @@ test("a GSTIN brings its state along, and keeps it", () => {
   expect([typed.values.state, changedKeys(typed, given.values)]).toEqual(["Maharashtra", ["state", "gstin"]]);
   expect(withCell(typed, "state", "Kerala").values.state).toBe("Maharashtra");
   expect(withCell(withCell(typed, "gstin", ""), "state", "Kerala").values.state).toBe("Kerala");
+});
+
+test("what was typed stays over a record that is read again, and a tag that a colleague has given too", () => {
+  const before = { name: "Oil Press", city: "Erode", tags: "Oil" };
+  const stored = { name: "Oil Press", city: "Salem", tags: "Oil, Local" };
+  const typed = { ...before, name: "Oil Mill", tags: "Oil, Monthly" };
+  expect(overRecord(typed, before, stored)).toEqual({
+    name: "Oil Mill",
+    city: "Salem",
+    tags: "Oil, Local, Monthly",
+  });
 });
 
 test("blanks around a value are no change", () => {

@@ -4,7 +4,8 @@ import { latinDigits } from "#shared/commerce/spelling.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
 import { gstinText, pincodeText, webAddress, withoutBlanks } from "#ui/kit/fields/typed.ts";
-import { faultsOf } from "#ui/kit/record/changes.ts";
+import { faultsOf, withSetChanges } from "#ui/kit/record/changes.ts";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
 
@@ -132,7 +133,7 @@ export const fillColumn = (
   rows.map((row) => (isEditable(row) && isInScope(row, key, scope) ? withCell(row, key, value) : row));
 
 /** The columns that differ from the values the record had. */
-export function changedKeys({ values }: BulkGridRow, before: CellValues = {}): string[] {
+export function changedKeys({ values }: BulkGridRow, before: CellValues): string[] {
   const keys = new Set([...Object.keys(values), ...Object.keys(before)]);
   return [...keys].filter((key) => (values[key] ?? "").trim() !== (before[key] ?? "").trim());
 }
@@ -161,3 +162,12 @@ export const splitTagNames = (text: string) =>
     .split(",")
     .map((name) => name.trim())
     .filter((name) => name !== "");
+const tagsIn = ({ tags = "" }: CellValues) => splitTagNames(tags);
+
+/** What was typed, over the record as it is by now. Of the tags in their one cell, each counts by itself. */
+export function overRecord(typed: CellValues, before: CellValues, stored: CellValues): CellValues {
+  const values = keepTyped(typed, before, stored);
+  if (values.tags === stored.tags) return values;
+  const tags = withSetChanges(tagsIn(stored), tagsIn(before), tagsIn(typed));
+  return { ...values, tags: tags.join(", ") };
+}

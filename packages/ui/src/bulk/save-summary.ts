@@ -7,9 +7,11 @@ interface AddOutcome {
   /** Left out, since something in them is missing or wrong. */
   skipped: number;
   /** Created, but without their photo. */
-  warned: number;
+  photoless: number;
   /** Left out, since the shop has them. */
   known: number;
+  /** Nothing in the grid needs anybody any more. */
+  isDone: boolean;
 }
 
 /** What leaving would lose; `none` says it while nothing is saved yet. */
@@ -19,16 +21,17 @@ export function unsavedText(rows: readonly BulkGridRow[], none: string): string 
 }
 
 /** "3 created · 2 skipped as incomplete" */
-export function addSummary({ created, failed, skipped, warned, known }: AddOutcome, records: string): string {
+export function addSummary(outcome: AddOutcome, records: string): string {
+  const { created, failed, skipped, photoless, known, isDone } = outcome;
   const some = (count: number, label: string) => (count > 0 ? [`${count} ${label}`] : []);
   const parts = [
     `${created} ${translate("inventory.bulk.resultCreated")}`,
     ...some(known, translate("inventory.bulk.resultKnown")),
     ...some(failed, translate("inventory.bulk.resultFailed")),
     ...some(skipped, translate("inventory.bulk.resultSkipped")),
-    ...some(warned, translate("inventory.bulk.resultWarned")),
+    ...some(photoless, translate("inventory.bulk.resultWarned")),
   ];
-  if (failed + skipped + warned + known === 0)
+  if (isDone && known === 0)
     parts.push(fillPlaceholders(translate("inventory.bulk.allCreated"), { records }));
   return parts.join(" · ") + (failed > 0 ? ` - ${translate("inventory.bulk.someFailed")}` : "");
 }

@@ -1,5 +1,7 @@
 import { type QueryKey, useQuery } from "@tanstack/react-query";
 import { useId } from "react";
+import { isNotFound } from "#ui/api/errors.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
 
 /**
  * A record to work on, read when the form opens: what another counter changed since it was last seen here would be
@@ -26,3 +28,22 @@ export function useFresh<Row>(
     retry: () => void refetch(),
   };
 }
+
+/** Records to edit side by side, in the order of their ids. One that a colleague has deleted holds up none of the others. */
+export const useFreshRows = <Row extends object>(
+  queryKey: QueryKey,
+  ids: readonly string[],
+  read: (id: string) => Promise<Row>,
+) =>
+  useFresh(
+    queryKey,
+    async () => {
+      const readOne = (id: string) =>
+        read(id).catch((error: unknown) => {
+          if (isNotFound(error)) return null;
+          throw error;
+        });
+      return (await mapInParallel(ids, readOne)).filter((row) => row !== null);
+    },
+    { enabled: ids.length > 0 },
+  );

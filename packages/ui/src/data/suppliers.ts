@@ -3,8 +3,7 @@ import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppli
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
-import { mapInParallel } from "#ui/lib/parallel.ts";
-import { useFresh } from "./fresh.ts";
+import { useFreshRows } from "./fresh.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 
@@ -37,11 +36,8 @@ export const useSupplier = (id: MaybeId) => useById(SUPPLIER_QUERY_KEYS.detail(i
 export const useSupplierSummary = (id: MaybeId) =>
   useById(SUPPLIER_QUERY_KEYS.summary(id), id, api.suppliers.summary);
 
-/** Records to edit side by side, in the order of their ids. */
 export const useSuppliersByIds = (ids: readonly string[]) =>
-  useFresh(SUPPLIER_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.suppliers.get), {
-    enabled: ids.length > 0,
-  });
+  useFreshRows(SUPPLIER_QUERY_KEYS.byIds(ids), ids, api.suppliers.get);
 
 /** How many suppliers stand under each tab of their list. */
 export const useSupplierCounts = () =>

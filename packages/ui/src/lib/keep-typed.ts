@@ -1,8 +1,12 @@
+import { withSetChanges } from "#ui/kit/record/changes.ts";
 import { isPlainRecord } from "./stored-json.ts";
+
+const areNames = (value: unknown): value is string[] =>
+  Array.isArray(value) && value.every((name) => typeof name === "string");
 
 /**
  * Puts newly read values under an open form: what was changed since `baseline` stays as typed, each entry of a
- * record by itself, and everything else becomes `fresh`.
+ * record and each name in a list by itself, and everything else becomes `fresh`.
  */
 export function keepTyped<Values extends object>(typed: Values, baseline: Values, fresh: Values): Values {
   const kept = { ...fresh };
@@ -11,10 +15,11 @@ export function keepTyped<Values extends object>(typed: Values, baseline: Values
     const before = baseline[field];
     if (isSameValue(value, before)) continue;
     const now = fresh[field];
-    kept[field] =
-      isPlainRecord(value) && isPlainRecord(before) && isPlainRecord(now)
-        ? keepTyped(value, before, now)
-        : value;
+    if (isPlainRecord(value) && isPlainRecord(before) && isPlainRecord(now))
+      kept[field] = keepTyped(value, before, now);
+    else if (areNames(value) && areNames(before) && areNames(now))
+      kept[field] = withSetChanges(now, before, value) as typeof value;
+    else kept[field] = value;
   }
   return kept;
 }

@@ -54,7 +54,7 @@ export function CustomerBulkEditPage() {
   const { updateRow, settle } = useCustomerRowUpdater();
   const canManage = usePermission("customers.edit");
   if (ids.length === 0) return <Navigate to={CUSTOMER_PATHS.list} replace />;
-  if (!customers?.length) {
+  if (!customers) {
     return (
       <GridLoading
         titleKey="customers.bulk.editTitle"

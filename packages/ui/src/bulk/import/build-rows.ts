@@ -5,6 +5,7 @@ import { digitsIn, readDate, readPhone, readSignedNumber, type Typed } from "#ui
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import {
   type CellIssue,
+  isBlankCell,
   isLostInFile,
   onOneLine,
   type ParsedCell,
@@ -122,8 +123,7 @@ export function buildImportedRows(
     const issues: Record<string, CellIssue> = {};
     targets.forEach((column, index) => {
       const text = column?.key === NOTES ? (row[index] ?? "").trim() : onOneLine(row[index]);
-      // Sheets show a zero as a dash, and people write one where there is nothing.
-      if (!column || /^[-\u2013\u2014]*$/.test(text)) return;
+      if (!column || isBlankCell(text)) return;
       const { value, issue } = parseImportCell(column, text, ids);
       values[column.key] = value;
       const isTwice = UNIQUE_KEYS.includes(column.key) && seen.has(column.key + value);

@@ -285,7 +285,7 @@ test("a party's state is read from its short name or its GSTIN, and what is none
 });
 
 test("names become the records that they mean, new ones, or a cell to look at", () => {
-  const rows = ["Beverages", " BEVERAGES ", "Spices", "Bevrages", "Bev", "Sweets", "kg", "tea"].map(
+  const rows = ["Beverages", " BEVERAGES ", "Spices", "Bevrages", "Bev", "Sweets", "kg", "tea", "-"].map(
     (name) => [name],
   );
   const options = {
@@ -314,6 +314,7 @@ test("names become the records that they mean, new ones, or a cell to look at", 
     "",
     "c4",
     "c3",
+    undefined,
   ]);
   expect(imported[5]?.issues).toEqual({ categoryId: "not-created" });
 });

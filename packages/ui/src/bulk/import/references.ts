@@ -1,5 +1,5 @@
 import { findNearName, isNearSpelling, normalizeName } from "#ui/lib/names.ts";
-import { isLostInFile, onOneLine } from "../cell-values.ts";
+import { isBlankCell, isLostInFile, onOneLine } from "../cell-values.ts";
 import type { BulkGridColumn, ReferenceOptions } from "../columns.ts";
 import { IMPORT_UNMATCHED_SHOWN } from "../limits.ts";
 import type { ImportColumnMapping } from "./mapping.ts";
@@ -33,7 +33,7 @@ function namesIn(rows: readonly (readonly string[])[], index: number): string[] 
   const names = new Map<string, string>();
   for (const row of rows) {
     const name = onOneLine(row[index]);
-    if (name !== "" && !isLostInFile(name) && !names.has(name.toLowerCase()))
+    if (!isBlankCell(name) && !isLostInFile(name) && !names.has(name.toLowerCase()))
       names.set(name.toLowerCase(), name);
   }
   return [...names.values()];

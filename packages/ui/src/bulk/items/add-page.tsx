@@ -5,12 +5,18 @@ import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { useCategories, useUnits } from "#ui/data/properties.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
 import { type GridFieldConfig, NO_FIELD_CONFIG, type ReferenceOptions } from "../columns.ts";
 import { GridLoading } from "../loading.tsx";
 import { type BulkGridRow, withPriceJudged } from "../rows.ts";
-import { ITEM_BULK_ADD_DEFAULT_COLUMNS, ITEM_BULK_ADD_LIST_ID, itemBulkDescriptor } from "./columns.ts";
+import {
+  ITEM_BULK_ADD_DEFAULT_COLUMNS,
+  ITEM_BULK_ADD_LIST_ID,
+  itemBulkDescriptor,
+  itemBulkWithoutPhotos,
+} from "./columns.ts";
 import { itemCreatePayload, newItemStandard, otherwiseListed } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
@@ -44,9 +50,10 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
     [settings, units, categories],
   );
   const { attach } = useItemPhotoUpload();
+  const hasPhotos = useEditionCapability("cloudFiles") && !config.hiddenFields.includes("imageKey");
   return (
     <BulkAddGrid
-      descriptor={itemBulkDescriptor}
+      descriptor={hasPhotos ? itemBulkDescriptor : itemBulkWithoutPhotos}
       config={config}
       titleKey="inventory.bulk.title"
       guidePrefix="inventory.bulk-add"

@@ -159,3 +159,10 @@ export const itemBulkDescriptor: BulkGridDescriptor = {
   backKey: "inventory.bulk.back",
   backRoute: ITEM_ROUTES.list,
 };
+
+const { imageColumnKey: _, ...withoutPhotos } = itemBulkDescriptor;
+/** For a shop that keeps no photos of its items. */
+export const itemBulkWithoutPhotos: BulkGridDescriptor = {
+  ...withoutPhotos,
+  columns: withoutPhotos.columns.filter(({ kind }) => kind !== "image"),
+};

@@ -51,7 +51,7 @@ export function SupplierBulkEditPage() {
   const { updateRow, settle } = useSupplierRowUpdater();
   const canManage = usePermission("suppliers.edit");
   if (ids.length === 0) return <Navigate to={SUPPLIER_ROUTES.list} replace />;
-  if (!suppliers?.length) {
+  if (!suppliers) {
     return (
       <GridLoading
         titleKey="suppliers.bulk.editTitle"

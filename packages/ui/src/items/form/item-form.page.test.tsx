@@ -189,6 +189,50 @@ test("an item that is read again keeps what was typed", async () => {
   await expect.element(page.getByText("Unsaved changes")).toBeVisible();
 });
 
+test("what colleagues have added to an item that is read again stays when it is saved", async () => {
+  await open("/items/sugar/edit");
+  await page.getByRole("combobox", { name: "Tags / Labels" }).fill("daily FRESH");
+  await press("{Enter}");
+  await page.getByRole("tab", { name: "Inventory" }).click();
+  await field("Price").fill("450");
+  const [box] = SUGAR.itemUnits;
+  const tags = [...SUGAR.tags, { id: "g3", name: "Sweet", color: "" }];
+  const itemUnits = [box, { ...box, id: "p2", containsQty: "25.000", barcode: "8905" }];
+  server.records["/inventory/items/sugar"] = { ...SUGAR, tags, itemUnits };
+  await queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all });
+  await expect.element(field("Qty").last()).toHaveValue("25");
+  await press("{Control>}s{/Control}");
+  await expect
+    .poll(() => server.sent[0]?.body)
+    .toMatchObject({
+      tagIds: ["g1", "g3", "g2"],
+      itemUnits: [{ id: "p1", priceOverride: "450" }, { id: "p2" }],
+    });
+});
+
+test("a price that was meant for another unit is refused however often it is saved", async () => {
+  await open("/items/sugar/edit");
+  await field("Selling price").fill("46");
+  server.records["/inventory/items/sugar"] = {
+    ...SUGAR,
+    priceUnitId: "gram",
+    sellingPrice: "0.05",
+    mrp: null,
+  };
+  const save = page.getByRole("button", { name: "Save" });
+  await save.click();
+  await expect.element(page.getByText(/^Somebody has changed the unit/)).toBeVisible();
+  await queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all });
+  await save.click();
+
+  // Without the price, the rest is saved.
+  await field("Rack").fill("R7");
+  await field("Selling price").fill("45");
+  await save.click();
+  await expect.element(page.getByText("The items")).toBeVisible();
+  expect(server.sent).toEqual([{ route: "PATCH /inventory/items/sugar", body: { rackLocation: "R7" } }]);
+});
+
 test("a half-filled pack stops the save and is shown", async () => {
   await open("/items/sugar/edit");
   const save = page.getByRole("button", { name: "Save" });

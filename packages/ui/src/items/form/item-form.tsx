@@ -114,7 +114,7 @@ export function ItemForm({
   };
 
   const saveAsked = async () => {
-    const isSameUnit = !item || values.unitId === item.unitId;
+    const isSameUnit = !item || values.unitId === form.baseline.unitId;
     if (isSameUnit || (await askToChangeUnit(item, values.unitCode)))
       save(form.baseline, values, photo.waiting);
   };

@@ -2,7 +2,7 @@ import { type ChangeEvent, useState } from "react";
 import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { type ItemFormErrors, type ItemFormSituation, validateItemForm } from "./validate.ts";
-import type { ItemFormValues } from "./values.ts";
+import { type ItemFormValues, overItemAsItIs } from "./values.ts";
 
 type Changes = Partial<ItemFormValues>;
 
@@ -44,7 +44,10 @@ const NO_ERRORS: ItemFormErrors = {};
 
 /** `start` is what the form begins with; when it is read again, what was typed stays. */
 export function useItemForm(start: ItemFormValues, situation: ItemFormSituation): ItemForm {
-  const { values, begun, changes, change } = useTypedOver(start);
+  const { values, begun, changes, change } = useTypedOver(
+    start,
+    situation.isNew ? undefined : overItemAsItIs,
+  );
   const [typingIn, setTypingIn] = useState<string | null>(null);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isRefused, setRefused] = useState(false);

@@ -10,7 +10,6 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { sendPhoto } from "./send-photo.ts";
 import {
   type ItemFormValues,
-  isPricedInOtherUnit,
   itemChanges,
   itemCreateFromForm,
   itemToFormValues,
@@ -61,9 +60,9 @@ export function useSaveItem({ item, seesCost, onSaved, onDone }: SavedItemOption
   const update = useWrite(async ({ begun, typed }: Edit): Promise<ItemWithCostResponse | undefined> => {
     if (!item) return undefined;
     const stored = itemToFormValues(await api.items.get(item.id));
-    if (isPricedInOtherUnit(stored, begun, typed))
-      throw new ApiError("CONFLICT", translate("inventory.form.unitOvertaken"), 409);
-    const changes = itemChanges(stored, overItemAsItIs(stored, begun, typed), { seesCost });
+    const now = overItemAsItIs(typed, begun, stored);
+    if (!now) throw new ApiError("CONFLICT", translate("inventory.form.unitOvertaken"), 409);
+    const changes = itemChanges(stored, now, { seesCost });
     return Object.keys(changes).length > 0 ? api.items.update(item.id, changes) : item;
   });
 

@@ -6,11 +6,11 @@ import {
   duplicateItemFormValues,
   ITEM_FORM_DEFAULTS,
   type ItemFormValues,
-  isPricedInOtherUnit,
   itemCreateFromForm,
   itemToFormValues,
   itemUpdateFromForm,
   newItemFormValues,
+  overItemAsItIs,
 } from "./values.ts";
 
 const seesAll = { seesCost: true };
@@ -92,7 +92,7 @@ test.each<[string, Partial<ItemFormValues>, Partial<ItemFormValues>, boolean]>([
   ["a rack", perGram, { rackLocation: "R7" }, false],
   ["what a save without an answer had stored already", perGram, perGram, false],
 ])("%s is not laid over it: %j, %j", (_, stored, typed, isMixed) => {
-  expect(isPricedInOtherUnit({ ...sugar, ...stored }, sugar, { ...sugar, ...typed })).toBe(isMixed);
+  expect(overItemAsItIs({ ...sugar, ...typed }, sugar, { ...sugar, ...stored }) === null).toBe(isMixed);
 });
 
 test("a copy keeps everything but its names, codes and status", () => {

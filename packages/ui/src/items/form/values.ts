@@ -5,7 +5,7 @@ import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { withoutBlanks } from "#ui/kit/fields/typed.ts";
-import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
@@ -215,12 +215,16 @@ export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesC
   };
 }
 
-/** What was typed since the form began, laid over the item as it is by now. */
+/**
+ * What was typed since the form began, laid over the item as it is by now. Null where that would put a price on another
+ * unit than it was meant for.
+ */
 export function overItemAsItIs(
-  stored: ItemFormValues,
-  begun: ItemFormValues,
   typed: ItemFormValues,
-): ItemFormValues {
+  begun: ItemFormValues,
+  stored: ItemFormValues,
+): ItemFormValues | null {
+  if (isPricedInOtherUnit(typed, begun, stored)) return null;
   const packOf = (values: ItemFormValues, id: string) => values.itemUnits.find((pack) => pack.id === id);
   const isKept = ({ id }: PackValues) => !packOf(begun, id) || packOf(typed, id);
   const packs = stored.itemUnits.filter(isKept).map((pack) => {
@@ -229,7 +233,6 @@ export function overItemAsItIs(
   });
   return {
     ...keepTyped(typed, begun, stored),
-    tagIds: withSetChanges(stored.tagIds, begun.tagIds, typed.tagIds),
     itemUnits: [...packs, ...typed.itemUnits.filter(({ id }) => !id)],
   };
 }
@@ -248,11 +251,7 @@ const PRICES = [
 const QUOTED_IN_UNIT: (keyof ItemRequest)[] = [...UNITS, "itemUnits", ...PRICES];
 
 /** Somebody has changed in which unit the item is priced, and somebody else a price of the unit before. */
-export function isPricedInOtherUnit(
-  stored: ItemFormValues,
-  begun: ItemFormValues,
-  typed: ItemFormValues,
-): boolean {
+function isPricedInOtherUnit(typed: ItemFormValues, begun: ItemFormValues, stored: ItemFormValues): boolean {
   const hasChanged = (values: ItemFormValues, fields: readonly (keyof ItemFormValues)[]) =>
     fields.some(
       (field) => !isSameValue(stored[field], typed[field]) && !isSameValue(values[field], begun[field]),

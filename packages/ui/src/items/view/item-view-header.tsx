@@ -27,8 +27,10 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
   const { item, isOffline, canManage, onEdit, onDeleted, onClose } = props;
   const navigate = useNavigate();
   const mayAdjust = usePermission("inventory.stock.adjust");
-  const [dialog, setDialog] = useState<"stock" | "delete" | null>(null);
-  const closeDialog = () => setDialog(null);
+  // The next item may come in below an open question, which is not about that one.
+  const [asked, setAsked] = useState<{ dialog: "stock" | "delete"; itemId: string } | null>(null);
+  const dialog = asked?.itemId === item.id ? asked.dialog : null;
+  const closeDialog = () => setAsked(null);
   const name = item.displayName || item.name;
   const isActive = item.status === "active";
 
@@ -56,7 +58,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
           <Button
             type="button"
             variant="ghost"
-            onClick={() => setDialog("stock")}
+            onClick={() => setAsked({ dialog: "stock", itemId: item.id })}
             {...guideId("inventory.item-view.adjust-stock-btn")}
           >
             {translate("inventory.view.updateStock")}
@@ -92,7 +94,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
           <Button
             type="button"
             variant="danger"
-            onClick={() => setDialog("delete")}
+            onClick={() => setAsked({ dialog: "delete", itemId: item.id })}
             {...guideId("inventory.item-view.delete-btn")}
           >
             {translate("common.delete")}

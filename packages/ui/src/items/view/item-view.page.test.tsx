@@ -1,7 +1,9 @@
 import "#ui/kit/theme/index.css";
+import { useState } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { SyncItem } from "#shared/sync/tables.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { counterAuth, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SUGAR } from "../form/item.fixture.ts";
 import { ItemViewDrawer } from "./item-view-drawer.tsx";
@@ -61,6 +63,40 @@ test("a lot gets a price of its own; Escape leaves the field, not the item", asy
   await expect.element(page.getByText("Lots are selling at different prices")).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Use the item price again" })).toBeVisible();
   expect(sent).toEqual([{ sellingPrice: "42.50" }]);
+});
+
+/** Of a list with sugar and, below it, salt. */
+function ListedView() {
+  const [itemId, setItemId] = useState("sugar");
+  return (
+    <ItemViewDrawer
+      itemId={itemId}
+      onStep={() => setItemId("salt")}
+      onClose={() => {}}
+      canManage
+      canSeeCost
+    />
+  );
+}
+
+test("a question about one item goes when the keys have led on to the next", async () => {
+  const { wait, letGo } = heldBack();
+  testServer({
+    "GET /api/v1/me": owner,
+    "GET /api/v1/inventory/items/sugar": SUGAR,
+    "GET /api/v1/inventory/items/salt": async () => {
+      await wait;
+      return { ...SUGAR, id: "salt", name: "Salt" };
+    },
+  });
+  await openPage("/items", undefined, [{ path: "/items", Component: ListedView }]);
+  await expect.element(page.getByRole("tab", { name: "Overview" })).toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}");
+  await page.getByRole("button", { name: "Delete" }).click();
+  await expect.element(page.getByText("Delete this item?")).toBeVisible();
+  letGo();
+  await expect.element(page.getByRole("heading", { name: "Salt" })).toBeVisible();
+  await expect.element(page.getByText("Delete this item?")).not.toBeInTheDocument();
 });
 
 test("while the server is away the counter shows what it holds, and says what it does not", async () => {
