@@ -8,6 +8,7 @@ test.each([
   ["29", "Karnataka"],
   ["29-Karnataka", "Karnataka"],
   ["Karnataka (29)", "Karnataka"],
+  ["Karnataka - 560001", "Karnataka"],
   ["9", "Uttar Pradesh"],
   ["Tamilnadu", "Tamil Nadu"],
   ["Jammu and Kashmir", "Jammu & Kashmir"],

@@ -168,9 +168,12 @@ const STATES: ReadonlyMap<string, GstState> = new Map(
   }),
 );
 
-/** By name, short name or code: "Karnataka", "KA", "29" and "29-Karnataka"; "27-Karnataka" names two, so none. */
+/**
+ * By name, short name or code: "Karnataka", "KA", "29" and "29-Karnataka"; "27-Karnataka" names two, so none. A longer
+ * number beside it is a PIN code.
+ */
 function stateNamed(text: string): GstState | null {
-  const codes = text.match(/\d+/g) ?? [];
+  const codes = text.match(/(?<!\d)\d{1,2}(?!\d)/g) ?? [];
   const name = plainName(text.replace(/\d+/g, ""));
   const named = [...codes.map((code) => code.padStart(2, "0")), ...(name ? [name] : [])];
   const [state = null, ...others] = named.map((part) => STATES.get(part) ?? null);

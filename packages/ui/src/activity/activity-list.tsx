@@ -45,8 +45,9 @@ function Entry({ entry: { title, actor, details = [], link, at } }: { entry: Tim
           </span>
         )}
       </div>
-      {details.map((line) => (
-        <p key={line} className="wrap-anywhere text-ink-2">
+      {details.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two lines of a document can read the same.
+        <p key={index} className="wrap-anywhere text-ink-2">
           {line}
         </p>
       ))}

@@ -7,18 +7,19 @@ import type {
 } from "#shared/commerce/bills.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { API_UNREACHABLE, ApiError, isApiUnreachable } from "#ui/api/errors.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { billFromMirror } from "./bills-from-mirror.ts";
 import {
+  heldHere,
   OFFLINE_LIST_LIMIT,
   type OfflineRead,
   STALE_RETRY_MS,
   useOfflineMode,
   useOfflinePages,
+  useRecordView,
   withOfflineFallback,
 } from "./offline-read.ts";
 import { type MaybeId, useById } from "./reads.ts";
@@ -76,23 +77,13 @@ export function useBill(id: MaybeId) {
 /** One bill to look at, also while the server is away. */
 export function useBillView(id: MaybeId) {
   const { db } = usePlatform();
-  return useQuery({
-    queryKey: BILL_QUERY_KEYS.view(id),
-    enabled: Boolean(id),
-    refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
-    queryFn: () => {
-      const billId = id ?? "";
-      return withOfflineFallback<ViewedBill>(
-        db,
-        () => api.bills.get(billId),
-        async () => {
-          const bill = await db.bill({ id: billId });
-          if (!bill) throw new ApiError(API_UNREACHABLE, translate("common.networkError"), 0);
-          return billFromMirror(bill);
-        },
-      );
-    },
-  });
+  return useRecordView(BILL_QUERY_KEYS.view(id), id, (billId) =>
+    withOfflineFallback<ViewedBill>(
+      db,
+      () => api.bills.get(billId),
+      async () => billFromMirror(heldHere(await db.bill({ id: billId }))),
+    ),
+  );
 }
 
 /**

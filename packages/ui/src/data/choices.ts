@@ -1,5 +1,6 @@
 import { useQueries, useQueryClient } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
+import { isNotFound } from "#ui/api/errors.ts";
 import { useCounterCustomerSearch } from "./customers.ts";
 import { useSalespersonList } from "./salespersons.ts";
 import { useSupplierList } from "./suppliers.ts";
@@ -75,7 +76,15 @@ export function useChosen(source: ChoiceSource, ids: readonly string[]) {
 export function useChoiceNames() {
   const queryClient = useQueryClient();
   return async (source: ChoiceSource, ids: readonly string[]): Promise<string> => {
-    const chosen = await Promise.all(ids.map((id) => queryClient.fetchQuery(choiceQuery(source, id))));
-    return chosen.map(({ name }) => name).join(", ");
+    const nameOf = async (id: string) => {
+      try {
+        return (await queryClient.fetchQuery(choiceQuery(source, id))).name;
+      } catch (error) {
+        // Deleted since, they are in the rows all the same.
+        if (isNotFound(error)) return "-";
+        throw error;
+      }
+    };
+    return (await Promise.all(ids.map(nameOf))).join(", ");
   };
 }

@@ -10,12 +10,18 @@ import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { isOnline } from "#ui/lib/online.ts";
-import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
-import { useFresh } from "./fresh.ts";
-import { OFFLINE_LIST_LIMIT, useOfflineMode, useOfflinePages, withOfflineFallback } from "./offline-read.ts";
+import { useFreshRows } from "./fresh.ts";
+import {
+  heldHere,
+  OFFLINE_LIST_LIMIT,
+  useOfflineMode,
+  useOfflinePages,
+  useRecordView,
+  withOfflineFallback,
+} from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { type MaybeId, useById } from "./reads.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
@@ -80,15 +86,11 @@ export const counterCustomerQuery = (
 /** One customer to look at, also while the server is away. */
 export function useCustomerView(id: MaybeId) {
   const { db } = usePlatform();
-  return useById(CUSTOMER_QUERY_KEYS.view(id), id, (customerId) =>
+  return useRecordView(CUSTOMER_QUERY_KEYS.view(id), id, (customerId) =>
     withOfflineFallback(
       db,
       () => api.customers.get(customerId),
-      async () => {
-        const customer = await db.customer(customerId);
-        if (!customer) throw new Error(`customer ${customerId} is not on this counter`);
-        return customerFromMirror(customer);
-      },
+      async () => customerFromMirror(heldHere(await db.customer(customerId))),
     ),
   );
 }
@@ -111,11 +113,8 @@ export const useCustomerStatement = (id: MaybeId, range: { from: string | null; 
     { staleTime: 10_000 },
   );
 
-/** Records to edit side by side, in the order of their ids. */
 export const useCustomersByIds = (ids: readonly string[]) =>
-  useFresh(CUSTOMER_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.customers.get), {
-    enabled: ids.length > 0,
-  });
+  useFreshRows(CUSTOMER_QUERY_KEYS.byIds(ids), ids, api.customers.get);
 
 /** The cities and tags that the list can be narrowed to. */
 export const useCustomerFacets = (enabled: boolean) =>

@@ -9,8 +9,15 @@ import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, useOfflineMode, useOfflinePages, withOfflineFallback } from "./offline-read.ts";
-import { useById } from "./reads.ts";
+import {
+  heldHere,
+  OFFLINE_LIST_LIMIT,
+  useOfflineMode,
+  useOfflinePages,
+  useRecordView,
+  withOfflineFallback,
+} from "./offline-read.ts";
+import type { MaybeId } from "./reads.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
 
@@ -36,16 +43,12 @@ export const readEstimate = (db: Platform["db"], id: string) =>
   withOfflineFallback<EstimateDetailResponse>(
     db,
     () => api.estimates.get(id),
-    async () => {
-      const made = await findCounterEstimate(db, id);
-      if (!made) throw new Error(`estimate ${id} was not made on this counter`);
-      return estimateFromCounter(made);
-    },
+    async () => estimateFromCounter(heldHere(await findCounterEstimate(db, id))),
   );
 
-export function useEstimate(id: string | null | undefined) {
+export function useEstimate(id: MaybeId) {
   const { db } = usePlatform();
-  return useById(ESTIMATE_QUERY_KEYS.detail(id), id, (estimateId) => readEstimate(db, estimateId));
+  return useRecordView(ESTIMATE_QUERY_KEYS.detail(id), id, (estimateId) => readEstimate(db, estimateId));
 }
 
 /** How many estimates there are, and how many of them are open; nothing while offline. */

@@ -6,17 +6,17 @@ import { ApiError } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { codeOrName } from "#ui/kit/fields/typed.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
-import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-import { useFresh } from "./fresh.ts";
+import { useFresh, useFreshRows } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import {
+  heldHere,
   OFFLINE_LIST_LIMIT,
-  STALE_RETRY_MS,
   useOfflineMode,
   useOfflinePages,
+  useRecordView,
   withOfflineFallback,
 } from "./offline-read.ts";
 import { categoriesQuery } from "./properties.ts";
@@ -98,31 +98,20 @@ export function useCounterItemSearch(typed: string) {
 /** One item to look at, also while the server is away. */
 export function useItemView(id: string | null | undefined) {
   const { db } = usePlatform();
-  return useQuery({
-    queryKey: ITEM_QUERY_KEYS.view(id),
-    refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
-    enabled: Boolean(id),
-    queryFn: () => {
-      const itemId = id ?? "";
-      return withOfflineFallback<ItemWithCostResponse>(
-        db,
-        () => api.items.get(itemId),
-        async () => {
-          const [item] = await readLocalItems(db, () => db.itemsByIds([itemId]));
-          if (!item) throw new Error(`item ${itemId} is not on this counter`);
-          return item;
-        },
-      );
-    },
-  });
+  return useRecordView(ITEM_QUERY_KEYS.view(id), id, (itemId) =>
+    withOfflineFallback<ItemWithCostResponse>(
+      db,
+      () => api.items.get(itemId),
+      async () => heldHere((await readLocalItems(db, () => db.itemsByIds([itemId])))[0]),
+    ),
+  );
 }
 
 /** One item to work on. */
 export const useFreshItem = (id: string) => useFresh(ITEM_QUERY_KEYS.detail(id), () => api.items.get(id));
 
-/** Records to edit side by side, in the order of their ids. */
 export const useItemsByIds = (ids: readonly string[]) =>
-  useFresh(ITEM_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.items.get), { enabled: ids.length > 0 });
+  useFreshRows(ITEM_QUERY_KEYS.byIds(ids), ids, api.items.get);
 
 /** Items by their id, as they are now, or as the counter's copy has them. */
 export async function lookUpItems(db: Platform["db"], ids: readonly string[], list = api.items.list) {

@@ -3,6 +3,8 @@ import { renderHook } from "vitest-browser-react";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import type { SyncCustomer, SyncItem } from "#shared/sync/tables.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { branchViewStore } from "./branch-view.ts";
 import { useQuickCreateCustomer } from "./customers.ts";
@@ -75,12 +77,11 @@ test("while the server is away the item list is the counter's own, on one page",
   });
 });
 
-test("an item that the counter does not hold cannot be shown", async () => {
+test("of an item that the counter does not hold, the server is missed", async () => {
   serverAway();
   const { result } = await renderHook(() => useItemView("salt"), { wrapper });
-  await expect
-    .poll(() => result.current.error?.message, { timeout: 5_000 })
-    .toBe("item salt is not on this counter");
+  await expect.poll(() => result.current.isError, { timeout: 5_000 }).toBe(true);
+  expect(errorText(result.current.error)).toBe(translate("common.networkError"));
 });
 
 test("nothing typed is no search", async () => {

@@ -2,15 +2,20 @@ import { expect, test } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { keptMoney, movedMoney } from "./moved-money.ts";
 
-const cash = (amount: string) => ({ method: "cash" as const, amount });
-const card = (amount: string) => ({ method: "card" as const, amount });
+const paid = <Method extends "cash" | "card">(method: Method, amount: string) => ({
+  id: crypto.randomUUID(),
+  method,
+  amount,
+});
+const cash = (amount: string) => paid("cash", amount);
+const card = (amount: string) => paid("card", amount);
 
 test.each([
   [
     "a refund over two ways",
     [cash("1200"), card("1800")],
     [card("-1800"), cash("-200")],
-    ["Given back: Cash ₹200.00, Card ₹1,800.00"],
+    ["Given back: Card ₹1,800.00, Cash ₹200.00"],
   ],
   [
     "another way to pay",
@@ -22,6 +27,12 @@ test.each([
   ["nothing", [cash("500")], [], []],
 ])("what a change to a bill moved: %s", (_, before, added, told) => {
   expect(movedMoney(before, [...before, ...added])).toEqual(told);
+});
+
+test("what a receipt no longer settles stays on the customer's account, and is not given back", () => {
+  const receipt = cash("1000");
+  expect(movedMoney([receipt], [{ ...receipt, amount: "800" }])).toEqual([]);
+  expect(movedMoney([receipt], [])).toEqual([]);
 });
 
 test("what a customer had paid on a cancelled bill is theirs, and a walk-in has no account", () => {

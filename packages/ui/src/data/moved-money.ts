@@ -1,3 +1,4 @@
+import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
@@ -7,20 +8,19 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
 import { BILL_QUERY_KEYS } from "./sales-keys.ts";
 
-interface Payment {
-  method: PaymentMethod;
-  amount: string;
-}
+type Payment = Pick<PaymentResponse, "id" | "method" | "amount">;
 
 /**
  * What a change to an issued bill gave back or took. The server decides in which way, and whoever stands at the drawer
- * must do the same: "Given back: Card ₹1,800.00, Cash ₹200.00".
+ * must do the same: "Given back: Card ₹1,800.00, Cash ₹200.00". All of that is new on the bill; a receipt that settles
+ * less of it than before leaves the rest on the customer's account.
  */
 export function movedMoney(before: readonly Payment[], after: readonly Payment[]): string[] {
   const moved = new Map<PaymentMethod, Paise>();
-  const add = (method: PaymentMethod, paise: Paise) => moved.set(method, (moved.get(method) ?? 0n) + paise);
-  for (const { method, amount } of before) add(method, -toPaiseSigned(amount));
-  for (const { method, amount } of after) add(method, toPaiseSigned(amount));
+  for (const { id, method, amount } of after) {
+    if (before.some((known) => known.id === id)) continue;
+    moved.set(method, (moved.get(method) ?? 0n) + toPaiseSigned(amount));
+  }
 
   const listed = (sign: 1n | -1n) =>
     [...moved]

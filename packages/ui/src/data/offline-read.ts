@@ -1,8 +1,16 @@
-import { type QueryClient, type QueryKey, queryOptions, useInfiniteQuery } from "@tanstack/react-query";
+import {
+  type QueryClient,
+  type QueryKey,
+  queryOptions,
+  useInfiniteQuery,
+  useQuery,
+} from "@tanstack/react-query";
 import type { Page } from "#ui/api/calls.ts";
-import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
+import { API_UNREACHABLE, ApiError, isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { MaybeId } from "./reads.ts";
 
 /** What was read; stale when it is the counter's own copy, which may lag behind the server. */
 export interface OfflineRead<Data> {
@@ -41,6 +49,25 @@ export async function withOfflineFallback<Data>(
     return standIn;
   }
 }
+
+/** A record out of the counter's copy. One that it does not hold waits for the server. */
+export function heldHere<Row>(row: Row | null | undefined): Row {
+  if (!row) throw new ApiError(API_UNREACHABLE, translate("common.networkError"), 0);
+  return row;
+}
+
+/** A record to look at. The counter's own copy stands in for the server until that answers again. */
+export const useRecordView = <Data>(
+  queryKey: QueryKey,
+  id: MaybeId,
+  read: (id: string) => Promise<OfflineRead<Data>>,
+) =>
+  useQuery({
+    queryKey,
+    enabled: Boolean(id),
+    queryFn: () => read(id ?? ""),
+    refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
+  });
 
 /** How long the server may take for what every bill rests on, before the counter's own copy stands in. */
 const PATIENCE_MS = 1_000;

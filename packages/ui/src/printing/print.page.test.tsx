@@ -109,6 +109,7 @@ function printers(stored: PrinterConfig) {
       return `/downloads/${fileName}`;
     },
     printReceipt: async ({ number }: { number: string }) => {
+      if (refusing) throw new Error("os-error|Out of paper");
       jobs.push(`plain receipt ${number}`);
     },
     printPage: async (
@@ -322,6 +323,10 @@ test("a bill issued offline prints with the counter's layout, and as a plain rec
   const before = await openScreen(withRoll, { db: mirrorOf({}) });
   await before().bills.printOfflineBill(offlineBill);
   expect(jobs).toEqual(["roll C1-7 x1", "plain receipt C1-7"]);
+
+  refusing = "roll";
+  await before().bills.printOfflineBill(offlineBill);
+  await expect.poll(() => toasts().at(-1)).toMatch(/^C1-7 was not printed;.* Out of paper$/);
 });
 
 test("the dialog shows what will print and prints it with Enter", async () => {

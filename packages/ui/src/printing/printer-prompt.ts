@@ -1,5 +1,6 @@
 import { create } from "zustand";
 import { readStored, writeStored } from "#ui/lib/stored.ts";
+import { closeWithPerson } from "#ui/session/left-screen.ts";
 
 /** What else can be done where there is no printer. Each closes the question. */
 export interface WaysOut {
@@ -35,6 +36,7 @@ export const usePrinterPromptStore = create<PrinterPrompt>((set, get) => ({
   remember: true,
   setRemember: (remember) => set({ remember }),
 }));
+closeWithPerson(() => usePrinterPromptStore.getState().answer(null));
 
 /** Waits for the answer to the question that is open. */
 export function questionAnswered(): Promise<void> {

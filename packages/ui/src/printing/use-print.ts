@@ -162,8 +162,8 @@ export function usePrint() {
     });
 
   const printLocalReceipt = async (receipt: ReceiptData, otherwise?: Error) => {
-    if (!hasReadyRoll(await readConfig())) return otherwise && complain(otherwise);
-    await printers.printReceipt(receipt).catch(complain);
+    if (!hasReadyRoll(await readConfig())) return otherwise && complain(otherwise, receipt.number);
+    await printers.printReceipt(receipt).catch((error) => complain(error, receipt.number));
   };
 
   /** A bill just issued without the server. The receipt stands in where the counter holds no layout. */

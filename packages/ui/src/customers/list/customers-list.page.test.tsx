@@ -146,6 +146,26 @@ test("a profile opened from another screen closes into that screen", async () =>
   await expect.poll(() => router.state.location.pathname).toBe("/suppliers");
 });
 
+test("a link to a customer who was deleted says so", async () => {
+  const message = "This customer was not found";
+  const { router } = await openList("/customers?view=gone", {
+    "GET /api/v1/customers/gone": new Refused(404, "NOT_FOUND", { message }),
+  });
+  await expect.element(page.getByText(message)).toBeVisible();
+  await expect.poll(() => router.state.location.search).toBe("");
+});
+
+test("a profile that a link opened on the list itself closes into the list", async () => {
+  const { router } = await openList();
+  await expect.element(page.getByText("Chitra")).toBeVisible();
+  await router.navigate("/customers?view=chitra");
+  await expect.element(dialog("Chitra")).toBeVisible();
+  await expect.poll(() => router.state.location.search).toBe("");
+  await press("{Escape}");
+  await expect.element(dialog("Chitra")).not.toBeInTheDocument();
+  expect(router.state.location.pathname).toBe("/customers");
+});
+
 test("a payment changes what a linked customer owes, also when the list has not loaded them", async () => {
   let owed = "500.00";
   await openList("/customers?view=dev", {

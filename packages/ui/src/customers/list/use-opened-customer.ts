@@ -1,7 +1,9 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useLocation, useNavigate, useSearchParams } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useCustomerView } from "#ui/data/customers.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { CUSTOMER_VIEW_PARAM } from "#ui/paths/customers.ts";
 
@@ -12,21 +14,25 @@ export function useOpenedCustomer(customers: readonly CustomerWithBalanceRespons
   const linkedId = params.get(CUSTOMER_VIEW_PARAM);
   const navigate = useNavigate();
   const { key } = useLocation();
+  const [firstKey] = useState(key);
   const cameFromElsewhere = useRef(false);
   const openedId = profile.opened?.id;
   const isListed = customers.some(({ id }) => id === openedId);
   // Whom the list has not loaded is read alone, and again after a payment.
-  const { data: read } = useCustomerView(linkedId ?? (isListed ? null : openedId));
+  const { data: read, error } = useCustomerView(linkedId ?? (isListed ? null : openedId));
 
-  const latest = useRef({ open: profile.open, setParams, key });
+  const toast = useToast();
+  const latest = useRef({ open: profile.open, setParams, key, toast });
   useEffect(() => {
-    latest.current = { open: profile.open, setParams, key };
+    latest.current = { open: profile.open, setParams, key, toast };
   });
   useEffect(() => {
-    if (!linkedId || !read) return;
-    latest.current.open(read.data);
-    // The first page of a window has none before it.
-    cameFromElsewhere.current = latest.current.key !== "default";
+    if (!linkedId || !(read || error)) return;
+    if (read) latest.current.open(read.data);
+    // Old bills still lead to a customer who was deleted.
+    else latest.current.toast({ tone: "error", message: errorText(error, "customers.form.loadError") });
+    // A link that was followed on the list itself has no other screen before it, nor has the first page of a window.
+    cameFromElsewhere.current = latest.current.key === firstKey && firstKey !== "default";
     // Once: going back does not open it again.
     latest.current.setParams(
       (current) => {
@@ -35,7 +41,7 @@ export function useOpenedCustomer(customers: readonly CustomerWithBalanceRespons
       },
       { replace: true },
     );
-  }, [linkedId, read]);
+  }, [linkedId, read, error, firstKey]);
 
   const alone = !isListed && read?.data.id === openedId ? read : undefined;
   const close = () => {

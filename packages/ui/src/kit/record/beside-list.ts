@@ -6,7 +6,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { useSearchParams } from "react-router";
+import { useLocation, useSearchParams } from "react-router";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
@@ -34,12 +34,14 @@ type RowEvent<Event> = Event & { currentTarget: HTMLTableRowElement };
  */
 export function useRecordBesideList(parameter: string) {
   const [params, setParams] = useSearchParams();
+  const { key } = useLocation();
   const linked = params.get(parameter);
-  const [state, setState] = useState({ linked, opened: linked });
-  if (state.linked !== linked) setState({ linked, opened: linked ?? state.opened });
+  const [state, setState] = useState({ key, opened: linked });
+  // By its key: the same link can come once more, after the list has led on to another record.
+  if (state.key !== key) setState({ key, opened: linked ?? state.opened });
   const { opened } = state;
   const listRef = useRef<HTMLDivElement>(null);
-  const open = (id: string) => setState({ linked, opened: id });
+  const open = (id: string) => setState({ key, opened: id });
 
   // The button that was pressed can go with what it did, and the focus with it: the arrow keys lead back to the list.
   useEffect(() => {
@@ -62,7 +64,7 @@ export function useRecordBesideList(parameter: string) {
     const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
     if (row) focusKeyboardRow(row);
     else listRef.current?.querySelector<HTMLElement>("input[type=search]")?.focus();
-    setState({ linked, opened: null });
+    setState({ key, opened: null });
     if (linked !== null) setParams({}, { replace: true });
   };
 
@@ -95,7 +97,9 @@ export function useRecordBesideList(parameter: string) {
         open(id);
       },
       onFocus: (event: RowEvent<FocusEvent>) => {
-        if (opened !== null && event.target === event.currentTarget) open(id);
+        // Dialogs that close since a link leads elsewhere give the focus back to the row before.
+        const isGivenBack = event.relatedTarget === null && opened === linked;
+        if (opened !== null && !isGivenBack && event.target === event.currentTarget) open(id);
       },
       onKeyDown: walkFromRow,
     }),

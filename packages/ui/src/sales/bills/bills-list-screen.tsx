@@ -59,6 +59,8 @@ export function BillsListScreen() {
   const ticks = useTicks();
   const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
   const [expanded, setExpanded] = useState<string | null>(null);
+  // A link has led to another bill, which would open under the large one.
+  if (opened && expanded) setExpanded(null);
   const actions = useBillActions((id) => {
     close();
     setExpanded(null);

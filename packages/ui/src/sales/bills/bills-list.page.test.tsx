@@ -58,6 +58,24 @@ test("the arrow keys leaf from bill to bill, and Escape gives the room back to t
   await expect.element(opened("INV-102").getByRole("button", { name: "Expand view" })).toHaveFocus();
 });
 
+test("a link opens its bill, also when it comes again, and leaves nothing of another over it", async () => {
+  const { router } = await openBills();
+  const follow = () => router.navigate(`/bills?bill=${bills[0]?.id}`);
+  await follow();
+  await expect.element(opened("INV-101")).toBeVisible();
+  await page.getByText("INV-102").click();
+  await opened("INV-102").getByRole("button", { name: "Expand view" }).click();
+  await expect.element(page.getByRole("dialog").getByText("Customer 102")).toBeVisible();
+  await press("{Control>}p{/Control}");
+  await expect.element(page.getByRole("dialog", { name: "Invoice INV-102" })).toBeVisible();
+  await follow();
+  await expect.element(opened("INV-101")).toBeVisible();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await page.getByText("INV-103").click();
+  await follow();
+  await expect.element(opened("INV-101")).toBeVisible();
+});
+
 test("a bill that was found by its number is printed by the keys", async () => {
   await openBills();
   await page.getByText("INV-101").click();

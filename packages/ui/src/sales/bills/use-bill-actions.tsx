@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { useNavigate } from "react-router";
+import { useLocation, useNavigate } from "react-router";
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
@@ -59,11 +59,12 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
   const policy = useBillingPolicy();
   const canShare = useEditionCapability("publicSharing");
   const { pdfSupported, savePdf } = usePrint();
-  const [asked, setAsked] = useState<{ question: Question; bill: AnyBill } | null>(null);
+  const { key } = useLocation();
+  const [asked, setAsked] = useState<{ question: Question; bill: AnyBill; key: string } | null>(null);
 
   function offer(bill: AnyBill): OfferedActions {
     const { id, status } = bill;
-    const ask = (question: Question) => () => setAsked({ question, bill });
+    const ask = (question: Question) => () => setAsked({ question, bill, key });
     const go = (path: string) => () => void navigate(path);
     const isIssued = status === "finalized";
     const isLive = status !== "voided";
@@ -170,7 +171,9 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
     }
   }
 
-  return { offer, dialogs: asked && dialogFor(asked.question, asked.bill) };
+  // A link can lead to another bill of the same list: money must not be taken for the one before.
+  const isHere = asked?.key === key;
+  return { offer, dialogs: isHere && dialogFor(asked.question, asked.bill) };
 }
 
 interface DeleteDraftDialogProps {

@@ -20,7 +20,6 @@ function estimateTimeline(
     entries.push({
       tone: "blue",
       title: translate("estimates.drawer.actConverted"),
-      actor: createdByName,
       at: updatedAt,
     });
   }

@@ -1,4 +1,3 @@
-import { Link } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { useEstimate } from "#ui/data/estimates.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -9,6 +8,7 @@ import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { PlaceLink } from "#ui/session/place-link.tsx";
 import { ActionButton, menuOf } from "../actions.tsx";
 import { EstimateActivityTab } from "./activity-tab.tsx";
 import { isBilled } from "./estimate.ts";
@@ -49,12 +49,12 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
         estimate?.convertedBillId && (
           <p className="border-b border-line bg-success-soft px-4 py-2">
             {translate("estimates.list.convertedTo")}{" "}
-            <Link
+            <PlaceLink
               to={BILLING_ROUTES.bill(estimate.convertedBillId)}
               {...guideId(`${GUIDE}.converted-invoice-link`)}
             >
               {estimate.convertedBillNumber ?? translate("estimates.drawer.convertedInvoice")}
-            </Link>
+            </PlaceLink>
           </p>
         )
       }

@@ -107,7 +107,8 @@ test("without the server an estimate made here is billed and printed, and nothin
     ...{ id: "here", number: { number: "EST-A-1" }, estimateDate: "2026-06-12", convertedBillId: null },
     ...{ totals: rows[0], lines: [], createdAtClient: "2026-06-12T10:00:00Z" },
   } as never;
-  await openPage("/estimates", { db: { estimates: async () => [made] } }, [
+  const estimates = async (query?: { search?: string }) => (query?.search === "Ravi" ? [] : [made]);
+  await openPage("/estimates", { db: { estimates } }, [
     { path: "/estimates", Component: EstimatesListScreen },
   ]);
   await expect.element(page.getByRole("row", { name: /EST-1/ })).toBeVisible();
@@ -121,4 +122,7 @@ test("without the server an estimate made here is billed and printed, and nothin
   await row.getByRole("button", { name: /^More/ }).click();
   await expect.element(page.getByRole("menuitem", { name: "Print" })).toBeEnabled();
   await expect.element(page.getByRole("menuitem", { name: "Delete" })).toBeDisabled();
+  await userEvent.keyboard("{Escape}");
+  await userEvent.fill(page.getByRole("searchbox"), "Ravi");
+  await expect.element(page.getByText("No estimates match that search")).toBeVisible();
 });

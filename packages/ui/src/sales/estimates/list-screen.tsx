@@ -100,9 +100,7 @@ export function EstimatesListScreen() {
                   ))}
                 </EstimatesTable>
               )}
-              {list.data && !list.isStale && estimates.length === 0 && (
-                <EstimatesEmptyState isNarrowed={state.isNarrowed} />
-              )}
+              {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={state.isNarrowed} />}
             </TableScroll>
           </Answered>
           <LoadMoreFooter list={list} loadMoreGuide="estimates.estimate-list.load-more">

@@ -1,4 +1,3 @@
-import { Link } from "react-router";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { useSalesperson } from "#ui/data/salespersons.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -7,6 +6,7 @@ import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { PlaceLink } from "#ui/session/place-link.tsx";
 import { DocumentItems } from "../document-items.tsx";
 import { DocumentTotals } from "../document-totals.tsx";
 import { formatDateOrDash } from "./estimate.ts";
@@ -30,12 +30,12 @@ export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailRespo
         <DetailValue label={translate("estimates.drawer.salesperson")} value={salesperson} />
         {convertedBillId && convertedBillNumber && (
           <DetailLine label={translate("estimates.drawer.convertedInvoice")}>
-            <Link
+            <PlaceLink
               to={BILLING_ROUTES.bill(convertedBillId)}
               {...guideId("estimates.estimate-list.summary-invoice-link")}
             >
               {convertedBillNumber}
-            </Link>
+            </PlaceLink>
           </DetailLine>
         )}
       </DetailBlock>

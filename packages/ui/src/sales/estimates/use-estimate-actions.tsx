@@ -48,13 +48,17 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
           onSelect: () => void navigate(BILLING_ROUTES.posConvert(id)),
         },
       }),
+      // It is changed where bills are made.
+      ...(canBill &&
+        canEdit && {
+          edit: {
+            label: translate("estimates.list.edit"),
+            icon: "edit",
+            inert: isLocked,
+            onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
+          },
+        }),
       ...(canEdit && {
-        edit: {
-          label: translate("estimates.list.edit"),
-          icon: "edit",
-          inert: isLocked,
-          onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
-        },
         delete: {
           label: translate("estimates.list.delete"),
           icon: "trash",

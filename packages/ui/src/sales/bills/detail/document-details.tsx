@@ -22,13 +22,15 @@ export function BillDocumentDetails({ bill }: { bill: BillDetailResponse }) {
   if (texts.length + rows.length === 0) return null;
   return (
     <div className="mb-4.5" {...guideId("billing.bills.document-details")}>
-      {texts.map(({ label, text }) => (
-        <DetailBlock key={label} label={label}>
+      {texts.map(({ label, text }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the shop may call a field of its own the same.
+        <DetailBlock key={index} label={label}>
           <p className="whitespace-pre-line">{text}</p>
         </DetailBlock>
       ))}
-      {rows.map(({ label, value }) => (
-        <DetailLine key={label} label={label}>
+      {rows.map(({ label, value }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the shop may call a field of its own the same.
+        <DetailLine key={index} label={label}>
           {value}
         </DetailLine>
       ))}

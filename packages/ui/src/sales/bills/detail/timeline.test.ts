@@ -18,7 +18,12 @@ const payment = (amount: string, time: string): PaymentResponse => ({
 const bill = sampleBill({
   total: "1200.00",
   finalizedAt: at("05:00:00"),
-  payments: [payment("300.00", "05:00:20"), payment("500.00", "06:00:00"), payment("-50.00", "08:00:00")],
+  payments: [
+    payment("300.00", "05:00:20"),
+    payment("500.00", "06:00:00"),
+    payment("-50.00", "08:00:00"),
+    payment("-750.00", "09:00:00"),
+  ],
   voidedAt: at("09:00:00"),
   voidReason: "Billed twice",
   editCount: 1,
@@ -53,6 +58,7 @@ test("a bill's history tells what was paid at issue from what came later", () =>
     "Return issued | Credit note RET-1 | ₹100.00 settled against this invoice | Refunded ₹20.00 · Credit",
     "Invoice edited | Total: 1000.00 → 1200.00",
     "Refund on edit | Paid -₹50.00 · Cash",
+    "Refunded to customer | Paid -₹750.00 · Cash",
     "Invoice cancelled | Billed twice",
   ]);
 });

@@ -50,9 +50,7 @@ export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistor
       .filter((payment) => !atIssue.includes(payment))
       .map((payment) => ({
         tone: "blue" as const,
-        title: translate(
-          toPaiseSigned(payment.amount) < 0n ? "billing.edit.actRefund" : "billing.bills.actPayment",
-        ),
+        title: translate(paymentTitle(payment, bill)),
         details: [paymentActivityText(payment)],
         actor: payment.createdByName,
         at: payment.createdAt,
@@ -78,6 +76,12 @@ export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistor
     });
   }
   return oldestFirst(entries);
+}
+
+/** A cancelled bill is edited no more: what goes back then goes back for good. */
+function paymentTitle({ amount, createdAt }: PaymentResponse, { voidedAt }: BillDetailResponse): TextKey {
+  if (toPaiseSigned(amount) >= 0n) return "billing.bills.actPayment";
+  return voidedAt && createdAt >= voidedAt ? "billing.bills.settle.refunded" : "billing.edit.actRefund";
 }
 
 /** A mistake is often corrected within the minute: what was paid back then was no part of the sale. */
