@@ -126,3 +126,15 @@ test("a cashier sees what the role allows, and finds who owes by a part of the n
   await userEvent.click(page.getByRole("button", { name: /Ramesh Iyer/ }));
   await expect.poll(path).toBe("/customers");
 });
+
+test("in an outage a cashier's day begins as every day: with Enter and a scan", async () => {
+  const permissions = ["billing.view", "billing.invoice.create"];
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions },
+    "GET /api/v1/dashboard/shift": new Refused(500, "BUSY"),
+  });
+  await openPage("/my-dashboard");
+  await expect.element(page.getByText("Couldn't load the dashboard")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "New POS Bill" })).toHaveFocus();
+});

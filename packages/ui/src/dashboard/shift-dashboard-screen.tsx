@@ -38,7 +38,14 @@ export function ShiftDashboardScreen() {
     pill: role,
   });
   if (isPending) return <FiguresLoading />;
-  if (!data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
+  if (!data) {
+    return (
+      <>
+        <QuickCreate />
+        <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />
+      </>
+    );
+  }
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
       <ShiftFigures {...data} />
@@ -126,7 +133,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
       )}
     >
       <div className="min-w-0 empty:hidden *:border-b *:border-line [&_tr:last-child>td]:border-b-0">
-        {canBill && <QuickCreate />}
+        <QuickCreate />
         {own && (
           <CardSection
             title={translate("dashboard.myBillsToday")}
@@ -172,10 +179,12 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
   );
 }
 
+/** Also without the figures: a day may begin in an outage. */
 function QuickCreate() {
+  const hasRight = usePermission("billing.invoice.create");
   const { canBill, newBillOn } = useNewBill();
   const findCustomer = useWayTo()(CUSTOMER_PATHS.list);
-  if (!canBill && !findCustomer) return null;
+  if (!hasRight || (!canBill && !findCustomer)) return null;
   return (
     <CardSection title={translate("dashboard.quickCreate")} guide={`${GUIDE}.quick-create`}>
       <div className="flex flex-wrap gap-2">

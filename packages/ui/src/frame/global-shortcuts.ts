@@ -3,8 +3,7 @@ import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { currentCreateHandler } from "#ui/kit/shortcuts/create.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
-import { useFeature } from "#ui/session/modules.ts";
-import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 
 /** Puts the cursor into the page's search box; false when none is in sight. */
 function focusPageSearch(): boolean {
@@ -19,8 +18,7 @@ function focusPageSearch(): boolean {
 export function GlobalShortcuts(): null {
   const navigate = useNavigate();
   const { canBill, newBill } = useNewBill();
-  const hasAccounting = useFeature("accounting");
-  const canSeeLedgers = usePermission("accounting.view") && hasAccounting;
+  const openLedgers = useWayTo()(ACCOUNTING_ROUTES.ledgers);
 
   useShortcut("create", () => {
     const create = currentCreateHandler();
@@ -29,7 +27,7 @@ export function GlobalShortcuts(): null {
   });
   useShortcut("newBill", newBill);
   useShortcut("find", focusPageSearch);
-  useShortcut("ledgers", () => (canSeeLedgers ? void navigate(ACCOUNTING_ROUTES.ledgers) : false));
+  useShortcut("ledgers", () => (openLedgers ? openLedgers() : false));
   useShortcut("back", () => void navigate(-1));
   useShortcut("forward", () => void navigate(1));
   return null;

@@ -27,6 +27,8 @@ export function useIdleSignOut(): void {
     let touchedAt = Date.now();
     let timer: ReturnType<typeof setTimeout>;
     const leave = () => {
+      // Tried once: where nobody could sign in again the person stays, and is not stopped at every key.
+      touchedAt = Number.POSITIVE_INFINITY;
       if (!latest.current.isPending) latest.current.mutate();
     };
     const restart = () => {

@@ -1,14 +1,22 @@
 import "#ui/kit/theme/index.css";
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import { counterAuth, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import type { LocalSession } from "#shared/staff/local-session.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { setIdleLock } from "#ui/session/idle-lock.ts";
+import { counterAuth, openPage, pinSession, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { keepSession } from "#ui/session/unkept-session.ts";
 import { useOfflineNoticeStore } from "./offline-notice.ts";
 import { useHideBanners } from "./page-header.tsx";
+import { useCommandPalette } from "./search/palette-store.ts";
 import { openFrame } from "./test-frame.tsx";
 
 const MINUTE = 60_000;
 
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  setIdleLock(false);
+});
 
 test.each(["/profile", "/settings"])("who walks away from %s is signed out", async (place) => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
@@ -38,6 +46,8 @@ test("what is half typed waits behind a cover for its person", async () => {
   const user = { ...signedIn.user, hasPassword: false };
   const me = { ...signedIn, user, permissions, security };
   let isSignedIn = true;
+  keepSession(false);
+  onTestFinished(() => keepSession(true));
   testServer({
     "GET /api/v1/me": () => (isSignedIn ? me : new Refused(401, "UNAUTHORIZED")),
     "GET /api/v1/account/pin": { hasPin: true, pinUpdatedAt: null, pinLength: 4, pinLoginEnabled: true },
@@ -83,6 +93,73 @@ test("what is half typed waits behind a cover for its person", async () => {
   await expect.element(narration).toHaveValue("Rent of the upper floor");
   await expect.element(narration).toHaveFocus();
   expect(path()).toBe("/accounting/vouchers/new");
+  // They had not wanted to stay signed in.
+  expect(localStorage.getItem("tobrenk.session.unkept")).toBe("1");
+});
+
+test("what was typed by somebody who came by PIN waits too, though the server knows nobody", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  testServer({
+    "GET /api/v1/me": new Refused(401, "UNAUTHORIZED"),
+    "GET /api/v1/accounting/accounts": { items: [] },
+    "GET /api/v1/accounting/posting-rules": [],
+    "POST /api/auth/sign-out": { success: true },
+  });
+  const permissions = ["accounting.view", "accounting.journal.create"];
+  let session: LocalSession | null = { ...pinSession, permissions };
+  const { screen } = await openPage("/accounting/vouchers/new", {
+    auth: {
+      ...counterAuth,
+      localSession: async () => session,
+      signOutLocal: async () => {
+        session = null;
+      },
+      listUsers: async () => [
+        { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: null },
+      ],
+    },
+  });
+  const narration = screen.getByRole("textbox", { name: "Narration" });
+  await userEvent.fill(narration, "Rent of the upper floor");
+  const field = narration.element();
+  await vi.advanceTimersByTimeAsync(15 * MINUTE);
+  const again = screen.getByRole("dialog", { name: "Sign in again" });
+  await expect.element(again).toBeVisible();
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  await expect.element(again).toBeVisible();
+  expect(field.isConnected).toBe(true);
+});
+
+test("who cannot be signed out goes on working, and is not stopped at every key", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  const server = testServer({ "GET /api/v1/me": signedIn });
+  const listUsers = vi.fn(async () => []);
+  const { screen } = await openPage("/profile", { auth: { ...counterAuth, listUsers } });
+  await expect.element(screen.getByText("My Profile").first()).toBeVisible();
+  server.answers = null;
+  await vi.advanceTimersByTimeAsync(15 * MINUTE);
+  await expect.element(screen.getByText(/No one has an offline PIN/)).toBeVisible();
+  listUsers.mockClear();
+  await userEvent.keyboard("{Shift}");
+  await vi.advanceTimersByTimeAsync(14 * MINUTE);
+  expect(listUsers).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  await expect.poll(() => listUsers.mock.calls.length).toBeGreaterThan(0);
+});
+
+test("what stood open over the screens is neither read nor answered by the next person", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  testServer({ "GET /api/v1/me": signedIn, "POST /api/auth/sign-out": { success: true } });
+  const { screen, path } = await openPage("/profile", {});
+  await expect.element(screen.getByText("My Profile").first()).toBeVisible();
+  await userEvent.keyboard("{Control>}k{/Control}");
+  const choices = [{ id: "issue", label: "Issue it" }] as const;
+  const answer = ask({ title: "The invoice comes to ₹118.00", text: "", choices });
+  await expect.element(screen.getByRole("button", { name: "Issue it" })).toBeVisible();
+  await vi.advanceTimersByTimeAsync(15 * MINUTE);
+  await expect.poll(path, { timeout: 10_000 }).toBe("/login");
+  await expect.element(screen.getByRole("button", { name: "Issue it" })).not.toBeInTheDocument();
+  expect([await answer, useCommandPalette.getState().open]).toEqual([null, false]);
 });
 
 test("who wakes a computer that has slept for longer is signed out as well", async () => {

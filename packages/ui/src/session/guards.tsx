@@ -8,12 +8,12 @@ import { isHalfTyped, useHeldWindow } from "#ui/kit/record/departure.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useAccountPinStatus } from "#ui/setup/pin-status.ts";
+import { useIsLeaving } from "./left-screen.ts";
 import { useHasSessionEnded, useMe } from "./me.ts";
 import { useEditionCapability } from "./modules.ts";
 import { homePathOf, startPathOf } from "./permissions.ts";
 import { SessionSpinner } from "./session-spinner.tsx";
 import { hasCounterSignIn, useSignInPath } from "./sign-in-path.ts";
-import { useIsLeaving } from "./sign-out.ts";
 
 const SignInAgain = onDemand(async () => (await import("#ui/auth/sign-in-again.tsx")).SignInAgain);
 

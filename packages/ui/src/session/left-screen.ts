@@ -1,3 +1,5 @@
+import { create } from "zustand";
+
 interface LeftScreen {
   userId: string;
   path: string;
@@ -12,3 +14,10 @@ export const keepLeftScreen = (screen: LeftScreen | null) => {
   left = screen;
 };
 export const leftScreen = () => left;
+
+/** Whether somebody has gone who is still signed in, since the server takes its time. */
+export const useIsLeaving = create(() => false);
+
+/** For what stands over all screens: it goes with its person. The next one must neither read nor answer it. */
+export const closeWithPerson = (close: () => void) =>
+  void useIsLeaving.subscribe((isLeaving) => isLeaving && close());

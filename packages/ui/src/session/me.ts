@@ -12,7 +12,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { useIdleLock } from "./idle-lock.ts";
 import { meQueryKey } from "./keys.ts";
-import { leftScreen } from "./left-screen.ts";
+import { leftScreen, useIsLeaving } from "./left-screen.ts";
 import { endUnkeptSession } from "./unkept-session.ts";
 
 /** Who is signed in; null for nobody. */
@@ -52,7 +52,8 @@ async function readSession(platform: Platform, queryClient: QueryClient): Promis
     return session;
   } catch (error) {
     // An ended session is no sign-out: the screen stays, with what is being typed, until they are back.
-    if (isSignedOutError(error) && (!known() || cameByPin(known()))) return null;
+    const isWaitedFor = useIsLeaving.getState() || useIdleLock.getState().isLocked;
+    if (isSignedOutError(error) && (!known() || (cameByPin(known()) && !isWaitedFor))) return null;
     throw error;
   }
 }

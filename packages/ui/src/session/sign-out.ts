@@ -1,6 +1,5 @@
 import { useIsMutating, useMutation, useQueryClient } from "@tanstack/react-query";
 import { useLocation, useNavigate } from "react-router";
-import { create } from "zustand";
 import { authApi } from "#ui/api/auth-client.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
@@ -13,16 +12,13 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { setIdleLock, useIdleLock } from "./idle-lock.ts";
 import { meQueryKey } from "./keys.ts";
-import { keepLeftScreen } from "./left-screen.ts";
+import { keepLeftScreen, useIsLeaving } from "./left-screen.ts";
 import { useMe } from "./me.ts";
 import { hasCounterSignIn, signInPath } from "./sign-in-path.ts";
 import { keepSession } from "./unkept-session.ts";
 
 const SIGN_OUT_KEY = ["sign-out"];
 export const useIsSigningOut = () => useIsMutating({ mutationKey: SIGN_OUT_KEY }) > 0;
-
-/** Whether somebody has gone who is still signed in, since the server takes its time. */
-export const useIsLeaving = create(() => false);
 
 /** Signing out now would leave nobody who can sign in at this counter again. */
 export class OfflineSignOutBlockedError extends Error {
@@ -118,7 +114,6 @@ export function useSignOut({ wasIdle = false } = {}) {
     },
     async onSuccess(inReach) {
       if (inReach === null) return;
-      keepSession(true);
       if (wasIdle && isHalfTyped()) {
         toasts.closeAll();
         // Together: the lock then gives the focus back to where it was at first.
@@ -126,6 +121,8 @@ export function useSignOut({ wasIdle = false } = {}) {
         return setIdleLock(true);
       }
       setIdleLock(false);
+      // How the next person stays signed in is for them to say.
+      keepSession(true);
       keepLeftScreen(me?.tenantId ? { userId: me.user.id, path: pathname + search, wasIdle } : null);
       const path = signInPath(platform, inReach);
       await endHistory(path);

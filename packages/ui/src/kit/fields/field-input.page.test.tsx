@@ -85,6 +85,18 @@ test("what is typed stays as typed, and the form has what it means", async () =>
   await expect.poll(values).toEqual({ price: "12.5", phone: "9876543210", until: "" });
 });
 
+function Percent() {
+  const [text, setText] = useState("2.2");
+  return <TextInput type="number" value={text} onChange={({ target }) => setText(target.value)} />;
+}
+
+test("an arrow key in a number box counts as people do", async () => {
+  await render(<Percent />);
+  await page.getByRole("spinbutton").click();
+  await press("{ArrowDown}");
+  await expect.element(page.getByRole("spinbutton")).toHaveValue("1.2");
+});
+
 test("Ctrl+Z takes back what was typed or pasted, also where the form has it in other characters", async () => {
   await render(<Form onSave={() => {}} />);
   const price = page.getByLabelText("Price");

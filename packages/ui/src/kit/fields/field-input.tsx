@@ -161,7 +161,8 @@ function StepInput({ onKeyDown, ...input }: ReadingInputProps) {
       Math.min(Number(input.value) + by, Number(max ?? Infinity)),
     );
     event.currentTarget.select();
-    document.execCommand("insertText", false, String(next));
+    // 2.2 less 1 would be 1.2000000000000002.
+    document.execCommand("insertText", false, String(Number(next.toFixed(6))));
   }
   return (
     <ReadingInput

@@ -538,6 +538,32 @@ test("what one notice has told whole no other tells again", async () => {
   await expect.element(page.getByRole("status")).toHaveTextContent("Soap saved at Market Road");
 });
 
+function Waiter() {
+  const toast = useToast();
+  return (
+    <button
+      type="button"
+      onClick={() => {
+        toast({ tone: "info", message: "A sale is being saved", duration: 0, until: AbortSignal.abort() });
+        toast({ tone: "success", message: "Bill saved" });
+      }}
+    >
+      Leave
+    </button>
+  );
+}
+
+test("a notice about what is over by the time it is drawn does not stay", async () => {
+  await render(
+    <ToastProvider>
+      <Waiter />
+    </ToastProvider>,
+  );
+  await page.getByText("Leave").click();
+  await expect.element(page.getByText("Bill saved")).toBeVisible();
+  await expect.element(page.getByText("A sale is being saved")).not.toBeInTheDocument();
+});
+
 function Refuser() {
   const toast = useToast();
   return (

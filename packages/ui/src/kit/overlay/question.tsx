@@ -3,6 +3,7 @@ import { create } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
+import { closeWithPerson } from "#ui/session/left-screen.ts";
 import { Modal } from "./modal.tsx";
 
 interface Question<Choice extends string> {
@@ -30,6 +31,7 @@ interface Asked extends Question<string> {
 const UNSEEN_MS = 500;
 
 const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 0, asked: null }));
+closeWithPerson(() => useAsked.getState().asked?.answer(null));
 
 /** Goes by the time of the press: a busy page hears it long after, when the question has already been drawn. */
 function holdUnseenKeys(): () => void {

@@ -145,6 +145,8 @@ function Toast({ toast, onDismiss }: ToastProps) {
   }, [id, shownFor, staysForReader, onDismiss]);
   useEffect(() => {
     const close = () => onDismiss(id);
+    // What it speaks of may be over before it is drawn.
+    if (until?.aborted) close();
     until?.addEventListener("abort", close);
     return () => until?.removeEventListener("abort", close);
   }, [id, until, onDismiss]);
