@@ -107,3 +107,23 @@ test("whom the server no longer knows is signed out all the same, and nobody goe
   left.letGo();
   await expect.poll(path).toBe("/login");
 });
+
+test("the sign-in screen behind a sign-out stands still: nothing moves under the next person's hand", async () => {
+  const later = heldBack();
+  let isOut = false;
+  testServer({
+    "GET /api/v1/me": () => (isOut ? nobody : signedIn),
+    "GET /api/v1/account/pin": hasPin,
+    "POST /api/auth/sign-out": () => {
+      isOut = true;
+      return { success: true };
+    },
+  });
+  const listUsers = () => (isOut ? later.wait.then(() => []) : Promise.resolve([]));
+  const signOutLocal = () => Promise.resolve();
+  const { screen } = await openPage("/profile", { auth: { ...counterAuth, signOutLocal, listUsers } });
+  await screen.getByRole("button", { name: "Sign out" }).last().click();
+  await expect.element(screen.getByText("Welcome back")).toBeVisible();
+  expect(document.querySelector('a[href="/counter-signin"]')).toBeNull();
+  later.letGo();
+});

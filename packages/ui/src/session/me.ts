@@ -68,14 +68,16 @@ async function askWhoIsHere(auth: Platform["auth"]): Promise<MeResponse> {
   return local ? localSessionToMe(local) : api.me.get();
 }
 
-/** Of the counter itself, whoever works at it. */
-const COUNTER_QUERY_FAMILIES: readonly unknown[] = [...meQueryKey, "device", "first-run", "counter"];
+const COUNTER_QUERY_FAMILIES: readonly unknown[] = ["device", "first-run", "counter"];
+/** Read for the person who is signed in, and not of the counter itself. */
+export const isPersonal = ({ queryKey }: Query) => !COUNTER_QUERY_FAMILIES.includes(queryKey[0]);
+const isSession = ({ queryKey }: Query) => queryKey[0] === meQueryKey[0];
 
 /** What was read for somebody else, or refused to nobody, is not for the person who begins now. */
 function makeRoomFor(userId: string, queryClient: QueryClient, former: MeResponse | null | undefined): void {
   // What the page's first answer finds under way was asked for this person.
   const isTheirs = ({ state }: Query) => former === undefined && state.status !== "error";
-  const predicate = (query: Query) => !COUNTER_QUERY_FAMILIES.includes(query.queryKey[0]) && !isTheirs(query);
+  const predicate = (query: Query) => isPersonal(query) && !isSession(query) && !isTheirs(query);
   queryClient.removeQueries({ type: "inactive", predicate });
   void queryClient.resetQueries({ type: "active", predicate });
   const lastUserId = former === null ? leftScreen()?.userId : former?.user.id;

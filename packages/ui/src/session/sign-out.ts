@@ -13,7 +13,7 @@ import type { Platform } from "#ui/platform/platform.ts";
 import { setIdleLock, useIdleLock } from "./idle-lock.ts";
 import { meQueryKey } from "./keys.ts";
 import { keepLeftScreen, useIsLeaving } from "./left-screen.ts";
-import { useMe } from "./me.ts";
+import { isPersonal, useMe } from "./me.ts";
 import { hasCounterSignIn, signInPath } from "./sign-in-path.ts";
 import { keepSession } from "./unkept-session.ts";
 
@@ -126,8 +126,10 @@ export function useSignOut({ wasIdle = false } = {}) {
       keepLeftScreen(me?.tenantId ? { userId: me.user.id, path: pathname + search, wasIdle } : null);
       const path = signInPath(platform, inReach);
       await endHistory(path);
-      // In this order: no screen of the person who left keeps what it had read.
-      queryClient.clear();
+      // In this order: no screen of the person who left keeps what it had read. What the counter knows by itself stays:
+      // read anew, it would move the next one's sign-in screen under their hands.
+      queryClient.getMutationCache().clear();
+      queryClient.removeQueries({ predicate: isPersonal });
       toasts.closeAll();
       queryClient.setQueryData(meQueryKey, null);
       await navigate(path, { replace: true });
