@@ -79,8 +79,11 @@ export async function startCounter(options: CounterOptions = {}) {
   async function click(name: string): Promise<void> {
     const end = Date.now() + WAIT_MS;
     while (Date.now() < end) {
+      const control = await controlOf(running.page, name);
       // Drawn anew meanwhile, it is looked for again.
-      const clicked = (await controlOf(running.page, name))?.click().then(() => true);
+      const clicked = control
+        ?.evaluate(standsStill)
+        .then((still) => still && control.click().then(() => true));
       if (await clicked?.catch(() => false)) return;
       await sleep(LOOK_EVERY_MS);
     }
@@ -182,6 +185,14 @@ function findControl(name: string, controls: string): Element | null {
   );
   // What was opened last lies on top.
   return named.at(-1) ?? null;
+}
+
+/** Runs in the page: nobody presses what still moves. */
+async function standsStill(element: Element): Promise<boolean> {
+  const place = () => JSON.stringify(element.getBoundingClientRect());
+  const before = place();
+  await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
+  return place() === before;
 }
 
 async function openCounter(userDataDir: string, serverOrigin: string) {
