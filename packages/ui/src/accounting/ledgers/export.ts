@@ -25,7 +25,7 @@ export function accountLedgerExport(
           date: row.entryDate,
           type: row.narration ?? "",
           reference: row.sourceLabel || row.entryNumber,
-          party: row.contraParty ?? null,
+          party: row.partyName ?? row.contraParty ?? null,
           account: row.contraAccount,
           rate: row.rate && rateTagLabel(row.rate, words),
           debit: row.debit,

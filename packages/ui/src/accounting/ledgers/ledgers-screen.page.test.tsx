@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
 import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
+import { accountLedgerExport } from "./export.ts";
 
 const bank = account("a1", "Bank", { code: "1201", roles: ["bank"] });
 const row: LedgerRow = {
@@ -117,4 +118,26 @@ test("sums of crores stand whole at the foot of a ledger", async () => {
     (cell) => cell.scrollWidth > cell.clientWidth,
   );
   expect(cut.map((cell) => cell.textContent)).toEqual([]);
+});
+
+test("a ledger closes with its last entry, also with one that came in between two pages", async () => {
+  const sale = { ...row, entryId: "e2", narration: "Sold meanwhile", runningBalance: "900.00" };
+  const later = { ...ledger, rows: [sale], closingBalance: "900.00", movementCount: 2 };
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/accounts": listPage([bank]),
+    "GET /api/v1/accounting/accounts/a1/ledger": (_body, _headers, query) =>
+      query.has("cursor") ? later : { ...ledger, nextCursor: "p2" },
+  });
+  await openPage("/accounting/ledgers?account=a1");
+  await userEvent.click(page.getByRole("button", { name: "Load more" }));
+  await expect.element(page.getByText("Sold meanwhile")).toBeVisible();
+  expect(document.querySelector("tfoot td:last-child")?.textContent).toBe("900.00 Dr");
+});
+
+test("an exported ledger names whose account a line is, else who stands on its other side", () => {
+  const owed = { ...row, partyName: "Meera Nair", contraParty: null };
+  const { table } = accountLedgerExport({ ...ledger, rows: [owed, row] }, false, []);
+  const party = table.columns.findIndex(({ header }) => header === "Party");
+  expect(table.rows.map((cells) => cells[party])).toEqual([null, "Meera Nair", "Ravi Kumar"]);
 });
