@@ -158,6 +158,14 @@ test("nobody turns kilograms into boxes without being asked", async () => {
   await expect.poll(() => shop.sent).toEqual([{ unitId: "box" }]);
 });
 
+test("a price is marked when its item is priced in another unit by now", async () => {
+  const shop = await openItemEdit();
+  Object.assign(shop.sugar, { priceUom: "gram" });
+  await page.getByRole("textbox", { name: "Sell Price" }).fill("48");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText(/^Somebody has changed the unit/)).toBeVisible();
+});
+
 test("a new price that the branch's own one hides from the till is told", async () => {
   const shop = await openItemEdit();
   Object.assign(shop.sugar, { branchSellingPrice: "44.00" });

@@ -46,8 +46,8 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   toRowValues: (record: Entity) => CellValues;
   toUpdatePayload: (row: BulkGridRow, changed: readonly string[]) => Payload;
   update: (id: string, payload: Payload) => Promise<Entity>;
-  /** What a change in these columns has not moved in the saved record. */
-  keeps?: (record: Entity, changed: readonly string[]) => string | undefined;
+  /** What whoever changed these columns has to know of the saved record. */
+  noteOn?: (record: Entity, changed: readonly string[], shown: CellValues) => string | undefined;
   read: (id: string) => Promise<Entity>;
   /** A change in this column is asked about first, once for all rows. */
   asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
@@ -149,7 +149,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       if (!left || typed.some((key) => left.includes(key))) throw error;
       return stored;
     });
-    return { kind: "created", warning: props.keeps?.(record, typed) };
+    return { kind: "created", warning: props.noteOn?.(record, typed, before.get(row.id) ?? {}) };
   };
 
   const save = async () => {

@@ -16,6 +16,7 @@ import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
 import { BulkEditGrid } from "../edit-grid.tsx";
 import { useHandedIds } from "../handed-ids.ts";
 import { GridLoading } from "../loading.tsx";
+import { type CellValues, ROW_NOTE } from "../rows.ts";
 import {
   ITEM_ALWAYS_ON_COLUMNS,
   ITEM_BULK_EDIT_DEFAULT_COLUMNS,
@@ -87,7 +88,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
-      keeps={keptBranchPrice}
+      noteOn={noteOnPrice}
       read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={settle}
@@ -110,10 +111,17 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
   );
 }
 
-/** The till goes on with the branch's own price, whatever the item's is now. */
-function keptBranchPrice({ branchSellingPrice }: ItemWithCostResponse, changed: readonly string[]) {
-  if (!branchSellingPrice || !changed.includes("sellingPrice")) return undefined;
-  const price = formatRupees(branchSellingPrice);
+const PRICES = ["sellingPrice", "mrp", "minSellingPrice", "purchasePrice"];
+const UNITS = ["uom", ROW_NOTE];
+
+function noteOnPrice(item: ItemWithCostResponse, changed: readonly string[], shown: CellValues) {
+  const now = itemRowValues(item, []);
+  const isInOtherUnit = !changed.includes("uom") && UNITS.some((key) => now[key] !== shown[key]);
+  if (isInOtherUnit && PRICES.some((key) => changed.includes(key)))
+    return translate("inventory.form.unitOvertaken");
+  // The till goes on with the branch's own price, whatever the item's is now.
+  if (!item.branchSellingPrice || !changed.includes("sellingPrice")) return undefined;
+  const price = formatRupees(item.branchSellingPrice);
   return fillPlaceholders(translate("purchasing.receive.branchPriceStays"), { price });
 }
 
