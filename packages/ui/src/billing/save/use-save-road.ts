@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { computedPaise, toPaise } from "#shared/money/paise.ts";
+import { computedPaise, toPaise, toPaiseSigned } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -123,7 +123,7 @@ async function writeDraft({ bill, request, offline }: BillOrder): Promise<BillDe
 
 function isAsAgreed(issued: BillDetailResponse, { request }: BillOrder, { total, payments }: Agreed) {
   const paid = (list: readonly Pick<PaymentInput, "method" | "amount">[]) =>
-    list.map(({ method, amount }) => `${method} ${toPaise(amount)}`).join();
+    list.map(({ method, amount }) => `${method} ${toPaiseSigned(amount)}`).join();
   return (
     issued.status === "finalized" &&
     toPaise(issued.total) === computedPaise(total) &&
