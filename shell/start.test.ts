@@ -287,7 +287,8 @@ test("a desktop that ends under the open window loses nothing of what the counte
   const userDataDir = testFolder();
   const shell = await openTestShell({ userDataDir, headless: false });
   const closed = new Promise<void>((resolve) => shell.onAllClosed(resolve));
-  await shell.evaluate("localStorage.bill = 'open'");
+  // Without a listener the browser still saves everything itself.
+  await shell.evaluate("addEventListener('pagehide', () => {}); localStorage.bill = 'open'");
   const kept = () => JSON.parse(readFileSync(join(userDataDir, "page-storage.json"), "utf8"));
   await vi.waitFor(() => expect(kept()).toEqual({ bill: "open" }), 10_000);
   screen.end();

@@ -166,8 +166,8 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
       changeDevice(db, { id, seriesCode, wasForgotten: reason === "unknown" });
       forgetServer(db);
     }
-    // Branches may keep goods and customers apart: a pull brings those of the new one, and takes none away. What a server that
-    // had forgotten this counter has lost waits again by now, and stays.
+    // Branches may keep goods and customers apart: a pull brings those of the new one, and takes none away. What a server
+    // has lost that had forgotten this counter waits again by now, and stays.
     const changesBranch = formerBranchId && reply.branchId && formerBranchId !== reply.branchId;
     if (!hasMoved && changesBranch) forgetCopy(db);
     for (const [key, value] of facts) if (value) writeMeta(db, key, value);

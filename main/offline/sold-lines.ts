@@ -59,7 +59,7 @@ export function noteIssue(db: Database, lineIds: readonly string[], isSent: bool
 /** So many further lines later no power cut brings a bill back to the screen. */
 const REMEMBERED_LINES = 20_000;
 /** More at once would keep the cashier waiting. */
-const FORGOTTEN_AT_ONCE = 2_000;
+const FORGOTTEN_AT_ONCE = 500;
 
 /** Every bill that the server issues leaves its notes here: over the years they would outgrow all other data. */
 export function forgetFormerIssues(db: Database, remembered = REMEMBERED_LINES): void {
