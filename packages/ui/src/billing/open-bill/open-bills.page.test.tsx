@@ -315,6 +315,14 @@ test("what is still on its way reaches the bill it was meant for", async () => {
   expect(goods()).toEqual(["2 Rice", ""]);
 });
 
+test("a customer made at the counter, whom the server had already, owes on the bill what he owes", async () => {
+  onTestFinished(() => void delete replies["/api/v1/customers/made-here"]);
+  replies["/api/v1/customers/made-here"] = () => anil;
+  const { result } = await renderHook(() => useOpenBill("pos"), { wrapper: at("/billing") });
+  result.current.setCustomer({ ...anil, id: "made-here", balanceDue: "0.00" });
+  await expect.poll(() => result.current.customer?.balanceDue).toBe("50.00");
+});
+
 test("a bill keeps to one price list, whatever the office makes the usual one, until the cashier changes it", async () => {
   const item = { ...rice, tierPrices: [{ tierId: "wholesale", price: "95.00" }] };
   const tea = { ...item, id: "tea", name: "Tea" };

@@ -133,13 +133,16 @@ export function useOpenBill(screen: BillingScreen) {
 
 export type OpenBillState = ReturnType<typeof useOpenBill>;
 
-/** The customer as the server knows it now; until it answers, as the bill keeps it. */
+/**
+ * The customer as the server knows him now, under another id where it had him before the counter made him; until it
+ * answers, as the bill keeps him.
+ */
 function useCustomerNow(buyer: Buyer): CustomerWithBalanceResponse | null {
   const { data: read } = useCustomerView(customerOf(buyer)?.id);
   return useMemo(() => {
     if (buyer.kind === "typed") return null;
     const { record, isAsIssued } = buyer;
-    if (read?.data.id !== record.id) return { ...record, balanceDue: "0.00" };
+    if (!read) return { ...record, balanceDue: "0.00" };
     // An issued bill keeps what it says, and the counter's own copy knows less of him than the bill.
     return isAsIssued || read.stale ? { ...record, balanceDue: read.data.balanceDue } : read.data;
   }, [buyer, read]);

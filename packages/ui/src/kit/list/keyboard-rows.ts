@@ -50,6 +50,9 @@ export function focusKeyboardRow(row: HTMLElement): void {
   if (search) goneWatch.observe(document.body, { childList: true, subtree: true });
 }
 
+/** By the keys: a dialog that closes gives a row the focus too, and leads nobody on. */
+export const isWalkedTo = (row: HTMLElement): boolean => row.hasAttribute(ACTIVE_ROW);
+
 /** For as long as a row has the focus: whoever reads on through the table hears its cells. */
 export function nameFocusedRow({ target, currentTarget: row }: ReactFocusEvent<HTMLTableRowElement>): void {
   if (target !== row) return;

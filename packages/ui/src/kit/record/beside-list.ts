@@ -7,7 +7,7 @@ import {
   useState,
 } from "react";
 import { useLocation, useSearchParams } from "react-router";
-import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusKeyboardRow, isWalkedTo, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
@@ -97,9 +97,8 @@ export function useRecordBesideList(parameter: string) {
         open(id);
       },
       onFocus: (event: RowEvent<FocusEvent>) => {
-        // Dialogs that close since a link leads elsewhere give the focus back to the row before.
-        const isGivenBack = event.relatedTarget === null && opened === linked;
-        if (opened !== null && !isGivenBack && event.target === event.currentTarget) open(id);
+        const isRow = event.target === event.currentTarget;
+        if (opened !== null && isRow && isWalkedTo(event.currentTarget)) open(id);
       },
       onKeyDown: walkFromRow,
     }),
