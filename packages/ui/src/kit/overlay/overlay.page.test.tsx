@@ -512,17 +512,10 @@ test("each toast goes after its own four seconds", async () => {
   await after(3000, 0);
 });
 
-function SaverElsewhere() {
+function Teller({ tell }: { tell: (toast: ReturnType<typeof useToast>) => void }) {
   const toast = useToast();
-  const tell = (message: string, saysAll = false) => toast({ tone: "success", message, saysAll });
   return (
-    <button
-      type="button"
-      onClick={() => {
-        tell("Soap saved at Market Road", true);
-        tell("Item saved");
-      }}
-    >
+    <button type="button" onClick={() => tell(toast)}>
       Save
     </button>
   );
@@ -531,35 +524,30 @@ function SaverElsewhere() {
 test("what one notice has told whole no other tells again", async () => {
   await render(
     <ToastProvider>
-      <SaverElsewhere />
+      <Teller
+        tell={(toast) => {
+          toast({ tone: "success", message: "Soap saved at Market Road", saysAll: true });
+          toast({ tone: "success", message: "Item saved" });
+        }}
+      />
     </ToastProvider>,
   );
   await page.getByText("Save", { exact: true }).click();
   await expect.element(page.getByRole("status")).toHaveTextContent("Soap saved at Market Road");
 });
 
-function Waiter() {
-  const toast = useToast();
-  return (
-    <button
-      type="button"
-      onClick={() => {
-        toast({ tone: "info", message: "A sale is being saved", duration: 0, until: AbortSignal.abort() });
-        toast({ tone: "success", message: "Bill saved" });
-      }}
-    >
-      Leave
-    </button>
-  );
-}
-
 test("a notice about what is over by the time it is drawn does not stay", async () => {
   await render(
     <ToastProvider>
-      <Waiter />
+      <Teller
+        tell={(toast) => {
+          toast({ tone: "info", message: "A sale is being saved", duration: 0, until: AbortSignal.abort() });
+          toast({ tone: "success", message: "Bill saved" });
+        }}
+      />
     </ToastProvider>,
   );
-  await page.getByText("Leave").click();
+  await page.getByText("Save", { exact: true }).click();
   await expect.element(page.getByText("Bill saved")).toBeVisible();
   await expect.element(page.getByText("A sale is being saved")).not.toBeInTheDocument();
 });
