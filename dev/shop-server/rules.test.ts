@@ -19,6 +19,7 @@ import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
+import type { RoleResponse } from "#shared/staff/team.ts";
 import { openShop } from "./shop.fixture.ts";
 import { type TestClient, testClient } from "./test-client.ts";
 import { accountFor } from "./trade/postings.ts";
@@ -592,6 +593,14 @@ test("a new password opens an account that wrong ones had locked", async () => {
   const reset = { phone, otp: shop.codes.get(phone), newPassword: "a new one 4 me" };
   await client.get(at("POST /auth/password-reset"), reset);
   expect(await signIn(reset.newPassword)).toBe(200);
+});
+
+test("staff who are known by a number sign in with it", async () => {
+  const { items } = await ask<{ items: RoleResponse[] }>("GET /roles");
+  const known = { username: "101", password: "counter 9" };
+  await ask("POST /users/local", { name: "Ravi", roleId: items[0]?.id, ...known });
+  const { status } = await testClient(shop.origin).call("POST /api/auth/sign-in/username", known);
+  expect(status).toBe(200);
 });
 
 test("a party has one statement link, and a business is linked once", async () => {

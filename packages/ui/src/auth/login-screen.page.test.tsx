@@ -158,6 +158,21 @@ test("a counter that cannot check a PIN says so, and takes the next", async () =
   await expect.element(failure).not.toBeInTheDocument();
 });
 
+test("at a shop's own server a username may be somebody's phone number", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    "GET /api/v1/me": nobody,
+    "POST /api/auth/sign-in/username": (body) => {
+      sent.push(body);
+      return new Refused(401, "INVALID_USERNAME_OR_PASSWORD");
+    },
+  });
+  const { screen } = await openPage("/login", { edition: "standalone" });
+  await expect.element(screen.getByRole("textbox", { name: "Username" })).toHaveFocus();
+  await userEvent.keyboard("9876543210{Enter}secret-1{Enter}{Enter}");
+  await expect.poll(() => sent).toEqual([{ username: "9876543210", password: "secret-1" }]);
+});
+
 test("the owner of a shop with its own server sets a new password by recovery code", async () => {
   testServer({
     "GET /api/v1/me": nobody,

@@ -2,7 +2,8 @@ import { expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { branchViewStore } from "#ui/data/branch-view.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha" };
@@ -61,7 +62,7 @@ test("a GSTIN that cannot be one is pointed out; the first one leads to the rate
 });
 
 test("a composition shop is led to the rates once its bills charge GST", async () => {
-  const { screen, server } = await openSettings("/settings/company", {
+  const { screen, server, saved } = await openSettings("/settings/company", {
     permissions: ["settings.global", "inventory.item.manage"],
     settings: { company },
     answers: { "GET /api/v1/inventory/items": { items: [{ id: "i1" }], nextCursor: null } },
@@ -74,9 +75,10 @@ test("a composition shop is led to the rates once its bills charge GST", async (
   await userEvent.selectOptions(scheme, "Regular");
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(screen.getByRole("dialog", { name: "Choose the GST rate of 1 item" })).toBeVisible();
+  expect(saved).toHaveLength(2);
   const { asked } = server;
-  const saved = asked.lastIndexOf("PUT /api/v1/settings/company");
-  expect(asked.indexOf("GET /api/v1/inventory/items")).toBeGreaterThan(saved);
+  const lastSave = asked.lastIndexOf("PUT /api/v1/settings/company");
+  expect(asked.indexOf("GET /api/v1/inventory/items")).toBeGreaterThan(lastSave);
   await userEvent.click(screen.getByRole("button", { name: "Choose rates" }));
 });
 
@@ -111,7 +113,9 @@ test("a GSTIN that was entered here is the branch's registration at once", async
 test("while another branch is in view, the company is the counter's own all the same", async () => {
   branchViewStore.setDeviceBranch("own");
   branchViewStore.setSelection("other");
+  apiConfig.getBranchHeader = branchForRequest;
   onTestFinished(() => {
+    delete apiConfig.getBranchHeader;
     branchViewStore.setDeviceBranch(null);
     branchViewStore.clearSelection();
   });
