@@ -189,10 +189,9 @@ function findControl(name: string, controls: string): Element | null {
 
 /** Runs in the page: nobody presses what still moves. */
 async function standsStill(element: Element): Promise<boolean> {
-  const place = () => JSON.stringify(element.getBoundingClientRect());
-  const before = place();
+  const before = JSON.stringify(element.getBoundingClientRect());
   await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
-  return place() === before;
+  return JSON.stringify(element.getBoundingClientRect()) === before;
 }
 
 async function openCounter(userDataDir: string, serverOrigin: string) {
