@@ -47,7 +47,9 @@ test("only what differs is sent, and what was saved is not sent again", async ()
   press.now = { ...OIL_PRESS, city: "Erode" };
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("That phone belongs to another supplier")).toBeVisible();
-  expect(sent.splice(0)).toEqual([
+  // Both go out at once, and either may be first.
+  await expect.poll(() => sent).toHaveLength(2);
+  expect(sent.splice(0).sort()).toEqual([
     ["mill", { name: "Annavelu Roller Mills" }],
     ["press", { phone: "6000300009" }],
   ]);
@@ -90,7 +92,7 @@ test("a row whose reply was lost is saved when its record says so", async () => 
   await phone.fill("6000300009");
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("1 saved", { exact: true })).toBeVisible();
-  expect(router.state.location.pathname).toBe("/suppliers");
+  await expect.poll(() => router.state.location.pathname).toBe("/suppliers");
 });
 
 /** Sugar, with its unit and two of the three fields that the shop has made itself. */

@@ -136,14 +136,16 @@ test.each(DOCUMENTS)(
     });
     await openPage(made.at);
     await made.begin?.();
-    await page.getByLabelText(made.word).fill("Wet");
+    const word = page.getByLabelText(made.word);
+    await word.fill("Wet");
     const save = page.getByRole("button", { name: made.save });
     await expect.element(save).toBeEnabled();
     const pressing = setInterval(() => {
       const press = { key: "s", ctrlKey: true, bubbles: true, cancelable: true };
       document.body.dispatchEvent(new KeyboardEvent("keydown", press));
     });
-    await expect.element(save).not.toBeInTheDocument();
+    // The button has another name while it saves; the field goes with its form.
+    await expect.element(word).not.toBeInTheDocument();
     clearInterval(pressing);
     expect(keys).toHaveLength(1);
   },

@@ -208,11 +208,12 @@ test("what a colleague saves in a plan takes nothing away that is typed in it, a
 });
 
 test("a plan beyond the first page can be opened, too", async () => {
-  const pages = [
-    { items: [PLAN], nextCursor: "second" },
-    { items: [{ ...PLAN, id: "p2", name: "Seniors" }], nextCursor: null },
-  ];
-  await open("/sales-team/commission-plans", { "GET /api/v1/commission-plans": () => pages.shift() ?? null });
+  await open("/sales-team/commission-plans", {
+    "GET /api/v1/commission-plans": (_body, _headers, query) =>
+      query.has("cursor")
+        ? { items: [{ ...PLAN, id: "p2", name: "Seniors" }], nextCursor: null }
+        : { items: [PLAN], nextCursor: "second" },
+  });
   await page.getByRole("button", { name: "Seniors" }).click();
   await expect.element(field("Plan Name")).toHaveValue("Seniors");
 });

@@ -15,6 +15,7 @@ import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { holdRequests } from "#ui/session/test-page.tsx";
 import { SUGAR, UNITS } from "./item.fixture.ts";
 import { ItemFormDialog } from "./item-form-dialog.tsx";
 import { ItemFormScreen } from "./item-form-screen.tsx";
@@ -80,6 +81,7 @@ beforeEach(() => {
 });
 const press = (keys: string) => userEvent.keyboard(keys);
 const field = (name: string) => page.getByRole("textbox", { name: new RegExp(`^${name}`) });
+const offered = (name: string) => expect.element(page.getByRole("option", { name }).first()).toBeVisible();
 const focused = () => document.activeElement?.getAttribute("name") ?? document.activeElement?.textContent;
 
 let queryClient: QueryClient;
@@ -118,7 +120,6 @@ test("Enter leads through the form to Save, and saves", async () => {
   await expect.element(page.getByText("Pcs").first()).toBeVisible();
   const values: Record<string, string> = {
     name: "Toor dal",
-    categoryId: "pul",
     barcode: "8904",
     purchasePrice: "100",
   };
@@ -126,9 +127,12 @@ test("Enter leads through the form to Save, and saves", async () => {
   while (stops.length < 40 && !String(focused()).startsWith("Save")) {
     const stop = focused() ?? "";
     stops.push(stop);
+    if (stop === "categoryId") {
+      await press("pul");
+      await offered("Pulses");
+      await press("{Enter}");
+    }
     await press(`${values[stop] ?? ""}{Enter}`);
-    // The first Enter took the category.
-    if (stop === "categoryId") await press("{Enter}");
   }
   expect(stops.slice(0, 5)).toEqual(["name", "displayName", "tags", "categoryId", "itemType"]);
   expect(server.sent).toEqual([]);
@@ -192,6 +196,7 @@ test("an item that is read again keeps what was typed", async () => {
 test("what colleagues have added to an item that is read again stays when it is saved", async () => {
   await open("/items/sugar/edit");
   await page.getByRole("combobox", { name: "Tags / Labels" }).fill("daily FRESH");
+  await offered("Daily fresh");
   await press("{Enter}");
   await page.getByRole("tab", { name: "Inventory" }).click();
   await field("Price").fill("450");
@@ -377,13 +382,15 @@ test("tags and brands are chosen or created on the spot", async () => {
   await open("/items/sugar/edit");
   const tags = page.getByRole("combobox", { name: "Tags / Labels" });
   await tags.fill("daily FRESH");
+  await offered("Daily fresh");
   await press("{Enter}");
   await press("Bulk{Enter}");
-  await expect.poll(() => server.sent).toHaveLength(1);
+  await expect.element(tags).toHaveValue("");
   await press("{Backspace}{Backspace}");
   // Enter would create "fresh"; the arrow leads to what the shop has.
   await press("fresh{ArrowDown}{Enter}");
   await page.getByRole("combobox", { name: "Brand" }).fill("Annavelu");
+  await offered("Annavelu");
   await press("{Enter}");
   await expect
     .poll(() => server.sent)
@@ -395,6 +402,34 @@ test("tags and brands are chosen or created on the spot", async () => {
   await expect.poll(() => server.sent[2]?.body).toMatchObject({ brandId: "new", tagIds: ["g1", "g2"] });
 });
 
+test("a name that is entered before the shop's own are there makes no second one", async () => {
+  const { wait, letGo } = heldBack();
+  server.records["/inventory/brands"] = wait.then(() => [{ id: "b1", name: "Annavelu" }]);
+  await open("/items/sugar/edit");
+  const brand = page.getByRole("combobox", { name: "Brand" });
+  await brand.fill("annavelu");
+  await press("{Enter}");
+  await expect.element(brand).not.toHaveFocus();
+  letGo();
+  await brand.click();
+  await offered("Annavelu");
+  await press("{Enter}{Control>}s{/Control}");
+  await expect
+    .poll(() => server.sent)
+    .toEqual([{ route: "PATCH /inventory/items/sugar", body: { brandId: "b1" } }]);
+});
+
+test("the next tag may be typed while one is being made", async () => {
+  await open("/items/sugar/edit");
+  const tags = page.getByRole("combobox", { name: "Tags / Labels" });
+  await tags.fill("Bulk");
+  await offered("Bulk");
+  const make = holdRequests("/inventory/tags");
+  await press("{Enter}Sweet");
+  make();
+  await expect.element(tags).toHaveValue("Sweet");
+});
+
 test("a whole name that is left is chosen, also by the save key; any other stays, says so and holds the save", async () => {
   server.records["/inventory/brands"] = [{ id: "b1", name: "Annavelu" }];
   await open("/items/new");
@@ -402,9 +437,11 @@ test("a whole name that is left is chosen, also by the save key; any other stays
   await field("Selling price").fill("150");
   const tags = page.getByRole("combobox", { name: "Tags / Labels" });
   await tags.fill("daily");
+  await offered("Daily");
   await press("{Tab}");
   const category = page.getByRole("combobox", { name: "Category", exact: true });
   await category.fill("pulses");
+  await offered("Pulses");
   await press("{Tab}");
   await expect.element(category).toHaveValue("Grocery › Pulses");
 
@@ -418,6 +455,7 @@ test("a whole name that is left is chosen, also by the save key; any other stays
   expect(server.sent).toEqual([]);
 
   await brand.fill("annavelu");
+  await offered("Annavelu");
   await press("{Control>}s{/Control}");
   await expect
     .poll(() => server.sent)

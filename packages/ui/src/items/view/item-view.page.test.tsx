@@ -56,6 +56,7 @@ test("a lot gets a price of its own; Escape leaves the field, not the item", asy
   await open();
   const edit = page.getByRole("button", { name: "Set a price for this lot" }).first();
   await edit.click();
+  await expect.element(page.getByLabelText("Selling price #3")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await edit.click();
   await page.getByLabelText("Selling price #3").fill("42.50");
@@ -132,7 +133,8 @@ test("while the server is away the counter shows what it holds, and says what it
   server.answers = null;
   await open({ auth: counterAuth, db });
   await expect.element(page.getByRole("tab", { name: "Overview" })).toHaveAttribute("aria-selected", "true");
-  expect(page.getByRole("button", { name: "Edit Item" }).element().closest("[inert]")).not.toBeNull();
+  const edit = page.getByRole("button", { name: "Edit Item" });
+  await expect.poll(() => edit.element().closest("[inert]")).not.toBeNull();
   const cost = page.getByText("Cost Price");
-  expect(cost.element().nextSibling?.textContent).toBe("— Not stored on this counter");
+  await expect.poll(() => cost.element().nextSibling?.textContent).toBe("— Not stored on this counter");
 });

@@ -105,13 +105,10 @@ test("whoever may not see who changed a delivery is told what else became of it"
 });
 
 test("an empty page that is not the last leads on to the next", async () => {
-  let asked = 0;
   testServer({
     ...shop,
-    "GET /api/v1/purchasing/receipts": () => {
-      asked += 1;
-      return asked === 1 ? { items: [], nextCursor: "c2" } : { items: [row], nextCursor: null };
-    },
+    "GET /api/v1/purchasing/receipts": (_body, _headers, query) =>
+      query.has("cursor") ? { items: [row], nextCursor: null } : { items: [], nextCursor: "c2" },
   });
   await openPage("/purchases");
   await expect.element(page.getByText("GRN-3")).toBeVisible();

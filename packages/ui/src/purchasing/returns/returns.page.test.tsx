@@ -104,9 +104,9 @@ test("goods go back by the keyboard, also after the server has said no", async (
   await save.click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 is left");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
-  // The office has corrected the delivery meanwhile.
+  // The office has corrected the delivery meanwhile. First what is gone again after a while.
   await expect.element(page.getByText(/comes to ₹40\.00, not ₹60\.00/)).toBeVisible();
+  await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
   expect(sent[0]).toEqual({
     purchaseReceiptId: "g1",
     returnDate: expect.any(String),
@@ -128,7 +128,7 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
       ...delivery,
       lines: [line("sugar", "2.5"), { ...line("soap", "3.5"), itemId: "soap" }],
     },
-    "POST /api/v1/purchase-returns": () => isSaving,
+    "POST /api/v1/purchase-returns": () => isSaving.then(() => issued),
   });
   await openPage("/purchase-returns/new?receipt=g1");
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
@@ -149,6 +149,7 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
   await expect.element(page.getByText("Soap was scanned after the save key", { exact: false })).toBeVisible();
   await expect.element(page.getByRole("cell", { name: "3.5 of 3.5" })).toBeVisible();
   letGo();
+  await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
 });
 
 test.each(["", "Call first"])("a debit note edited to the note '%s' keeps an emptied date", async (note) => {

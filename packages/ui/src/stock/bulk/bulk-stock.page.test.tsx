@@ -40,7 +40,7 @@ async function openBulkStock(answer: (body: Adjustment) => object, itemIds: stri
 
 test("a scan picks the item with that barcode, however fast it comes", async () => {
   const { sent } = await openBulkStock(() => ({ itemId: "salt", currentStock: "8.000" }));
-  await press("89030001{Enter}");
+  scan(SALT.barcode);
   await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
   await press("3{Enter}{Enter}");
   await expect.element(page.getByRole("cell", { name: "Salt ITM-0008" })).toBeVisible();
@@ -70,7 +70,9 @@ test.each([
   server.change({ "GET /api/v1/inventory/items": items });
   const quantity = page.getByRole("textbox", { name: "Qty", exact: true });
   for (const text of keys) {
-    await press(`${text}{Enter}`);
+    // Typed on a machine that stands still for a moment, so long a code would be read as two.
+    if (text === SALT.barcode) scan(text);
+    else await press(`${text}{Enter}`);
     const field =
       keys.indexOf(text) % 2 === 0 && text
         ? quantity
@@ -133,6 +135,19 @@ test("what was counted while the server was away is compared with the stock it t
   await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
   await press("4");
   await page.getByRole("combobox", { name: "What this quantity does", exact: true }).selectOptions("Set to");
+  await page.getByRole("button", { name: /^Update 1 item/ }).click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-8.5" }]);
+});
+
+test("what a quantity does may be chosen while its item is still sought", async () => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "4.000" }));
+  server.change({ "GET /api/v1/inventory/items/sugar": SUGAR });
+  const find = holdRequests("/inventory/items");
+  scan("ITM-0007");
+  await rest();
+  await press("4");
+  await page.getByRole("combobox", { name: "What this quantity does", exact: true }).selectOptions("Set to");
+  find();
   await page.getByRole("button", { name: /^Update 1 item/ }).click();
   await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-8.5" }]);
 });
@@ -201,5 +216,5 @@ test("a quantity that is typed while its item is still sought is that item's, an
   }
   await press("{Control>}s{/Control}");
   find();
-  await expect.poll(() => sent.map(({ qtyDelta }) => qtyDelta), { timeout: 5_000 }).toEqual(["17", "7"]);
+  await expect.poll(() => sent.map(({ qtyDelta }) => qtyDelta)).toEqual(["17", "7"]);
 });

@@ -40,7 +40,9 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   });
   await page.getByRole("checkbox", { name: "Sugar" }).click();
   await page.getByRole("checkbox", { name: "Salt" }).click();
-  page.getByRole("spinbutton", { name: "Labels of Salt" }).element().focus();
+  const copies = page.getByRole("spinbutton", { name: "Labels of Salt" });
+  await expect.element(copies).toBeVisible();
+  copies.element().focus();
   await userEvent.keyboard("{Backspace}2");
   void router.navigate("/reports");
   await page.getByRole("button", { name: "Keep editing" }).click();

@@ -109,7 +109,8 @@ test("a cancelled transfer is said to be back, though its dialog has changed by 
   });
   await page.getByRole("cell", { name: /DC-1/ }).click();
   await page.getByRole("button", { name: "Cancel Transfer" }).click();
-  await page.getByRole("button", { name: "Cancel Transfer" }).last().click();
+  const question = page.getByRole("dialog", { name: "Cancel this transfer?" });
+  await question.getByRole("button", { name: "Cancel Transfer" }).click();
   await expect.element(page.getByText("Transfer cancelled - the stock is back.")).toBeVisible();
   await expect.poll(() => page.getByRole("dialog").elements()).toEqual([]);
 });

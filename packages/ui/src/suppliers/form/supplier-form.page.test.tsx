@@ -153,7 +153,8 @@ test("contact persons that somebody else has changed meanwhile are shown before 
   await expect.element(field("First name")).toHaveValue("Ravi");
   expect(sent).toEqual([]);
 
-  // Now they are known.
+  // With the record that is read again they are known.
+  await expect.element(page.getByText("Weekly")).toBeVisible();
   await page.getByRole("button", { name: "Save" }).click();
   await expect.element(page.getByText("The list")).toBeVisible();
   expect(sent).toEqual([{ contactPersons: [expect.objectContaining({ firstName: "Ravi" })] }]);
