@@ -143,6 +143,8 @@ export function useGoodsEntry(list: GoodsList) {
       box,
       follow,
       expectItem,
+      /** What is typed or chosen now is for the item that is still on its way. */
+      isComing: () => coming?.turn === turnNow(lookups.getState()),
       /** Answers whether the item is in the list. A refusal leaves everything as it was. */
       add(item: ItemWithCostResponse, packId: string | null = null): Promise<boolean> {
         const take = expectItem();

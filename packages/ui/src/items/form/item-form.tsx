@@ -84,7 +84,7 @@ export function ItemForm({
     setWaits(false);
     formRef.current?.requestSubmit();
   }, [waits, lacksUnit]);
-  useEffect(() => onTyped(form.isChanged), [onTyped, form.isChanged]);
+  useLayoutEffect(() => onTyped(form.isChanged), [onTyped, form.isChanged]);
 
   const goTo = (name: string) => {
     flushSync(() => setTab(tabOfField(name)));

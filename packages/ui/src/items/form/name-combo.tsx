@@ -2,7 +2,13 @@ import type { ReactNode } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { Choice } from "#ui/data/choices.ts";
-import { useCategoriesByPath, useNewBrand, useNewCategory } from "#ui/data/properties.ts";
+import {
+  useBrands,
+  useCategories,
+  useCategoriesByPath,
+  useNewBrand,
+  useNewCategory,
+} from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
@@ -34,6 +40,7 @@ interface NameComboProps extends ComboProps {
   create: {
     label: string;
     guide: string;
+    /** Also while the shop's names are still being read: it may be among them. */
     isTaken: (name: string) => boolean;
     isRunning: boolean;
     /** Gives the new record. */
@@ -168,6 +175,7 @@ export function CategoryCombo({
   ...combo
 }: ComboProps & { categories: readonly CategoryResponse[] }) {
   const create = useNewCategory();
+  const { isPending } = useCategories();
   return (
     <NameCombo
       {...combo}
@@ -182,7 +190,7 @@ export function CategoryCombo({
         guide: "inventory.item-form.category-create",
         // A sub-category leaves the name free at the top.
         isTaken: (name) =>
-          categories.some((category) => !category.parentId && isSameName(category.name, name)),
+          isPending || categories.some((category) => !category.parentId && isSameName(category.name, name)),
         isRunning: create.isPending,
         run: (name) => create.mutateAsync({ name }),
       }}
@@ -192,6 +200,7 @@ export function CategoryCombo({
 
 export function BrandCombo({ brands, ...combo }: ComboProps & { brands: readonly BrandResponse[] }) {
   const create = useNewBrand();
+  const { isPending } = useBrands();
   return (
     <NameCombo
       {...combo}
@@ -203,7 +212,7 @@ export function BrandCombo({ brands, ...combo }: ComboProps & { brands: readonly
       create={{
         label: translate("inventory.form.brandCreate"),
         guide: "inventory.item-form.brand-create",
-        isTaken: (name) => brands.some((brand) => isSameName(brand.name, name)),
+        isTaken: (name) => isPending || brands.some((brand) => isSameName(brand.name, name)),
         isRunning: create.isPending,
         run: (name) => create.mutateAsync({ name }),
       }}

@@ -81,7 +81,8 @@ export function useSearchList<Row>({ rowsFor, preferred, named, onChoose }: Sear
     hide: () => setOpen(false),
     /** Empties the field for the next search. Left meanwhile, it stays closed. */
     restart() {
-      setTyped("");
+      // While one is being created, the next may be typed.
+      setTyped((now) => now.slice(typed.length));
       setPointed(null);
       unchosen.onType();
     },

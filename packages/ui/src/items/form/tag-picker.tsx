@@ -20,7 +20,7 @@ interface ItemTagPickerProps extends FieldAttributes {
 
 /** The item's tags as chips, with a field that finds or creates further ones. */
 export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPickerProps) {
-  const { data: tags = [] } = useTags();
+  const { data: tags = [], isPending } = useTags();
   const createTag = useNewTag();
   const chosen = value.flatMap((id) => tags.find((tag) => tag.id === id) ?? []);
 
@@ -32,7 +32,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
         // Enter takes the tag of the typed name, so it must not be cut off.
         .sort((a, b) => Number(isTyped(b)) - Number(isTyped(a)))
         .slice(0, SUGGESTIONS);
-      return search && !tags.some(isTyped) ? [...matches, "create"] : matches;
+      return search && !isPending && !tags.some(isTyped) ? [...matches, "create"] : matches;
     },
     preferred: (rows, search) => rows.findIndex((row) => row === "create" || isSameName(row.name, search)),
     named: (search) => rowNamed(tags, search),

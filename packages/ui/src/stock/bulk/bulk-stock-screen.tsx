@@ -47,7 +47,20 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
   const stock = useBulkStock(seed);
   const searchRef = useRef<HTMLInputElement>(null);
   const [mode, setMode] = useState<AdjustMode>("in");
-  const entry = useGoodsEntry(stock.goodsList(mode));
+  /** What the quantity of the item that was sought last does: it may be chosen before the item is found. */
+  const coming = useRef({ mode });
+  const entry = useGoodsEntry({
+    ...stock.goodsList(mode),
+    expect() {
+      const next = { mode };
+      coming.current = next;
+      return (item, goods) => stock.goodsList(next.mode).add(item, goods);
+    },
+  });
+  const chooseMode = (chosen: AdjustMode) => {
+    setMode(chosen);
+    if (entry.isComing()) coming.current.mode = chosen;
+  };
   const [note, setNote] = useState("");
   const pending = stock.lines.filter(isPending);
   const posted = stock.lines.filter(({ state }) => state === "done").length;
@@ -113,7 +126,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       isSaving={stock.isSaving}
       onSave={() => save("save")}
     >
-      <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={setMode}>
+      <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={chooseMode}>
         <GroupAddPanel onAdd={stock.add} filter={(item) => item.trackInventory} guide={GUIDE} />
       </BulkStockEntryRow>
       <BulkStockTable stock={stock} onRemove={remove} />

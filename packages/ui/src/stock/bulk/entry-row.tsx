@@ -61,7 +61,7 @@ export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, child
           value={shownMode}
           onChange={(chosen) => {
             onMode(chosen);
-            if (held) stock.edit(held.uid, { mode: chosen, hasOwnMode: false });
+            if (held && !entry.isComing()) stock.edit(held.uid, { mode: chosen, hasOwnMode: false });
             searchRef.current?.focus();
           }}
           {...guideId("inventory.bulk-stock.entry-type")}
