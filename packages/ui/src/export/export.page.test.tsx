@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -71,6 +72,7 @@ test("a PDF that was saved is told, a closed save dialog is not, and every failu
   const savePdf = vi.fn<(html: string, fileName: string) => Promise<string | null>>();
   savePdf.mockResolvedValueOnce(null).mockResolvedValueOnce("/home/shop/items.pdf");
   savePdf.mockRejectedValueOnce(new Error("os-error|disk full"));
+  keepNotices();
   const run = await openScreen(savePdf);
   const toasts = () =>
     page

@@ -1,6 +1,6 @@
 import { useMutation } from "@tanstack/react-query";
 import { MemoryRouter } from "react-router";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import {
@@ -12,6 +12,7 @@ import {
 import { apiConfig } from "#ui/api/client.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useBillPrinter } from "./bill-printer.ts";
@@ -49,6 +50,7 @@ let status: string;
 const serverFetch = apiConfig.fetch;
 
 beforeEach(() => {
+  keepNotices();
   jobs = [];
   installed = INSTALLED;
   refusing = "";
@@ -154,7 +156,7 @@ async function openScreen(config: PrinterConfig, { dialog = null as PrintDocRef 
       </Platform>
     </MemoryRouter>,
   );
-  await vi.waitFor(() => expect(tools.current?.printerConfig).toBeDefined());
+  await expect.poll(() => tools.current?.printerConfig).toBeDefined();
   return () => {
     if (!tools.current) throw new Error("nothing was drawn");
     return tools.current;
@@ -347,6 +349,7 @@ test("the dialog shows what will print and prints it with Enter", async () => {
   await expect.element(dialog.getByTitle("Preview")).toBeVisible();
   expect(dialog.getByLabelText("Copies").elements()).toEqual([]);
   await dialog.getByRole("button", { name: "Print", exact: true }).click();
+  await expect.element(page.getByRole("radio", { name: "Canon G3010" })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await expect.poll(() => jobs.at(-1)).toBe("canon DRAFT 7 x1");
   expect(

@@ -3,6 +3,7 @@ import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { paste } from "#ui/kit/fields/paste.fixture.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DateInput } from "./date-input.tsx";
 import { DateRangePicker } from "./date-range-picker.tsx";
@@ -69,9 +70,8 @@ test("a date is typed and pasted in any usual way", async () => {
     ["tomorrow", "05/09/2026"],
     ["31/02/2026", "31/02/2026"],
   ] as const) {
-    await navigator.clipboard.writeText(text);
     await page.getByLabelText("Month").click();
-    await userEvent.paste();
+    paste(text);
     await expect.poll(typed).toBe(date);
   }
 });

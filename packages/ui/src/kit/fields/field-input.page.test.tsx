@@ -7,6 +7,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { commit, compose } from "./compose.fixture.ts";
 import { FormField } from "./form-field.tsx";
+import { paste } from "./paste.fixture.ts";
 import { PhoneInput } from "./phone-input.tsx";
 import { TextInput } from "./text-input.tsx";
 
@@ -114,8 +115,7 @@ test("prices copied from a column of a spreadsheet do not become one large price
   await render(<Form onSave={() => {}} />);
   const price = page.getByLabelText("Price");
   await price.click();
-  await navigator.clipboard.writeText("98\n110\n112\n");
-  await userEvent.paste();
+  paste("98\n110\n112\n");
   await expect.element(price).toHaveValue("98\t110\t112");
   await press("{Tab}");
   await expect.element(price).toBeInvalid();

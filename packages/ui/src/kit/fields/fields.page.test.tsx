@@ -7,6 +7,7 @@ import { EnterKeyNavigator } from "./enter-key-navigator.tsx";
 import { FormField } from "./form-field.tsx";
 import { GstinStateSelect } from "./gstin-state-select.tsx";
 import { OtpInput } from "./otp-input.tsx";
+import { paste } from "./paste.fixture.ts";
 import { PhoneInput } from "./phone-input.tsx";
 import { PinPad } from "./pin-pad.tsx";
 import { SegmentedControl } from "./segmented-control.tsx";
@@ -92,13 +93,6 @@ function CodeForm() {
 test("the boxes of a code fill, close up and take a paste", async () => {
   await render(<CodeForm />);
   const state = () => [document.querySelector("output")?.textContent, focused()];
-  const paste = (text: string) => {
-    const clipboardData = new DataTransfer();
-    clipboardData.setData("text", text);
-    document.activeElement?.dispatchEvent(
-      new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }),
-    );
-  };
 
   await page.getByLabelText("Code 1").click();
   await press("1a23");

@@ -526,8 +526,8 @@ test("what one notice has told whole no other tells again", async () => {
     <ToastProvider>
       <Teller
         tell={(toast) => {
-          toast({ tone: "success", message: "Soap saved at Market Road", saysAll: true });
-          toast({ tone: "success", message: "Item saved" });
+          toast({ tone: "success", message: "Soap saved at Market Road", duration: 0, saysAll: true });
+          toast({ tone: "success", message: "Item saved", duration: 0 });
         }}
       />
     </ToastProvider>,
@@ -542,7 +542,7 @@ test("a notice about what is over by the time it is drawn does not stay", async 
       <Teller
         tell={(toast) => {
           toast({ tone: "info", message: "A sale is being saved", duration: 0, until: AbortSignal.abort() });
-          toast({ tone: "success", message: "Bill saved" });
+          toast({ tone: "success", message: "Bill saved", duration: 0 });
         }}
       />
     </ToastProvider>,
@@ -595,7 +595,7 @@ function LeavingForm() {
   if (!isOpen) return <p>The list</p>;
   return (
     <>
-      <button type="button" onClick={() => toast({ tone: "success", message: "Saved" })}>
+      <button type="button" onClick={() => toast({ tone: "success", message: "Saved", duration: 0 })}>
         Save
       </button>
       <button type="button" className="fixed right-4 bottom-20" onClick={leave}>

@@ -77,13 +77,11 @@ test("two words typed quickly on a closed search all arrive in it", async () => 
   await render(
     <SelectDropdown ariaLabel="Customer" value="" onChange={() => {}} options={parties} searchable />,
   );
-  const picker = page.getByRole("combobox").element() as HTMLElement;
-  picker.focus();
-  for (const key of [..."nivrit b", "Enter"]) {
-    picker.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }));
-    // Faster than the list opens, slower than a scanner.
-    await new Promise((resolve) => setTimeout(resolve, SCAN_KEY_GAP_MS + 10));
-  }
+  (page.getByRole("combobox").element() as HTMLElement).focus();
+  const typedAt = performance.now();
+  // Faster than the list opens, slower than a scanner.
+  for (const [index, key] of [..."nivrit b", "Enter"].entries())
+    typeAtOnce([key], typedAt + index * (SCAN_KEY_GAP_MS + 10));
   await expect.element(page.getByPlaceholder("Search…")).toHaveValue("nivrit b");
   await expect.poll(options).toEqual(["Nivrit Bolarkar"]);
 });
