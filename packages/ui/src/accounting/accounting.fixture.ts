@@ -1,7 +1,8 @@
+import { type Locator, userEvent } from "vitest/browser";
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { signedIn } from "#ui/session/test-page.tsx";
+import { holdRequests, signedIn } from "#ui/session/test-page.tsx";
 
 export const account = (
   id: string,
@@ -50,6 +51,13 @@ export const receiptRow: PaymentRow = {
 };
 
 export const page = <Row>(items: Row[], nextCursor: string | null = null) => ({ items, nextCursor });
+
+/** The answer comes after the click has ended: its notice goes by itself, and would be gone on a slow machine. */
+export async function clickAndSee(button: Locator): Promise<void> {
+  const answer = holdRequests();
+  await userEvent.click(button);
+  answer();
+}
 
 /** A shop whose owner keeps the books. */
 export const booksShop = {

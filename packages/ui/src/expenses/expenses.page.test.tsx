@@ -191,7 +191,10 @@ test("a schedule that is overdue is recorded for the day it was due", async () =
   await expect.element(page.getByText("Enter a number like 1250 or 12.50")).toBeVisible();
   await expect.element(amount).toHaveFocus();
   await amount.fill("45500");
+  const reply = holdRequests();
   await page.getByRole("button", { name: "Record expense" }).click();
+  // The notice goes by itself.
+  reply();
   await expect.element(page.getByText("Recorded as EXP-26-000006.")).toBeVisible();
   await expect.element(dialog("Shop rent")).not.toBeInTheDocument();
   expect(sent).toEqual([

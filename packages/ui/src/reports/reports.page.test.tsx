@@ -176,7 +176,7 @@ test("a statement opens its groups, and its accounts lead to their ledgers over 
   await expect.poll(() => cellsOf("tbody")[0]).toEqual(["Sales Accounts", "₹900.00"]);
   await userEvent.click(page.getByRole("button", { name: "Rent" }));
   await expect
-    .poll(() => router.state.location, { timeout: 15_000 })
+    .poll(() => router.state.location)
     .toMatchObject({
       pathname: "/accounting/ledgers",
       search: "?account=id-Rent&from=2026-09-01&to=2026-09-30",

@@ -3,7 +3,7 @@ import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";
-import { booksShop, page as listPage } from "../accounting.fixture.ts";
+import { booksShop, clickAndSee, page as listPage } from "../accounting.fixture.ts";
 
 const heads = (igst: string, cgst: string, sgst: string) => ({ igst, cgst, sgst });
 const none = heads("0.00", "0.00", "0.00");
@@ -74,7 +74,7 @@ test("a month that credit pays whole is settled without a money account, in the 
   await expect.element(interest).toHaveFocus();
   expect(sent).toEqual([]);
   await userEvent.fill(interest, "");
-  await userEvent.click(post);
+  await clickAndSee(post);
   await expect.element(page.getByText("GST-1 posted")).toBeVisible();
   expect(sent).toEqual([
     expect.objectContaining({ registrationId: "g1", period: "2026-09", setoff, interest: "0.00" }),
@@ -112,7 +112,7 @@ test("what the month owes by now is shown and asked about before it is posted", 
   await expect.element(page.getByText("What this month owes has changed")).toBeVisible();
   await expect.element(page.getByText("₹1,300.00").first()).toBeVisible();
   expect(sent).toEqual([]);
-  await userEvent.click(post);
+  await clickAndSee(post);
   await expect.element(page.getByText("GST-1 posted")).toBeVisible();
   expect(sent).toHaveLength(1);
 });

@@ -3,7 +3,7 @@ import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { PaymentEditability } from "#shared/commerce/payments.ts";
 import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
-import { booksShop, page as listPage, receiptRow } from "../accounting.fixture.ts";
+import { booksShop, clickAndSee, page as listPage, receiptRow } from "../accounting.fixture.ts";
 
 const record: PaymentEditability = {
   kind: "receipt",
@@ -54,7 +54,7 @@ test("a lower payment says which invoices will owe again, and a voided one says 
   await userEvent.fill(page.getByLabelText("Amount"), "400");
   await expect.element(page.getByText("₹200.00 comes off the amount held on account")).toBeVisible();
   await expect.element(page.getByText("₹400.00 is released from I-1, which will owe it again")).toBeVisible();
-  await userEvent.click(save);
+  await clickAndSee(save);
   await expect.element(page.getByText("Payment updated")).toBeVisible();
 
   await userEvent.hover(page.getByText("Ravi Kumar"));
@@ -64,7 +64,7 @@ test("a lower payment says which invoices will owe again, and a voided one says 
   await userEvent.fill(page.getByLabelText("Reason"), "  ab  ");
   await expect.element(confirm).toBeDisabled();
   await userEvent.fill(page.getByLabelText("Reason"), " Cheque bounced ");
-  await userEvent.click(confirm);
+  await clickAndSee(confirm);
   await expect.element(page.getByText("Payment voided")).toBeVisible();
   expect(sent).toEqual([
     { amount: "400", method: "upi", reference: null, note: null },

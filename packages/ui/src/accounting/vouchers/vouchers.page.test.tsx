@@ -3,7 +3,7 @@ import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";
-import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
+import { account, booksShop, clickAndSee, page as listPage } from "../accounting.fixture.ts";
 import { writeVoucherMode } from "./mode.ts";
 
 const books = {
@@ -128,7 +128,7 @@ test("a gateway's fee goes when the money comes from another account", async () 
   await choose("To", "Bank");
   await userEvent.fill(page.getByLabelText("Gateway fee"), "20");
   await choose("From", "Cash");
-  await userEvent.click(page.getByRole("button", { name: "Post voucher" }));
+  await clickAndSee(page.getByRole("button", { name: "Post voucher" }));
   await expect.element(page.getByText("CTR-1 posted")).toBeVisible();
   expect(sent).toMatchObject([{ lines: [{ accountId: "m2", debit: "1000.00" }, { accountId: "m1" }] }]);
 });
