@@ -62,10 +62,7 @@ const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
 ];
 
 /** A new row begins with its name. */
-export function focusNewRow(kind: keyof typeof NEW_ROW_NAMES): void {
-  // The row is drawn by then.
-  requestAnimationFrame(() => enter(rowNames(kind).at(-1)));
-}
+export const focusNewRow = (kind: keyof typeof NEW_ROW_NAMES): void => enter(rowNames(kind).at(-1));
 
 const PRICES = '[data-guide-id$=".price-input"], [data-guide-id$=".rate-input"]';
 

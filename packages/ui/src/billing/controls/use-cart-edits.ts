@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { flushSync } from "react-dom";
 import type { Charge } from "../cart/charges.ts";
 import { blankCartLine, type CartLine } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
@@ -19,33 +20,36 @@ const without = <Row extends { uid: string }>(rows: readonly Row[], uid: string)
 
 /** With its row the pressed button goes: the next code that is typed must not be lost. */
 function returnFromRow() {
-  requestAnimationFrame(() => {
-    if (document.activeElement === document.body) focusItemSearch();
-  });
+  if (document.activeElement === document.body) focusItemSearch();
 }
 
-/** What the cart table does to its bill. The same functions for as long as the bill is in front. */
+/**
+ * What the cart table does to its bill. The same functions for as long as the bill is in front. Rows come and go at once:
+ * the next key is already meant for the field that follows.
+ */
 export function useCartEdits({ setLines, setCharges }: CartOfBill) {
   return useMemo(
     () => ({
       onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
       onRemove(uid: string) {
-        setLines((lines) => without(lines, uid));
+        flushSync(() => setLines((lines) => without(lines, uid)));
         returnFromRow();
       },
       onAddCustom(name = "") {
         // What was sought in vain may be a payment code.
-        setLines((lines) => [...lines, { ...blankCartLine(), name: name.slice(0, NAME_LENGTH) }]);
+        flushSync(() =>
+          setLines((lines) => [...lines, { ...blankCartLine(), name: name.slice(0, NAME_LENGTH) }]),
+        );
         focusNewRow("line");
       },
       onAddCharge(charge: Charge) {
-        setCharges((charges) => [...charges, charge]);
+        flushSync(() => setCharges((charges) => [...charges, charge]));
         focusNewRow("charge");
       },
       onPatchCharge: (uid: string, patch: Partial<Charge>) =>
         setCharges((charges) => patched(charges, uid, patch)),
       onRemoveCharge(uid: string) {
-        setCharges((charges) => without(charges, uid));
+        flushSync(() => setCharges((charges) => without(charges, uid)));
         returnFromRow();
       },
     }),

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { useNavigate } from "react-router";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
@@ -270,7 +270,7 @@ export function useBillSave(
 function useLeaveFor() {
   const navigate = useNavigate();
   const isHere = useRef(true);
-  useEffect(() => {
+  useLayoutEffect(() => {
     isHere.current = true;
     return () => {
       isHere.current = false;

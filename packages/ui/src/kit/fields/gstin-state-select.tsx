@@ -1,4 +1,4 @@
-import { type ComponentProps, useContext, useEffect, useRef } from "react";
+import { type ComponentProps, useContext, useLayoutEffect, useRef } from "react";
 import { GST_STATE_NAMES, isAbroad, stateOf, stateOptions } from "#shared/documents/gst-states.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "./select-input.tsx";
@@ -20,10 +20,10 @@ export function GstinStateSelect(props: GstinStateSelectProps) {
   const state = fixed ?? (isAbroad(country) ? null : stateOf({ state: value }));
   const shown = state?.name ?? value.trim();
   const report = useRef(onValueChange);
-  useEffect(() => {
+  useLayoutEffect(() => {
     report.current = onValueChange;
   });
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (shown !== value) report.current(shown);
   }, [shown, value]);
 
@@ -32,7 +32,7 @@ export function GstinStateSelect(props: GstinStateSelectProps) {
       ? undefined
       : fillPlaceholders(translate("common.noState"), { state: shown });
   const tell = useContext(FaultContext);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!fault) return;
     tell(fault);
     return () => tell(undefined);

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useState } from "react";
+import { createContext, useContext, useLayoutEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -78,8 +78,8 @@ export function useUnfinished(reason: string | undefined): UnfinishedField {
   const tell = useContext(FaultContext);
   const isUnfinished = reason !== undefined;
   const fault = isLeft ? reason : undefined;
-  useEffect(() => (isUnfinished ? guardSaves() : undefined), [isUnfinished]);
-  useEffect(() => {
+  useLayoutEffect(() => (isUnfinished ? guardSaves() : undefined), [isUnfinished]);
+  useLayoutEffect(() => {
     if (!fault) return;
     tell(fault);
     return () => tell(undefined);

@@ -3,6 +3,7 @@ import {
   type MouseEvent,
   type KeyboardEvent as ReactKeyboardEvent,
   useEffect,
+  useLayoutEffect,
   useRef,
   useState,
 } from "react";
@@ -44,7 +45,7 @@ export function useRecordBesideList(parameter: string) {
   const open = (id: string) => setState({ key, opened: id });
 
   // The button that was pressed can go with what it did, and the focus with it: the arrow keys lead back to the list.
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!opened) return;
     const leadBack = (event: KeyboardEvent) => {
       const isLost = document.activeElement === document.body && !isUnderDialog(listRef.current);

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { type Blocker, type Location, useBlocker, useNavigate } from "react-router";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -74,7 +74,7 @@ export function useAskedDeparture(hasTyped: boolean): (to: string | number) => v
   const navigate = useNavigate();
   const isDone = useRef(false);
   const blocker = useHeldDeparture(() => hasTyped && !isDone.current);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (blocker.state !== "blocked") return;
     // A save that was on its way when the key was pressed may leave the form before anybody has answered.
     const left = new AbortController();

@@ -1,4 +1,5 @@
-import { useEffect, useId, useRef } from "react";
+import { useId, useLayoutEffect, useRef } from "react";
+import { flushSync } from "react-dom";
 import { SHARE_MESSAGE_VARIABLES, type ShareMessageVariable } from "#shared/settings/sharing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -24,7 +25,7 @@ export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMe
   const hintId = useId();
 
   // A box that nobody has been in has its cursor in front of the text.
-  useEffect(() => {
+  useLayoutEffect(() => {
     const end = boxRef.current?.value.length ?? 0;
     boxRef.current?.setSelectionRange(end, end);
   }, []);
@@ -33,12 +34,10 @@ export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMe
     const box = boxRef.current;
     const selection = box ? { start: box.selectionStart, end: box.selectionEnd } : undefined;
     const { text, caret } = insertVariable(value, fallback, variable, selection);
-    onChange(text);
-    // The box has the new text by then.
-    requestAnimationFrame(() => {
-      box?.focus();
-      box?.setSelectionRange(caret, caret);
-    });
+    // At once: the next key goes on behind it.
+    flushSync(() => onChange(text));
+    box?.focus();
+    box?.setSelectionRange(caret, caret);
   };
 
   return (
