@@ -284,7 +284,7 @@ test("the first answer to the page brings what waits also when somebody works by
   await expect.poll(() => billsNamed(number.number)).toMatchObject([{ id }]);
 });
 
-const FAILS_ONCE = { answer: { status: 500, code: "INTERNAL_ERROR" }, only: /sync\/bills/, times: 1 };
+const FAILS_ONCE = { answer: { status: 500, code: "INTERNAL_ERROR" }, only: /POST .*sync\/bills/, times: 1 };
 
 test("a bill that the server failed to take goes again with the first answer after its rest", async () => {
   const { counter, cart, pass } = await openCounter();

@@ -50,7 +50,8 @@ test.each([
   ["off", null, "Something answered at that address but refused the job. Check the address and the port."],
   [
     "closing early",
-    (connection: Socket) => connection.resetAndDestroy(),
+    // Behind the job: before it, the counter may still be about to write.
+    (connection: Socket): void => void connection.once("data", () => connection.resetAndDestroy()),
     "Could not reach the printer. Check that it is switched on and on the same network.",
   ],
   [

@@ -26,9 +26,8 @@ test("the shop opens by password, after a wrong one, and by one-time code", asyn
   await typeByHand(counter, "6000000002");
   await counter.press("Enter");
   await counter.see("Code sent to");
+  // The last digit sends it.
   await typeByHand(counter, counter.shop.codes.get("+916000000002") ?? "no code came");
-  await counter.press("Enter");
-  await counter.press("Enter");
   await counter.see(`Signed in as ${manager.name}`);
 });
 
@@ -39,7 +38,6 @@ test("the counter opens by PIN while the server is away, and a sign-out then hol
   await counter.restart();
   await counter.see("Who's at the counter?");
   await enterPin(counter, owner);
-  await counter.press("Enter");
   await counter.see("Dashboard");
 
   await counter.startServer();
@@ -70,7 +68,7 @@ test("a cashier who was dismissed in an outage comes in neither as himself nor a
     );
   await comesIn(cashier.username);
   const isKnown = () => counter.page.evaluate(() => window.tobrenk?.auth.listUsers());
-  await expect.poll(isKnown).toContainEqual(expect.objectContaining({ name: cashier.name }));
+  await expect.poll(isKnown).toContainEqual(expect.objectContaining({ name: cashier.name, hasPin: true }));
   await comesIn(owner.username);
   await counter.stopServer();
   await counter.restart();
@@ -81,7 +79,6 @@ test("a cashier who was dismissed in an outage comes in neither as himself nor a
   // Nobody is signed in by waiting, though the owner's session was to be kept.
   const whoIsThere = () => counter.page.evaluate(() => fetch("/api/v1/me").then(({ status }) => status));
   await expect.poll(whoIsThere).toBe(401);
-  await counter.press("Enter");
   // By password, or the list of PINs, in which he has none: as the page has heard of the server's return or not yet.
   const asksWho = (shown: string) => /Welcome back|No PIN set/.test(shown);
   await counter.waitUntil(asksWho, "Nobody is asked who they are");
