@@ -42,7 +42,7 @@ test.each([
     await screen.getByLabelText(`Enter the 6-digit code ${index + 1}`).fill(digit);
   }
   await screen.getByRole("button", { name: button, exact: true }).click();
-  await expect.poll(path, { timeout: 10_000 }).toBe("/dashboard");
+  await expect.poll(path).toBe("/dashboard");
   const decided = server.asked.filter((asked) => /accept$|organization\/create$/.test(asked));
   expect(decided).toEqual([request]);
 });

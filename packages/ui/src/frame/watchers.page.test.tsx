@@ -33,8 +33,7 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
   await userEvent.hover(document.body);
   expect(server.asked).not.toContain("POST /api/auth/sign-out");
   await vi.advanceTimersByTimeAsync(MINUTE);
-  // The sign-in screen is loaded first.
-  await expect.poll(path, { timeout: 10_000 }).toBe("/login");
+  await expect.poll(path).toBe("/login");
   await expect.element(screen.getByText(/nobody had used this counter/)).toBeVisible();
   expect(server.asked).toContain("POST /api/auth/sign-out");
 });
@@ -157,7 +156,7 @@ test("what stood open over the screens is neither read nor answered by the next 
   const answer = ask({ title: "The invoice comes to ₹118.00", text: "", choices });
   await expect.element(screen.getByRole("button", { name: "Issue it" })).toBeVisible();
   await vi.advanceTimersByTimeAsync(15 * MINUTE);
-  await expect.poll(path, { timeout: 10_000 }).toBe("/login");
+  await expect.poll(path).toBe("/login");
   await expect.element(screen.getByRole("button", { name: "Issue it" })).not.toBeInTheDocument();
   expect([await answer, useCommandPalette.getState().open]).toEqual([null, false]);
 });
@@ -170,7 +169,7 @@ test("who wakes a computer that has slept for longer is signed out as well", asy
   await expect.element(screen.getByText("My Profile").first()).toBeVisible();
   vi.setSystemTime(Date.now() + 16 * MINUTE);
   await userEvent.keyboard("{Shift}");
-  await expect.poll(path, { timeout: 10_000 }).toBe("/login");
+  await expect.poll(path).toBe("/login");
 });
 
 test("a screen at rest follows the role that its person was given elsewhere", async () => {

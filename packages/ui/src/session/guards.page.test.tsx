@@ -32,7 +32,7 @@ test.each([
 ] as const)("%s on the %s edition: %s leads to %s", async (_who, edition, from, to, me) => {
   testServer(me && { "GET /api/v1/me": me, "GET /api/v1/account/pin": hasPin });
   const { path } = await openRoutes(from, { auth: counterAuth, edition }, withoutScreens(routeTable));
-  await expect.poll(path, { timeout: 10_000 }).toBe(to);
+  await expect.poll(path).toBe(to);
   // It stays there: no guard sends the visitor on.
   await new Promise((later) => setTimeout(later, 50));
   expect(path()).toBe(to);
@@ -57,8 +57,8 @@ test("an online account chooses a PIN before it goes on, and a session by PIN is
   await userEvent.keyboard("4829{Enter}");
   await expect.element(screen.getByText("Sign-in & security")).toBeVisible();
 
-  server.asked = [];
   await screen.unmount();
+  server.asked = [];
   const local = {
     userId: "u1",
     name: "Asha Rao",

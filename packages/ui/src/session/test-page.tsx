@@ -1,5 +1,6 @@
 import { createMemoryRouter, type RouteObject } from "react-router";
-import { onTestFinished } from "vitest";
+import { expect, onTestFinished } from "vitest";
+import type { Locator } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { SETTINGS_DEFAULTS, settingsBundleFrom } from "#shared/settings/registry.ts";
@@ -90,6 +91,10 @@ export function holdRequests(part = ""): () => void {
   };
   return letGo;
 }
+
+/** For a press that brings a notice. It goes off by itself: somebody looks for it before the press. */
+export const seeNotice = (notice: Locator, press: Promise<unknown>) =>
+  Promise.all([expect.element(notice).toBeVisible(), press]);
 
 /** Somebody who works in a shop and may see its figures. */
 export const signedIn: MeResponse = {

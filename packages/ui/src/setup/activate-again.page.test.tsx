@@ -82,8 +82,11 @@ test("a new server that nobody has confirmed is named; a manager's password does
   const platform = { auth: counterAuth, device, discovery };
   const { screen } = await openFrame("/any", { answers: { "GET /api/v1/me": owner }, platform });
   await screen.getByRole("button", { name: "It is our server" }).click();
+  const password = screen.getByLabelText(/^Password/);
+  await expect.element(password).toHaveFocus();
   await userEvent.keyboard("guessed{Enter}");
   await expect.element(screen.getByText("Incorrect password")).toBeVisible();
+  await expect.element(password).toHaveFocus();
   expect(sync).not.toHaveBeenCalled();
   discovery.paired.mockResolvedValue(null);
   await userEvent.keyboard("known here{Enter}");

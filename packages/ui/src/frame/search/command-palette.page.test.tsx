@@ -24,7 +24,11 @@ beforeEach(() => localStorage.clear());
 
 test("a record is found and opened by keys alone, and the search remembered", async () => {
   const { screen, server, router } = await openFrame("/reports", {
-    answers: { "GET /api/v1/search": answer },
+    // A busy computer may search for the first letters alone: what they find is not what the arrows are for.
+    answers: {
+      "GET /api/v1/search": (_body, _headers, query) =>
+        query.get("q") === "ric" ? answer : { ...answer, groups: [] },
+    },
   });
   await expect.element(screen.getByRole("link", { name: "Reports" })).toBeVisible();
   await userEvent.keyboard("{Control>}{Shift>}k{/Shift}{/Control}");

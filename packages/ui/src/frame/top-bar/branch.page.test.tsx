@@ -58,7 +58,7 @@ test("what is written for the counter's own branch is written with that one in v
     screens: { "/stock": Stock, "/items/new": NewItem, "/billing": Stock, "/settings": Stock },
   });
   await expect.element(screen.getByText("stock of b1")).toBeVisible();
-  expect(branchForRequest("POST")).toBe("b2");
+  await expect.poll(() => branchForRequest("POST")).toBe("b2");
   await router.navigate("/items/new");
   await expect.element(screen.getByText("stock of b2")).toBeVisible();
   await expect.element(screen.getByText("for Station Road")).toBeVisible();

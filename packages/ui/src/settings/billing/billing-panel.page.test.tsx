@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { seeNotice } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 const { billing } = SETTINGS_DEFAULTS;
@@ -16,9 +17,8 @@ test("columns and charges are saved as they stand, and a charge without a name i
   await userEvent.fill(screen.getByRole("textbox", { name: "Charge name" }), "Delivery");
   await userEvent.fill(screen.getByRole("textbox", { name: "Amount" }), "₹40.");
   await userEvent.click(add);
-  await userEvent.click(screen.getByRole("button", { name: "Save", exact: true }));
-
-  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  const save = screen.getByRole("button", { name: "Save", exact: true });
+  await seeNotice(screen.getByText("Saved", { exact: true }), userEvent.click(save));
   const id = expect.any(String);
   expect(saved).toEqual([
     {

@@ -4,6 +4,7 @@ import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
+import { seeNotice } from "#ui/session/test-page.tsx";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha" };
@@ -70,8 +71,7 @@ test("a composition shop is led to the rates once its bills charge GST", async (
   const scheme = screen.getByRole("combobox", { name: "GST registration type" });
   await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
   await userEvent.selectOptions(scheme, "Composition");
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await seeNotice(screen.getByText("Saved", { exact: true }), userEvent.keyboard("{Control>}s{/Control}"));
   await userEvent.selectOptions(scheme, "Regular");
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(screen.getByRole("dialog", { name: "Choose the GST rate of 1 item" })).toBeVisible();
@@ -104,8 +104,7 @@ test("a GSTIN that was entered here is the branch's registration at once", async
   });
   await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
   Object.assign(registration, { gstin: "29AAAAA0000A1Z5", scheme: "regular" });
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await seeNotice(screen.getByText("Saved", { exact: true }), userEvent.keyboard("{Control>}s{/Control}"));
   await router.navigate("/settings/branches");
   await expect.element(screen.getByRole("cell", { name: "29AAAAA0000A1Z5", exact: true })).toBeVisible();
 });

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -51,8 +51,8 @@ test("a field that is required and then switched off is no longer asked for", as
     .element(brand.getByRole("radio", { name: "Required" }))
     .toHaveAttribute("aria-checked", "true");
   await userEvent.click(brand.getByRole("radio", { name: "Off" }));
-  await userEvent.click(screen.getByRole("button", { name: "Save" }));
-  await expect.element(screen.getByText("Field settings saved")).toBeVisible();
+  const save = screen.getByRole("button", { name: "Save" });
+  await seeNotice(screen.getByText("Field settings saved"), userEvent.click(save));
   expect(sent).toEqual([{ fields: [], hidden: ["brand"], hiddenSections: [] }]);
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
 });
@@ -106,8 +106,7 @@ test("new fields that were saved before a refusal are not made twice", async () 
   await userEvent.click(save);
   await expect.element(screen.getByText("That name is taken")).toBeVisible();
   shop.refuses = false;
-  await userEvent.click(save);
-  await expect.element(screen.getByText("Field settings saved")).toBeVisible();
+  await seeNotice(screen.getByText("Field settings saved"), userEvent.click(save));
   expect(sent).toEqual(["Weight", "Colour", "Colour"]);
   await expect.element(save).toBeDisabled();
 });

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { SeriesState, StartableDocument } from "#shared/rules/numbering.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -81,8 +81,7 @@ test("a start and a branch's mode are saved without touching the format", async 
   await expect.element(screen.getByText("Next 12")).toBeVisible();
   await userEvent.fill(screen.getByRole("textbox", { name: "Estimate: Starts at" }), "4o1");
   await userEvent.click(screen.getByRole("radio", { name: /^Each till its own series/ }));
-  await confirm();
-  await expect.element(screen.getByText("Saved")).toBeVisible();
+  await seeNotice(screen.getByText("Saved", { exact: true }), confirm());
   expect({ saved, sent }).toEqual({
     saved: [],
     sent: [{ docType: "estimate", startAt: 41 }, { numberMode: "counter_always" }],

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { ShopTemplate } from "#shared/templates/definition.ts";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { PrintLayoutsPage } from "./print-layouts-page.tsx";
 
 const layout = (id: string, changes: Partial<ShopTemplate> = {}): ShopTemplate => ({
@@ -46,8 +46,8 @@ async function openLayouts(permissions: string[]) {
 
 test("another layout becomes the default", async () => {
   const { screen, sent } = await openLayouts(["settings.view", "settings.global"]);
-  await userEvent.click(screen.getByRole("button", { name: "Set as default" }));
-  await expect.element(screen.getByText("Half page is now your default layout")).toBeVisible();
+  const choose = screen.getByRole("button", { name: "Set as default" });
+  await seeNotice(screen.getByText("Half page is now your default layout"), userEvent.click(choose));
   const row = screen.getByRole("listitem").filter({ hasText: "Half page" });
   await expect.element(row.getByText("Default", { exact: true })).toBeVisible();
   await expect.element(row.getByRole("button", { name: "Set as default" })).not.toBeInTheDocument();

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { DEFAULT_PRINTER_CONFIG, type PrinterConfig } from "#shared/printing/config.ts";
+import { seeNotice } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 /** A counter with one laser and one receipt printer installed. */
@@ -35,11 +36,10 @@ test("the first network printer prints the receipts, and a test that fails says 
   await userEvent.fill(screen.getByRole("textbox", { name: "Port" }), "70000");
   await expect.element(save).toBeDisabled();
   await userEvent.fill(screen.getByRole("textbox", { name: "Port" }), "9100");
-  await userEvent.click(save);
-
   const added = row("Counter printer");
+  await seeNotice(added.getByText("Saved"), userEvent.click(save));
+
   await expect.element(added.getByRole("combobox", { name: "Use for" })).toHaveValue("receipts");
-  await expect.element(added.getByText("Saved")).toBeVisible();
   expect(counter.config.receiptsPrinterId).toBe(counter.config.printers[0]?.id);
   await userEvent.click(added.getByRole("button", { name: "Test" }));
   await expect

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { Refused, signedIn } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice, signedIn } from "#ui/session/test-page.tsx";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const panelNames = (nav: Element) => [...nav.querySelectorAll("a")].map((link) => link.textContent);
@@ -86,8 +86,7 @@ test("a save sends the whole section; a refused one keeps what was typed", async
   await expect.element(screen.getByRole("alert")).toHaveTextContent("Business name is required");
 
   await userEvent.fill(name, "Suvidha Stores");
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await seeNotice(screen.getByText("Saved", { exact: true }), userEvent.keyboard("{Control>}s{/Control}"));
   await expect.element(save).toBeDisabled();
   expect(saved).toEqual([{ ...company, businessName: "Suvidha Stores" }]);
 
