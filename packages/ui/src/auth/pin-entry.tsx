@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import type { LocalSession, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -15,27 +16,35 @@ type PinRefusal = Extract<PinVerifyResult, { ok: false }>;
 export function usePinEntry(userId: string | undefined, onSignedIn: (session: LocalSession) => void) {
   const [pin, setPin] = useState("");
   const [refusal, setRefusal] = useState<PinRefusal | null>(null);
+  const [isBusy, setBusy] = useState(false);
   const verifyPin = useVerifyPin();
   // The last digit and Enter may come before the screen is drawn again: one wrong PIN counts once.
   const isChecking = useRef(false);
   const checkingSoon = useRef(0);
 
+  /** Drawn at once: whoever reads that a PIN was wrong types the next one, and no key may meet the one before. */
+  function finish(refused: PinRefusal | null) {
+    flushSync(() => {
+      setPin("");
+      setRefusal(refused);
+      setBusy(false);
+    });
+    isChecking.current = false;
+  }
+
   function submit(typed: string) {
     clearTimeout(checkingSoon.current);
     if (!userId || isChecking.current) return;
     isChecking.current = true;
+    setBusy(true);
     verifyPin.mutate(
       { userId, pin: typed },
       {
         onSuccess(result) {
-          setPin("");
+          finish(result.ok ? null : result);
           if (result.ok) onSignedIn(result.session);
-          else setRefusal(result);
         },
-        onError: () => setPin(""),
-        onSettled() {
-          isChecking.current = false;
-        },
+        onError: () => finish(null),
       },
     );
   }
@@ -49,8 +58,7 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
     if (digits.length === LONGEST_PIN)
       checkingSoon.current = window.setTimeout(submit, SCAN_FIRST_PAUSE_MS, digits);
   }
-  const { isPending: isBusy, isError: hasFailed } = verifyPin;
-  return { pin, refusal, hasFailed, isBusy, type, submit, clear: () => type("") };
+  return { pin, refusal, hasFailed: verifyPin.isError, isBusy, type, submit, clear: () => type("") };
 }
 
 interface PinEntryProps {
