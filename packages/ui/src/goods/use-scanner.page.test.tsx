@@ -156,7 +156,7 @@ test.each([
   const name = page.getByLabelText("Name");
   await name.click();
   // The Enter is a real one, and comes when a busy machine lets it: the keys before it are dated by then.
-  typeAtOnce([...typed], performance.now() + 1000);
+  typeAtOnce([...typed], performance.now() + 60_000);
   await userEvent.keyboard("{Enter}");
   await expect.element(name).toHaveValue(after);
   expect(onSave).toHaveBeenCalledTimes(saves);

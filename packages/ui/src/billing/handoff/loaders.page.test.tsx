@@ -83,7 +83,7 @@ async function openAt(path: string, replies: Record<string, object>) {
     </Platform>,
   );
 }
-const shows = (text: string) => expect.element(page.getByText(text), { timeout: 5_000 }).toBeVisible();
+const shows = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 
 test("a draft opens on the billing screen as it was saved, also when its customer is gone", async () => {
   await openAt("/billing/drafts/b1", { "/bills/b1": draft });

@@ -199,6 +199,8 @@ test("no invoice is issued without the goods of a scan that could not be looked 
 test("what the catalogue lacks is billed under the name that was sought", async () => {
   await openEditor({});
   await userEvent.type(page.getByRole("combobox", { name: "Search items" }), "Gift wrap");
+  // What is found comes above it, and moves it.
+  await expect.element(page.getByRole("option", { name: "Dal" })).toBeVisible();
   await userEvent.click(page.getByText("Add as custom item"));
   await expect
     .poll(() => openBills.frontOn("invoice")?.lines.map(({ name }) => name))

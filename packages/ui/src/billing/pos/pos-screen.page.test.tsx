@@ -206,7 +206,9 @@ test("what is scanned and typed while a bill is being saved belongs to the next 
   await press("sa");
   answer();
   await expect.poll(cart).toBe("Tea 1");
-  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+  await expect
+    .poll(() => sold.map(({ lines }) => lines))
+    .toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
   await press("lt");
   await expect.element(searchBox()).toHaveValue("salt");
 });
@@ -271,7 +273,9 @@ test("the save key pressed thrice behind a slow scan makes one bill with the goo
   await press("{Control>}sss{/Control}");
   find();
   await expect.element(page.getByText("Last bill")).toBeVisible();
-  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+  await expect
+    .poll(() => sold.map(({ lines }) => lines))
+    .toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
   // The next sale begins: the last total has served.
   scan(tea.barcode);
   await expect.poll(cart).toBe("Tea 1");
@@ -287,30 +291,22 @@ test.each([
   { searchTakes: 300, saveTakes: 300 },
   // Longer than anybody waits behind another customer.
   { searchTakes: 0, saveTakes: 2_500 },
-])(
-  "each of three hurried customers gets a bill of their own: %j",
-  async (takes) => {
-    const { sold } = await openPos(takes);
-    scan(salt.barcode);
-    scan(salt.barcode);
-    await rest();
-    await press("{Control>}s{/Control}");
-    scan(tea.barcode);
-    await rest();
-    await press("{Control>}pp{/Control}");
-    scan(salt.barcode);
-    scan(tea.barcode);
-    await rest();
-    await press("{Control>}s{/Control}");
-    await expect
-      .poll(() => sold.map(linesOf), { timeout: 12_000 })
-      .toEqual(["Salt 2", "Tea 1", "Salt 1, Tea 1"]);
-    await expect
-      .poll(() => openBills.getState().bills.flatMap(({ lines }) => lines), { timeout: 8_000 })
-      .toEqual([]);
-  },
-  20_000,
-);
+])("each of three hurried customers gets a bill of their own: %j", async (takes) => {
+  const { sold } = await openPos(takes);
+  scan(salt.barcode);
+  scan(salt.barcode);
+  await rest();
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await rest();
+  await press("{Control>}pp{/Control}");
+  scan(salt.barcode);
+  scan(tea.barcode);
+  await rest();
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 2", "Tea 1", "Salt 1, Tea 1"]);
+  await expect.poll(() => openBills.getState().bills.flatMap(({ lines }) => lines)).toEqual([]);
+});
 
 test.each(["before", "after"])(
   "a refused bill waits on hold, and the next customer's goods, found %s that, are sold without it",
@@ -391,7 +387,9 @@ test("a quantity that is typed while the bill before is saved goes to the next b
   await expect.poll(cart).toBe("Tea 1");
   await press("2");
   await expect.poll(cart).toBe("Tea 12");
-  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+  await expect
+    .poll(() => sold.map(({ lines }) => lines))
+    .toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
 });
 
 test.each([
@@ -407,7 +405,7 @@ test.each([
   scan(tea.barcode);
   answer();
   await expect.poll(cart).toBe("Tea 3");
-  expect(sold.map(linesOf)).toEqual(["Salt 1"]);
+  await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1"]);
 });
 
 test("what is scanned after the save key is the next customer's, also while earlier goods are sought", async () => {
@@ -418,7 +416,9 @@ test("what is scanned after the save key is the next customer's, also while earl
   scan(tea.barcode);
   find();
   await expect.poll(cart).toBe("Tea 1");
-  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+  await expect
+    .poll(() => sold.map(({ lines }) => lines))
+    .toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
 });
 
 test.each([
@@ -437,7 +437,7 @@ test.each([
   await expect.poll(cart).toBe("Tea 1");
   const phone = () => partyOf(openBills.frontOn("pos")?.buyer ?? typedBuyer()).phone;
   await expect.poll(phone).toBe("9876543210");
-  expect(sold.map(linesOf)).toEqual(["Salt 1"]);
+  await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1"]);
   expect(JSON.stringify(sold)).not.toContain("98765");
 });
 
@@ -455,7 +455,7 @@ test("of several customers typed ahead each keeps his number and his money", asy
   await ring("", salt);
   await ring("9876543210", tea, "{F6}60{Tab}{Enter}");
   await ring("9876500000", salt);
-  await expect.poll(() => paid, { timeout: 10_000 }).toEqual(["cash 20", "cash 60, upi 90", "cash 20"]);
+  await expect.poll(() => paid).toEqual(["cash 20", "cash 60, upi 90", "cash 20"]);
   const phones = sold.map((bill) => (bill as { customerPhone?: string }).customerPhone);
   expect(phones).toEqual([null, "9876543210", "9876500000"]);
 });
@@ -699,6 +699,7 @@ test("a customer on file is taxed by his record, which the details show locked",
   const buyer = { kind: "on file", record: customerAsNamed("c1", party), shipping: null } as const;
   openBills.patch(openBills.frontOn("pos")?.id ?? "", { buyer });
   scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
   await page.getByRole("button", { name: "GST ₹" }).click();
   await expect.element(page.getByText("IGST")).toBeVisible();
 

@@ -474,6 +474,8 @@ test("what becomes of a bill that has stepped aside is told until somebody looks
   const { save, isGone, saving } = await openBill();
   const waiting = openBills.frontOn("pos")?.id ?? "";
   const first = save(cash);
+  // Its issue has gone out: the next bill's would be held in its place.
+  await expect.poll(() => apiConfig.fetch).toBe(answer);
   openBills.stepAside(waiting);
   await expect.poll(() => [openBills.frontOn("pos")?.lines, saving.current?.busy]).toEqual([[], false]);
 
