@@ -89,6 +89,7 @@ export default defineConfig({
         test: {
           name: "page",
           include: ["packages/ui/**/*.page.test.tsx"],
+          setupFiles: ["packages/ui/src/lib/empty-storage.fixture.ts"],
           sequence: { groupOrder: 1 },
           ...patience,
           browser: {

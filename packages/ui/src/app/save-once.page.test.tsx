@@ -127,7 +127,9 @@ function losesOneAnswer(list: typeof itself) {
         : answer(list(isUnseen ? [] : [...made.values()]));
     const { idempotencyKey, ...sent } = JSON.parse(String(body));
     const id = idempotencyKey ?? crypto.randomUUID();
-    const record = made.get(id) ?? { id, kind: "invitation", invoiceCode: null, lineCount: 1, ...sent };
+    // What was left empty stands in its record all the same.
+    const empty = { invoiceCode: null, notes: null, note: null, reason: null };
+    const record = made.get(id) ?? { id, kind: "invitation", lineCount: 1, ...empty, ...sent };
     made.set(id, record);
     if (!isLost) {
       isLost = true;

@@ -65,7 +65,7 @@ test("chosen points stay on a bill whose next quote fails", async () => {
   asked = 0;
   await rerender(<Bill total="2000.00" />);
   // Asked once more, it fails for good.
-  await expect.poll(() => asked, { timeout: 5000 }).toBe(2);
+  await expect.poll(() => asked).toBe(2);
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect([redemption.show, redemption.points, redemption.value]).toEqual([true, 100, "10.00"]);
 });

@@ -25,7 +25,7 @@ test("a form left open over midnight has the new day, unless somebody chose one"
   await expect.element(date).toHaveTextContent(today);
 
   setShopClock(86_400_000);
-  await expect.element(date, { timeout: 5_000 }).toHaveTextContent(addDays(today, 1));
+  await expect.element(date).toHaveTextContent(addDays(today, 1));
 
   await page.getByRole("button").click();
   setShopClock(0);
@@ -42,5 +42,5 @@ test("a list of today that stands open over midnight asks for the new day", asyn
   await expect.element(days).toHaveTextContent(`${today},${today}`);
   setShopClock(86_400_000);
   const next = addDays(today, 1);
-  await expect.element(days, { timeout: 5_000 }).toHaveTextContent(`${next},${next}`);
+  await expect.element(days).toHaveTextContent(`${next},${next}`);
 });

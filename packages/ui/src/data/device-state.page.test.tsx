@@ -113,5 +113,5 @@ test("the page keeps the shop's day when somebody sets the computer's clock", as
   await render(<DeviceStateWatcher />, { wrapper: onPlatform(testPlatform({ device })) });
   setBy = 3 * 86_400_000;
   expect(businessToday()).not.toBe(today);
-  await expect.poll(businessToday, { timeout: 5_000 }).toBe(today);
+  await expect.poll(businessToday).toBe(today);
 });

@@ -31,7 +31,5 @@ test("a category with sixty others in it is added whole, and the list says that 
   const group = await result.current.readGroup("category", "c0");
   expect(group.map(({ id }) => id)).toEqual(["first of c0", "first of c50"]);
   expect(asked).toEqual([50, 11]);
-  await expect
-    .poll(() => result.current.list.error?.message, { timeout: 5_000 })
-    .toContain("more than 50 categories");
+  await expect.poll(() => result.current.list.error?.message).toContain("more than 50 categories");
 });

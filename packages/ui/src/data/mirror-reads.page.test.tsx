@@ -80,7 +80,7 @@ test("while the server is away the item list is the counter's own, on one page",
 test("of an item that the counter does not hold, the server is missed", async () => {
   serverAway();
   const { result } = await renderHook(() => useItemView("salt"), { wrapper });
-  await expect.poll(() => result.current.isError, { timeout: 5_000 }).toBe(true);
+  await expect.poll(() => result.current.isError).toBe(true);
   expect(errorText(result.current.error)).toBe(translate("common.networkError"));
 });
 

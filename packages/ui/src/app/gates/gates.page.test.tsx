@@ -15,7 +15,7 @@ test("a version that the server no longer takes is replaced from the panel", asy
   await expect.element(screen.getByText("Downloading the update.")).toBeVisible();
   expect(install).not.toHaveBeenCalled();
   state = "ready";
-  await expect.poll(() => install.mock.calls.length, { timeout: 5000 }).toBe(1);
+  await expect.poll(() => install.mock.calls.length).toBe(1);
 });
 
 test("who signs in with a version that has just become too old is led to the update", async () => {

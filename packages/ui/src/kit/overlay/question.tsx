@@ -74,7 +74,12 @@ export function QuestionHost() {
   const { asked } = useAsked();
   useEffect(() => {
     useAsked.setState(({ hosts }) => ({ hosts: hosts + 1 }));
-    return () => useAsked.setState(({ hosts }) => ({ hosts: hosts - 1 }));
+    return () => {
+      useAsked.setState(({ hosts }) => ({ hosts: hosts - 1 }));
+      const { hosts, asked } = useAsked.getState();
+      // Nobody is left who could answer it.
+      if (hosts === 0) asked?.answer(null);
+    };
   }, []);
   if (!asked) return null;
   const { title, text, choices, answer } = asked;

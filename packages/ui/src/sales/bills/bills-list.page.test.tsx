@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { BillsListScreen } from "./bills-list-screen.tsx";
 
@@ -87,17 +88,24 @@ test("a bill that was found by its number is printed by the keys", async () => {
 test("a bill is voided only with a reason, which a refusal does not lose", async () => {
   const [bill] = bills;
   let refuses = true;
+  let status = bill?.status;
   const sent: unknown[] = [];
+  const answer = heldBack();
   await openBills({
     answers: {
-      [`POST /api/v1/bills/${bill?.id}/void`]: (body) => {
+      [`GET /api/v1/bills/${bill?.id}`]: () => ({ ...bill, status }),
+      [`POST /api/v1/bills/${bill?.id}/void`]: async (body) => {
         sent.push(body);
-        return refuses ? new Refused(409, "Goods came back") : { ...bill, status: "voided" };
+        if (refuses) return new Refused(409, "Goods came back");
+        await answer.wait;
+        status = "voided";
+        return { ...bill, status };
       },
     },
   });
   await page.getByText("INV-101").click();
-  await opened("INV-101").getByRole("button", { name: "More actions" }).click();
+  const moreActions = opened("INV-101").getByRole("button", { name: "More actions" });
+  await moreActions.click();
   await page.getByRole("menuitem", { name: "Void bill" }).click();
   const dialog = page.getByRole("dialog", { name: "Void this bill?" });
   const confirm = dialog.getByRole("button", { name: "Void bill" });
@@ -110,9 +118,11 @@ test("a bill is voided only with a reason, which a refusal does not lose", async
   await expect.element(reason).toHaveValue(" Billed twice ");
   refuses = false;
   await confirm.dblClick();
+  answer.letGo();
   await expect.element(page.getByText("Bill voided")).toBeVisible();
   expect(sent).toEqual([{ reason: "Billed twice" }, { reason: "Billed twice" }]);
   // The button that asked for it has gone with the bill's other actions.
+  await expect.element(moreActions).not.toBeInTheDocument();
   await press("{ArrowDown}{ArrowDown}");
   await expect.element(opened("INV-102")).toBeVisible();
 });

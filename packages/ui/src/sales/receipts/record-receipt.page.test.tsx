@@ -147,6 +147,8 @@ test("money in two ways settles the oldest invoices first, and what is taken is 
 test("what another counter took meanwhile is not asked for again", async () => {
   const close = await open();
   await expect.element(amountOf("Cash")).toHaveValue("1000");
+  // The proposal is there, too.
+  await expect.element(submit).toBeEnabled();
   owed["INV-1"] = 0n;
   await submit.click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("That invoice is not an open one");
@@ -208,6 +210,7 @@ test.each([
 test("after a lost answer the other way to pay still settles what it was meant for", async () => {
   refusesUpi = false;
   const close = await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
   await amountOf("Cash").fill("700");
   await page.getByRole("button", { name: "+ UPI" }).click();
   await expect.element(amountOf("UPI")).toHaveValue("300");
