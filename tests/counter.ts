@@ -62,8 +62,9 @@ export async function startCounter(options: CounterOptions = {}) {
   /** Waits until the page shows the text. */
   const see = (text: string) => waitUntil((shown) => shown.includes(text), `"${text}" did not appear`);
 
+  /** A dialog may have the focus before its field is there. */
   async function type(text: string): Promise<void> {
-    await running.page.waitForFunction(() => document.activeElement?.matches(":not(body)"));
+    await running.page.waitForFunction(() => document.activeElement?.matches("input, textarea"));
     await running.page.keyboard.type(text);
   }
 
@@ -141,7 +142,8 @@ export async function startCounter(options: CounterOptions = {}) {
       await see("Activate this counter");
       await type("Front counter");
       await press("Enter");
-      const isReady = (shown: string) => !/Activate this counter|Setting up this counter/.test(shown);
+      const isReady = (shown: string) =>
+        shown !== "" && !/Activate this counter|Setting up this counter/.test(shown);
       await waitUntil(isReady, "The counter is not ready", readyMs);
       await chooseReceiptPrinter(running.page, printer.port);
     },

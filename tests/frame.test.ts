@@ -56,8 +56,10 @@ test("the next person at the counter finds what is theirs, and whoever comes bac
   await counter.see("New POS Bill");
   await counter.waitUntil((shown) => !/Accounting|Expenses|Insights/.test(shown), "A cashier sees too much");
   // Neither key leads to what the owner had open.
-  for (const key of ["Alt+ArrowLeft", "Alt+ArrowRight"]) {
+  const placeInHistory = () => counter.page.evaluate(() => history.state?.idx);
+  for (const [place, key] of ["Alt+ArrowLeft", "Alt+ArrowRight"].entries()) {
     await counter.press(key);
+    await expect.poll(placeInHistory).toBe(place);
     await stands("/my-dashboard");
   }
   await counter.press("Control+b");

@@ -21,15 +21,21 @@ async function startServer(options: ShopServerOptions) {
   return server;
 }
 
-/** Everything has arrived, and the copy is whole. */
-const settled = (counter: WindowlessCounter) =>
-  expect
-    .poll(async () => (await counter.device.sync()).sync)
-    .toMatchObject({
+/** A pass may be under way, and then a call starts none. */
+const synced = (counter: WindowlessCounter) => expect.poll(() => counter.device.sync());
+
+/** Everything has arrived, and the copy is whole as of now. */
+async function settled(counter: WindowlessCounter) {
+  const before = (await counter.device.state()).sync.lastCompletedAt;
+  const isNew = (at: string | null) => at !== before;
+  await synced(counter).toMatchObject({
+    sync: {
       phase: "idle",
       outbox: { pending: 0, quarantined: 0 },
-      lastCompletedAt: expect.any(String),
-    });
+      lastCompletedAt: expect.toSatisfy(isNew),
+    },
+  });
+}
 
 /** Nothing is under way to the server that is gone. */
 const failed = (counter: WindowlessCounter) =>
@@ -98,7 +104,7 @@ test("the server's PC is replaced three times: each sale ends in the books or is
   server = await startServer({ dataFile: data });
   for (const till of tills) await till.work(server);
   await added.activate();
-  await settled(added.counter);
+  for (const till of tills) await settled(till.counter);
 
   // The same data on another PC.
   await server.close();
@@ -114,11 +120,8 @@ test("the server's PC is replaced three times: each sale ends in the books or is
   await server.close();
   await sellEverywhere();
   server = await startServer({ dataFile: backup });
-  for (const till of tills) {
-    await till.work(server);
-    await till.counter.device.sync();
-  }
-  expect(await added.counter.device.state()).toMatchObject({ enrolled: true, activateAgain: "unknown" });
+  for (const till of tills) await till.work(server);
+  await synced(added.counter).toMatchObject({ enrolled: true, activateAgain: "unknown" });
   // Another new one gets no letter that customers have on their invoices.
   const fourth = openTill("Fourth");
   await fourth.work(server);
@@ -217,8 +220,8 @@ test("a server that nobody has confirmed gets neither sales nor what signs peopl
   const bills = server.state.shop.bills.size;
   till.counter.mirror.exec("DELETE FROM device_tokens");
 
-  const { sync } = await till.counter.device.sync();
-  expect(sync).toMatchObject({ outbox: { pending: 1 }, error: expect.stringContaining("another server") });
+  const error = expect.stringContaining("another server");
+  await synced(till.counter).toMatchObject({ sync: { outbox: { pending: 1 }, error } });
   const customers = server.state.shop.customers.size;
   const customer = { name: "Asha Rao", phone: "9876501234" };
   for (const [path, body] of Object.entries({ bills: {}, customers: customer }))
