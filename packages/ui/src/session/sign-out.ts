@@ -53,7 +53,8 @@ async function signOut(auth: Platform["auth"], online: boolean): Promise<boolean
   return inReach;
 }
 
-const HISTORY_WAIT_MS = 500;
+/** A busy computer goes back late, which would then open a screen in the place of the sign-in. */
+const HISTORY_WAIT_MS = 5_000;
 
 let arrive: (() => void) | null = null;
 // Here before the router listens, for which no screen is to open on the way: a window calls its listeners in the order
@@ -69,9 +70,12 @@ window.addEventListener("popstate", (event) => {
  * screens of this one.
  */
 async function endHistory(path: string): Promise<void> {
-  const steps: unknown = history.state?.idx;
+  const index: unknown = history.state?.idx;
   // Not the window's own history.
-  if (typeof steps !== "number") return;
+  if (typeof index !== "number") return;
+  // The browser keeps the last fifty screens, and goes nowhere at all when it is to go back further.
+  const ahead = navigation.entries().length - 1 - (navigation.currentEntry?.index ?? 0);
+  const steps = Math.min(index, history.length - 1 - ahead);
   if (steps > 0) {
     await new Promise<void>((done) => {
       arrive = done;

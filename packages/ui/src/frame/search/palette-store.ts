@@ -26,7 +26,7 @@ export function useCommandPaletteShortcut(): void {
   // Over everything, but for nobody.
   const hasEnded = useHasSessionEnded();
   const isLeaving = useIsLeaving();
-  // Before the screen is painted: whoever sees it presses the key.
+  // Before the screen can be seen: whoever knows the key presses it at once.
   useLayoutEffect(() => {
     if (hasEnded || isLeaving) return;
     const handleKey = (event: KeyboardEvent) => {
