@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
@@ -55,7 +55,8 @@ export function useKeptPayment(
       for (const id of kept.keys()) if (!openBills.find(id)) kept.delete(id);
     };
   }, [billId]);
-  useEffect(() => {
+  // Before they can be seen: an amount that is typed at once must not be written over.
+  useLayoutEffect(() => {
     const contents = JSON.stringify(recorded);
     if (!recorded || contents === begunWith.current) return;
     begunWith.current = contents;
