@@ -77,6 +77,25 @@ test("a link opens its bill, also when it comes again, and leaves nothing of ano
   await expect.element(opened("INV-101")).toBeVisible();
 });
 
+test("the large view of a bill that came by a link hears the keys at once", async () => {
+  const { router } = await openBills();
+  await router.navigate(`/bills?bill=${bills[0]?.id}`);
+  const expand = opened("INV-101").getByRole("button", { name: "Expand view" });
+  await expect.element(expand).toBeVisible();
+  const isThere = new MutationObserver(() => {
+    if (!document.querySelector('[role="dialog"]')) return;
+    isThere.disconnect();
+    window.dispatchEvent(new KeyboardEvent("keydown", { key: "p", ctrlKey: true, cancelable: true }));
+  });
+  isThere.observe(document.body, { childList: true });
+  await expand.click();
+  const print = page.getByRole("dialog", { name: "Invoice INV-101" });
+  await expect.element(print).toBeVisible();
+  // The screen hears a moment later that the bill has left the address.
+  await new Promise((later) => setTimeout(later, 300));
+  await expect.element(print).toBeVisible();
+});
+
 test("a bill that was found by its number is printed by the keys", async () => {
   await openBills();
   await page.getByText("INV-101").click();

@@ -59,7 +59,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
   const policy = useBillingPolicy();
   const canShare = useEditionCapability("publicSharing");
   const { pdfSupported, savePdf } = usePrint();
-  const { key } = useLocation();
+  const { key, search } = useLocation();
   const [asked, setAsked] = useState<{ question: Question; bill: AnyBill; key: string } | null>(null);
 
   function offer(bill: AnyBill): OfferedActions {
@@ -171,9 +171,10 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
     }
   }
 
-  // A link can lead to another bill of the same list: money must not be taken for the one before.
-  const isHere = asked?.key === key;
-  return { offer, dialogs: isHere && dialogFor(asked.question, asked.bill) };
+  // A link can lead to another bill of the same list: money must not be taken for the one before. A bill that was closed
+  // leaves the address a moment later, when the next may be asked about already.
+  const isHere = asked?.key === key || search === "";
+  return { offer, dialogs: isHere && asked && dialogFor(asked.question, asked.bill) };
 }
 
 interface DeleteDraftDialogProps {
