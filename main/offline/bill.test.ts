@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { readBill } from "#main/mirror/tables/bills.ts";
 import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
@@ -11,6 +10,7 @@ import {
   undeliveredEntryFor,
 } from "#main/sync/outbox.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
+import { pulledBranch, pulledSetting } from "#shared/sync/pulled-rows.fixture.ts";
 import type { SyncItem } from "#shared/sync/tables.ts";
 import { finalizeOffline } from "./bill.ts";
 import { applyOfflineCustomerReceipt, createOfflineCustomer } from "./customer.ts";
@@ -88,6 +88,16 @@ test("a bill is priced, numbered, kept and queued as one record", () => {
   expect(db.prepare("SELECT item_id, qty_hint FROM stock_hints").all()).toEqual([
     { item_id: TEA, qty_hint: "3.5" },
   ]);
+});
+
+test.each([
+  ["paid in full", "382.00", {}, null],
+  ["paid in part", "300.00", {}, "2026-07-21"],
+  ["in a shop that gives a month", "0.00", { defaultDueDays: 30 }, "2026-08-13"],
+])("what stays on account is due as at the till online: %s", (_, amount, rules, due) => {
+  const { db } = openCounter();
+  pull(db, "settings", pulledSetting("billing", "billing", rules));
+  expect(finalizeOffline(db, cart({ payments: [{ method: "cash", amount }] }), NOW).dueDate).toBe(due);
 });
 
 test("no bill gets a number over another sum than the customer was asked for", () => {
