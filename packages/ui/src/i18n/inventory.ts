@@ -668,6 +668,7 @@ export const inventory = {
     leaveConfirmPosted:
       "{n} updated already. The other quantities have not been posted yet, and leaving discards them.",
     bookedBefore: "The first try was booked after all. Enter only what is still missing.",
+    bookedMore: "{booked} was booked before you changed it. Enter what is too much as “{type}”.",
     searchPlaceholder: "Search or scan an item to add to this update...",
     colCurrent: "Current stock",
     qtyPlaceholder: "Qty",

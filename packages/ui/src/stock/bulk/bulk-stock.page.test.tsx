@@ -183,6 +183,22 @@ test("a quantity that is corrected after silence is not booked on top of the fir
   await expect.element(update).toBeDisabled();
 });
 
+test("a quantity that is lowered while it is being booked is told to have been booked", async () => {
+  const { sent } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "17.5" }));
+  await press("8901{Enter}");
+  const quantity = page.getByRole("textbox", { name: "Qty", exact: true });
+  await expect.element(quantity).toHaveFocus();
+  await press("5{Enter}");
+  const release = holdAnswers();
+  await page.getByRole("button", { name: /^Update 1 item/ }).click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "5" }]);
+  await quantity.fill("3");
+  release();
+  await expect
+    .element(page.getByText("5 Kg was booked before you changed it. Enter what is too much as “Stock out”."))
+    .toBeVisible();
+});
+
 test("who is asked about leaving reads how much is posted, and no more is until the answer", async () => {
   const { sent, router } = await openBulkStock(
     () => ({ itemId: "sugar", currentStock: "15.5" }),

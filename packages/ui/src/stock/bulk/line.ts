@@ -2,8 +2,10 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { type AdjustMode, stockAdjustment, stockChange } from "#ui/items/stock-change.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PRIMARY_UNIT_KEY, unitFactorOf } from "#ui/lib/unit-options.ts";
 
 export const BULK_STOCK_MODES = ["in", "out", "recount"] as const satisfies readonly AdjustMode[];
@@ -13,6 +15,9 @@ export const BULK_STOCK_MODE_LABELS: Readonly<Record<AdjustMode, TextKey>> = {
   out: "inventory.bulkStock.mode_remove",
   recount: "inventory.bulkStock.mode_set",
 };
+
+/** The one that a select names. */
+export const modeOf = (text: string): AdjustMode => BULK_STOCK_MODES.find((mode) => mode === text) ?? "in";
 
 /** What becomes of one item's stock. */
 export interface BulkStockLine extends GoodsLine {
@@ -76,12 +81,21 @@ export function counted(
 export const sizeInLine = (line: BulkStockLine, unitKey: string) =>
   factorOf(line, unitKey) / factorOf(line, line.unitKey);
 
-/** What came onto a line while it was being saved, and is not booked yet. A count is always the whole of it. */
-export function leftOf(now: BulkStockLine, sent: BulkStockLine): LineEdit | null {
-  if (now.quantity === sent.quantity && now.unitKey === sent.unitKey) return null;
+/**
+ * What a line that was changed while it was being saved still wants: what came on top, or a word about what was booked too
+ * much. A count is always the whole of it.
+ */
+export function leftOf(now: BulkStockLine, sent: BulkStockLine): Partial<BulkStockLine> | null {
   const { quantity, unitKey } = now;
+  if (quantity === sent.quantity && unitKey === sent.unitKey) return null;
   if (sent.mode === "recount") return { quantity, unitKey };
-  return { quantity: formatQty(inPrimary(now) - inPrimary(sent)), unitKey: PRIMARY_UNIT_KEY };
+  const [wanted, booked] = [inPrimary(now), inPrimary(sent)];
+  if (wanted >= booked) return { quantity: formatQty(wanted - booked), unitKey: PRIMARY_UNIT_KEY };
+  const message = fillPlaceholders(translate("inventory.bulkStock.bookedMore"), {
+    booked: `${formatQty(booked)} ${unitShortLabel(sent.item.uom)}`,
+    type: translate(BULK_STOCK_MODE_LABELS[sent.mode === "in" ? "out" : "in"]),
+  });
+  return { message };
 }
 
 const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);

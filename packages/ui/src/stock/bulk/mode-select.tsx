@@ -2,7 +2,7 @@ import type { ComponentProps } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { BULK_STOCK_MODE_LABELS, BULK_STOCK_MODES } from "./line.ts";
+import { BULK_STOCK_MODE_LABELS, BULK_STOCK_MODES, modeOf } from "./line.ts";
 
 interface ModeSelectProps extends Omit<ComponentProps<typeof SelectInput>, "value" | "onChange"> {
   value: AdjustMode;
@@ -12,14 +12,7 @@ interface ModeSelectProps extends Omit<ComponentProps<typeof SelectInput>, "valu
 /** What a quantity does to the stock. */
 export function ModeSelect({ value, onChange, ...select }: ModeSelectProps) {
   return (
-    <SelectInput
-      {...select}
-      value={value}
-      onChange={({ target }) => {
-        const chosen = BULK_STOCK_MODES.find((mode) => mode === target.value);
-        if (chosen) onChange(chosen);
-      }}
-    >
+    <SelectInput {...select} value={value} onChange={({ target }) => onChange(modeOf(target.value))}>
       {BULK_STOCK_MODES.map((mode) => (
         <option key={mode} value={mode}>
           {translate(BULK_STOCK_MODE_LABELS[mode])}

@@ -23,7 +23,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { unitOptions } from "#ui/lib/unit-options.ts";
-import { type BulkStockLine, type LineEdit, newStockOf } from "./line.ts";
+import { type BulkStockLine, type LineEdit, modeOf, newStockOf } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
 import type { BulkStock } from "./use-bulk-stock.ts";
 
@@ -102,15 +102,12 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
             input={(value, setValue) => (
               <ModeSelect
                 aria-label={typeLabel}
-                value={value === "out" || value === "recount" ? value : "in"}
+                value={modeOf(value)}
                 onChange={setValue}
                 {...guideId(`${GUIDE}.fill-value`)}
               />
             )}
-            onFill={(value, scope) => {
-              if (value === "in" || value === "out" || value === "recount")
-                stock.fill({ mode: value }, scope);
-            }}
+            onFill={(value, scope) => stock.fill({ mode: modeOf(value) }, scope)}
           />
         </TableHeadCell>
         <TableHeadCell className="w-56">

@@ -78,10 +78,9 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     changeLine(id, (known) => ({ ...known, state: "saving" }));
     const leave = (currentStock: string | null, rest: Partial<BulkStockLine>) =>
       changeLine(id, (now) => {
-        const left = leftOf(now, listed);
         const { mode, hasOwnMode } = now;
         const line = newLine({ ...now.item, currentStock: currentStock ?? "0" }, { mode, hasOwnMode });
-        return left ? { ...line, ...left } : { ...line, ...rest };
+        return { ...line, ...(leftOf(now, listed) ?? rest) };
       });
     try {
       const line = await withStock(listed);

@@ -1,9 +1,13 @@
 import { type ReactNode, useEffect, useState } from "react";
+import { useStore } from "zustand";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useHandedIds } from "#ui/bulk/handed-ids.ts";
 import { useAnswer } from "#ui/data/answer.ts";
+import { branchViewStore } from "#ui/data/branch-view.ts";
 import { useItemList } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -19,7 +23,7 @@ import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-
+import { useWhyClosedHere } from "#ui/session/places.ts";
 import { generateBarcodes } from "./generate-barcodes.ts";
 import { type BarcodeFilter, ItemSelector } from "./item-selector.tsx";
 import { MissingBarcodesDialog } from "./missing-barcodes-dialog.tsx";
@@ -37,6 +41,7 @@ const useGenerateBarcodes = () =>
 /** Stickers with name, barcode and price. */
 export function BarcodeLabelsScreen() {
   usePageHeader({ title: translate("inventory.labels.title") });
+  useOneBranchInView();
   const handedIds = useHandedIds("itemIds");
   const [search, setSearch] = useState("");
   const [filter, setFilter] = useState<BarcodeFilter>("all");
@@ -126,9 +131,7 @@ export function BarcodeLabelsScreen() {
         </div>
         {tooFine.length > 0 && (
           <Note tone="warning" className="mx-4 mb-2">
-            {fillPlaceholders(translate("inventory.labels.tooFine"), {
-              names: namesOf(tooFine),
-            })}
+            {fillPlaceholders(translate("inventory.labels.tooFine"), { names: namesOf(tooFine) })}
           </Note>
         )}
         <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
@@ -178,6 +181,13 @@ export function BarcodeLabelsScreen() {
       )}
     </div>
   );
+}
+
+/** All branches together have no price: the labels get that of the branch where they are printed. */
+function useOneBranchInView(): void {
+  const seesAll = useStore(branchViewStore, ({ selection }) => selection === ALL_BRANCHES);
+  const worksHere = useWhyClosedHere() === null;
+  usePinBranchView(seesAll && worksHere);
 }
 
 /** The sheet may hold thousands of labels: it is drawn for the printer alone, and then printed. */

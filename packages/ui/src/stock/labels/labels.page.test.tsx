@@ -1,10 +1,14 @@
 import "#ui/kit/theme/index.css";
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
+import { counterAuth } from "#ui/session/test-page.tsx";
 import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
 
 const SALT = {
@@ -13,8 +17,8 @@ const SALT = {
   ...{ sellingPrice: "20.00", mrp: null, gstType: "exclusive" },
 };
 
-test("an item without a barcode gets one, and its labels are printed with it", async () => {
-  await page.viewport(1366, 768);
+/** Code and price of each label on the sheet that was printed last. */
+function catchPrinted() {
   let printed: string[] = [];
   vi.spyOn(window, "print").mockImplementation(() => {
     const labels = document.querySelectorAll(".tobrenk-print-sheet .label-cell");
@@ -23,6 +27,12 @@ test("an item without a barcode gets one, and its labels are printed with it", a
     );
     window.dispatchEvent(new Event("afterprint"));
   });
+  return () => printed;
+}
+
+test("an item without a barcode gets one, and its labels are printed with it", async () => {
+  await page.viewport(1366, 768);
+  const printed = catchPrinted();
   const { router } = await openFrame("/items/labels", {
     screens: { "/items/labels": BarcodeLabelsScreen },
     answers: {
@@ -49,7 +59,7 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   await page.getByRole("button", { name: "Print 3 Labels" }).click();
   await page.getByRole("button", { name: "Generate & save barcodes" }).click();
   await expect
-    .poll(() => printed)
+    .poll(printed)
     .toEqual(["8901 ₹50.00", "2000000000015 ₹20.00 + GST", "2000000000015 ₹20.00 + GST"]);
   await expect.poll(() => document.querySelector(".tobrenk-print-sheet")).toBeNull();
 });
@@ -73,4 +83,31 @@ test("all are chosen of what was sought, not of what stood there before", async 
   letGo();
   await all.click();
   await expect.element(page.getByRole("button", { name: "Print 1 Label" })).toBeVisible();
+});
+
+test("with all branches in view the price is that of the branch where the labels are printed", async () => {
+  const printed = catchPrinted();
+  branchViewStore.setSelection(ALL_BRANCHES);
+  apiConfig.getBranchHeader = branchForRequest;
+  onTestFinished(() => {
+    delete apiConfig.getBranchHeader;
+    branchViewStore.clearSelection();
+  });
+  const state = { enrolled: true, branchId: "b2", sync: { outbox: {}, lastCompletedAt: null } };
+  await openFrame("/items/labels", {
+    screens: { "/items/labels": BarcodeLabelsScreen },
+    platform: {
+      auth: counterAuth,
+      device: { state: () => Promise.resolve(state as never), onStateChanged: () => () => {} },
+    },
+    answers: {
+      "GET /api/v1/inventory/items": (_body, headers) => {
+        const priced = { ...SUGAR, mrp: null, branchSellingPrice: "44.00" };
+        return { items: headers.get(BRANCH_HEADER) === "b2" ? [priced] : [SALT], nextCursor: null, total: 1 };
+      },
+    },
+  });
+  await page.getByRole("checkbox", { name: "Sugar" }).click();
+  await page.getByRole("button", { name: "Print 1 Label" }).click();
+  await expect.poll(printed).toEqual(["8901 ₹44.00"]);
 });

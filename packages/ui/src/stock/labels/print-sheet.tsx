@@ -6,6 +6,7 @@ import type { LabelSize } from "./sizes.ts";
 import "./labels.css";
 
 interface LabelPrintSheetProps {
+  /** Those that have a barcode. */
   items: readonly ItemWithCostResponse[];
   /** By item id. */
   quantities: ReadonlyMap<string, number>;
@@ -23,7 +24,6 @@ export function LabelPrintSheet({ items, quantities, size, perRow }: LabelPrintS
       style={{ gridTemplateColumns: `repeat(${perRow}, ${size.widthMm}mm)` }}
     >
       {items
-        .filter(({ barcode }) => barcode)
         .flatMap((item) => copiesOf(item, quantities.get(item.id) ?? 1))
         .map(({ key, item }) => (
           <LabelCell key={key} item={item} size={size} taxPolicy={taxPolicy} />

@@ -1,4 +1,3 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
@@ -17,7 +16,7 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { arrivalProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
-import { STOCK_TRANSFER_QUERY_KEYS, useCancelStockTransfer, useReceiveStockTransfer } from "./queries.ts";
+import { useCancelStockTransfer, useReceiveStockTransfer } from "./queries.ts";
 import { TransferStatusBadge } from "./status-badge.tsx";
 
 interface TransferDetailProps {
@@ -109,19 +108,15 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
   );
 }
 
-/** Says how it went. What could not be done may have been done already, here or at another counter: it is read again. */
+/** Says how it went. */
 function useOutcome(onClose: () => void) {
   const toast = useToast();
-  const queryClient = useQueryClient();
   return (message: string) => ({
     onSuccess() {
       toast({ tone: "success", message });
       onClose();
     },
-    onError(error: Error) {
-      toast({ tone: "error", message: errorText(error) });
-      void queryClient.invalidateQueries({ queryKey: STOCK_TRANSFER_QUERY_KEYS.all });
-    },
+    onError: (error: Error) => toast({ tone: "error", message: errorText(error) }),
   });
 }
 
