@@ -3,7 +3,7 @@ import { userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { rest, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { counterAuth, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { counterAuth, keepIn, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
 
@@ -162,10 +162,7 @@ test("at a shop's own server a username may be somebody's phone number", async (
   const sent: unknown[] = [];
   testServer({
     "GET /api/v1/me": nobody,
-    "POST /api/auth/sign-in/username": (body) => {
-      sent.push(body);
-      return new Refused(401, "INVALID_USERNAME_OR_PASSWORD");
-    },
+    "POST /api/auth/sign-in/username": keepIn(sent, new Refused(401, "INVALID_USERNAME_OR_PASSWORD")),
   });
   const { screen } = await openPage("/login", { edition: "standalone" });
   await expect.element(screen.getByRole("textbox", { name: "Username" })).toHaveFocus();

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
+import { errorText } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
-import { useWriteEnd } from "./use-write-end.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 
 interface DeletePropertyDialogProps<Input> {
   title: string;
@@ -21,18 +22,19 @@ interface DeletePropertyDialogProps<Input> {
 /** Asks before an entry goes. Draw it while it is open. */
 export function DeletePropertyDialog<Input>(props: DeletePropertyDialogProps<Input>) {
   const { title, deletion, input, done, onClose, onDeleted, guide, children } = props;
-  const end = useWriteEnd();
-  const remove = () => {
-    const { onSuccess, onError } = end(done, () => {
-      onDeleted?.();
-      onClose();
+  const toast = useToast();
+  const remove = () =>
+    deletion.mutate(input, {
+      onSuccess() {
+        toast({ tone: "success", message: done });
+        onDeleted?.();
+        onClose();
+      },
+      onError(error) {
+        toast({ tone: "error", message: errorText(error) });
+        onClose();
+      },
     });
-    const giveUp = (error: Error) => {
-      onError(error);
-      onClose();
-    };
-    deletion.mutate(input, { onSuccess: () => onSuccess(undefined), onError: giveUp });
-  };
   return (
     <ConfirmDialog
       open

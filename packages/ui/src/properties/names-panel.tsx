@@ -81,7 +81,7 @@ export function NamesPanel<Entry extends NamedEntry>(props: NamesPanelProps<Entr
         <PanelSearchBox
           value={search}
           onChange={setSearch}
-          placeholder={translate(texts.search)}
+          label={translate(texts.search)}
           guide={`${guide}.search-input`}
         />
       )}

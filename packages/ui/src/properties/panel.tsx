@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -17,20 +17,11 @@ export function PanelHeader({ title, children }: { title: ReactNode; children?: 
   );
 }
 
-interface PanelSearchBoxProps {
-  value: string;
-  onChange: (text: string) => void;
-  placeholder: string;
-  guide: string;
-}
-
-export function PanelSearchBox({ placeholder, ...search }: PanelSearchBoxProps) {
-  return (
-    <ListFilterBar>
-      <ListSearchBox label={placeholder} placeholder={placeholder} {...search} />
-    </ListFilterBar>
-  );
-}
+export const PanelSearchBox = (search: ComponentProps<typeof ListSearchBox>) => (
+  <ListFilterBar>
+    <ListSearchBox {...search} />
+  </ListFilterBar>
+);
 
 interface AddButtonProps {
   /** Adds one; the button says so, and so does the first entry of its menu. */

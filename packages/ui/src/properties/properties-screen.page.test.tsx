@@ -4,7 +4,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/session/test-page.tsx";
 import { PropertiesScreen } from "./properties-screen.tsx";
 
 const category = (
@@ -24,10 +24,7 @@ const category = (
 async function openProperties(answers = {}) {
   await page.viewport(1366, 768);
   const sent: unknown[] = [];
-  const keep = (answer: object | null) => (body: unknown) => {
-    sent.push(body);
-    return answer;
-  };
+  const keep = (answer: object) => keepIn(sent, answer);
   await openFrame("/properties", {
     screens: { "/properties": PropertiesScreen },
     answers: {

@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from "react";
+import { errorText } from "#ui/api/errors.ts";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { type Changes, changedFields } from "#ui/kit/record/changes.ts";
-import { useWriteEnd } from "./use-write-end.ts";
 
 interface Write<Input, Entry> {
   mutate: (
@@ -33,14 +34,18 @@ interface PropertyDialogProps<Input, Entry> {
 export function PropertyDialog<Input extends object, Entry>(props: PropertyDialogProps<Input, Entry>) {
   const { entry, read, groups, create, update, done, onSaved, ...dialog } = props;
   const [before] = useState(() => (entry ? read() : null));
-  const end = useWriteEnd();
+  const toast = useToast();
   const save = () => {
     const input = read();
     if (!input) return;
-    const then = end(done, (answer: Entry) => {
-      onSaved?.(answer);
-      dialog.onClose();
-    });
+    const then = {
+      onSuccess(answer: Entry) {
+        toast({ tone: "success", message: done });
+        onSaved?.(answer);
+        dialog.onClose();
+      },
+      onError: (error: Error) => toast({ tone: "error", message: errorText(error) }),
+    };
     if (!entry || !before) return create.mutate(input, then);
     const changes = changedFields(before, input, groups);
     if (Object.keys(changes).length === 0) return dialog.onClose();

@@ -4,7 +4,15 @@ import { userEvent } from "vitest/browser";
 import type { MeResponse } from "#shared/session/session.ts";
 import { routeTable } from "#ui/app/routes.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { counterAuth, openPage, openRoutes, Refused, signedIn, testServer } from "./test-page.tsx";
+import {
+  counterAuth,
+  openPage,
+  openRoutes,
+  pinSession,
+  Refused,
+  signedIn,
+  testServer,
+} from "./test-page.tsx";
 
 const cashier: MeResponse = { ...signedIn, permissions: ["billing.invoice.create"] };
 const withoutShop: MeResponse = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };
@@ -59,19 +67,8 @@ test("an online account chooses a PIN before it goes on, and a session by PIN is
 
   await screen.unmount();
   server.asked = [];
-  const local = {
-    userId: "u1",
-    name: "Asha Rao",
-    tenantId: "t1",
-    roleName: null,
-    branchIds: [],
-    permissions: [],
-    signedInAt: "2026-06-12T05:00:00.000Z",
-    modules: {},
-    security: null,
-  };
   const byPin = await openPage("/profile", {
-    auth: { ...counterAuth, localSession: () => Promise.resolve(local) },
+    auth: { ...counterAuth, localSession: () => Promise.resolve(pinSession) },
   });
   await expect.element(byPin.screen.getByText("You signed in with your PIN.")).toBeVisible();
   expect(server.asked.filter((route) => /\/(me|pin)$/.test(route))).toEqual([]);

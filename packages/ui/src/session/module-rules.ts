@@ -30,7 +30,7 @@ export const MODULE_PARENTS: Readonly<Partial<Record<ModuleKey, ModuleKey>>> = {
 };
 
 /** The shop's setting that switches the module off. */
-export const MODULE_SWITCH_KEYS = {
+export const MODULE_SWITCH_KEYS: Readonly<Partial<Record<ModuleKey, keyof ModulesSettings>>> = {
   salespersons: "salespersonEnabled",
   commission: "commissionEnabled",
   expenses: "expensesEnabled",
@@ -38,9 +38,7 @@ export const MODULE_SWITCH_KEYS = {
   estimates: "estimatesEnabled",
   loyalty: "loyaltyEnabled",
   accounting: "accountingEnabled",
-} as const satisfies Partial<Record<ModuleKey, keyof ModulesSettings>>;
-
-const switchOf: Partial<Record<ModuleKey, keyof ModulesSettings>> = MODULE_SWITCH_KEYS;
+};
 
 /** These are granted whatever modules the shop has. */
 export const MODULE_EXEMPT_PERMISSIONS: readonly string[] = [
@@ -55,7 +53,7 @@ const isModuleKey = (key: string): key is ModuleKey => MODULE_KEYS.some((module)
 export function moduleEnabled(switches: ModulesSettings, key: string): boolean {
   if (!isModuleKey(key)) return false;
   if (ALWAYS_ON_MODULES.includes(key)) return true;
-  const moduleSwitch = switchOf[key];
+  const moduleSwitch = MODULE_SWITCH_KEYS[key];
   if (moduleSwitch && switches[moduleSwitch] === false) return false;
   const parent = MODULE_PARENTS[key];
   return parent ? moduleEnabled(switches, parent) : true;

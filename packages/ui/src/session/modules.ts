@@ -32,12 +32,9 @@ export function useModuleChecker(): (key?: string | null) => boolean {
 
 /** What this edition's server can do for the shop. */
 export function useEditionCapabilities(): EditionCapabilities {
-  const { edition } = usePlatform();
-  const hasModule = useModuleChecker();
-  return useMemo(() => {
-    const capabilities = editionCapabilities[edition];
-    return { ...capabilities, publicSharing: capabilities.publicSharing && hasModule("sharing") };
-  }, [edition, hasModule]);
+  const capabilities = editionCapabilities[usePlatform().edition];
+  const hasSharing = useFeature("sharing");
+  return { ...capabilities, publicSharing: capabilities.publicSharing && hasSharing };
 }
 
 export const useEditionCapability = (capability: EditionCapability) => useEditionCapabilities()[capability];

@@ -1,4 +1,3 @@
-import { useMemo } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
 import { HOME_PATHS } from "#ui/paths/session.ts";
@@ -27,7 +26,7 @@ export function startPathOf(session: Session): string {
 /** For screens that ask for many rights. */
 export function usePermissionChecker(): (permission: string) => boolean {
   const session = useMe().data;
-  return useMemo(() => (permission) => isPermitted(session, permission), [session]);
+  return (permission) => isPermitted(session, permission);
 }
 
 export const usePermission = (permission: string) => isPermitted(useMe().data, permission);

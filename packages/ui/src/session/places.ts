@@ -164,7 +164,7 @@ export function whyClosed(
 }
 
 /** The branch that this counter writes to. */
-export function useOwnBranch() {
+function useOwnBranch() {
   const branchId = useDeviceState().data?.branchId;
   return useBranches().data?.branches.find(({ id }) => id === branchId);
 }

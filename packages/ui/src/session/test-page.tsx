@@ -81,6 +81,12 @@ export function testServer(answers: TestServer["answers"]): TestServer {
   return server;
 }
 
+/** For a route: keeps what it is sent, and gives this answer. */
+export const keepIn = (sent: unknown[], answer: Answer) => (body: unknown) => {
+  sent.push(body);
+  return answer;
+};
+
 /** Keeps requests with this in their address on their way, until the returned function is called. */
 export function holdRequests(part = ""): () => void {
   const { wait, letGo } = heldBack();

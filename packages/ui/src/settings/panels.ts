@@ -9,33 +9,27 @@ export interface SettingsPanelProps {
   panel: string;
 }
 
-interface SettingsPanel<Props> {
-  /** False for a panel that reads by itself what it needs, and is there without the shop's settings. */
-  waitsForSettings: Props extends SettingsPanelProps ? true : false;
-  Panel: ComponentType<Props>;
+type Panel = ComponentType<SettingsPanelProps>;
+
+interface SettingsPanel {
+  Panel: Panel;
+  /** It says by itself who may see what; the others are for whoever may see the shop's settings. */
+  isForAll: boolean;
 }
 
-type Load<Name extends string, Props> = () => Promise<Record<Name, ComponentType<Props>>>;
+type Load<Name extends string> = () => Promise<Record<Name, Panel>>;
 
-const whenOpened = <Name extends string, Props extends object>(load: Load<Name, Props>, name: Name) =>
-  lazy(async (): Promise<{ default: ComponentType<Props> }> => ({ default: (await load())[name] }));
-
-const panel = <Name extends string>(
-  load: Load<Name, SettingsPanelProps>,
-  name: Name,
-): SettingsPanel<SettingsPanelProps> => ({ waitsForSettings: true, Panel: whenOpened(load, name) });
-
-const ownPanel = <Name extends string>(load: Load<Name, object>, name: Name): SettingsPanel<object> => ({
-  waitsForSettings: false,
-  Panel: whenOpened(load, name),
+const panel = <Name extends string>(load: Load<Name>, name: Name, isForAll = false): SettingsPanel => ({
+  Panel: lazy(async (): Promise<{ default: Panel }> => ({ default: (await load())[name] })),
+  isForAll,
 });
+
+const ownPanel = <Name extends string>(load: Load<Name>, name: Name) => panel(load, name, true);
 
 const formFields = panel(() => import("./form-fields/form-fields-panel.tsx"), "FormFieldsPanel");
 
-/** What stands behind each panel id. A panel without a row says that its settings are still to come. */
-export const SETTINGS_PANELS: Readonly<
-  Record<string, SettingsPanel<SettingsPanelProps> | SettingsPanel<object> | undefined>
-> = {
+/** What stands behind each panel id. */
+export const SETTINGS_PANELS: Readonly<Record<string, SettingsPanel | undefined>> = {
   company: panel(() => import("./company/company-panel.tsx"), "CompanySettingsPanel"),
   billing: panel(() => import("./billing/billing-panel.tsx"), "BillingSettingsPanel"),
   "saved-addresses": panel(

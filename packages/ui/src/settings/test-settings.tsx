@@ -1,4 +1,5 @@
 import "#ui/kit/theme/index.css";
+import type { Branch } from "#shared/commerce/branches.ts";
 import { SETTINGS_DEFAULTS, type SettingsBundle } from "#shared/settings/registry.ts";
 import { settingsRoutes } from "#ui/app/routes/settings.tsx";
 import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
@@ -16,6 +17,17 @@ export const bundleOf = (settings: Partial<SettingsBundle> = {}): SettingsBundle
   moneyAccounts: [],
   ...settings,
 });
+
+export const marketRoad: Branch = {
+  id: "b1",
+  name: "Market Road",
+  code: "MR",
+  invoiceCode: null,
+  registrationId: "g1",
+  isTrading: true,
+  isActive: true,
+  numberMode: "counter_offline",
+};
 
 /** The settings screen of a shop; `saved` holds what it was asked to save, in order. */
 export async function openSettings(path: string, options: SettingsOptions = {}) {

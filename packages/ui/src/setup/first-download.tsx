@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import type { SyncStatus } from "#shared/sync/device-state.ts";
 import { useRunSync } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -7,7 +6,6 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { formatCount } from "#ui/lib/money-format.ts";
-import { downloadProgress } from "./download-progress.ts";
 
 /** How far the first copy of the shop's data is. */
 export function FirstDownload({ sync }: { sync: SyncStatus }) {
@@ -25,7 +23,7 @@ function Progress({ sync }: { sync: SyncStatus }) {
       <Stopped
         text={translate("devices.activate.syncFailed")}
         reason={sync.error}
-        retry={<RetryButton guide="devices.activate.retry-sync-btn" />}
+        guide="devices.activate.retry-sync-btn"
       />
     );
   }
@@ -37,16 +35,13 @@ function Progress({ sync }: { sync: SyncStatus }) {
       </p>
     );
   }
-  return (
-    <Stopped
-      text={translate("devices.activate.syncPending")}
-      retry={<RetryButton guide="devices.activate.start-sync-btn" />}
-    />
-  );
+  return <Stopped text={translate("devices.activate.syncPending")} guide="devices.activate.start-sync-btn" />;
 }
 
 function Copying({ sync }: { sync: SyncStatus }) {
-  const { step, total, percent } = downloadProgress(sync);
+  const total = sync.tableCount || 1;
+  const step = Math.min(sync.tableIndex + 1, total);
+  const percent = Math.round((Math.min(sync.tableIndex, total) / total) * 100);
   const title = translate("devices.activate.syncingTitle");
   return (
     <>
@@ -74,7 +69,8 @@ function Copying({ sync }: { sync: SyncStatus }) {
   );
 }
 
-function Stopped({ text, reason, retry }: { text: string; reason?: string | null; retry: ReactNode }) {
+function Stopped({ text, reason, guide }: { text: string; reason?: string | null; guide: string }) {
+  const runSync = useRunSync();
   return (
     <div role="status" className="flex gap-2 rounded-(--radius) bg-warning-soft px-3 py-2 text-warning-ink">
       <Icon name="alertCircle" className="mt-0.5" />
@@ -83,24 +79,17 @@ function Stopped({ text, reason, retry }: { text: string; reason?: string | null
           {text}
           {reason && <span className="block">{reason}</span>}
         </p>
-        {retry}
+        <Button
+          type="button"
+          variant="ghost"
+          size="sm"
+          loading={runSync.isPending}
+          onClick={() => runSync.mutate()}
+          {...guideId(guide)}
+        >
+          {translate("devices.activate.retrySync")}
+        </Button>
       </div>
     </div>
-  );
-}
-
-function RetryButton({ guide }: { guide: string }) {
-  const runSync = useRunSync();
-  return (
-    <Button
-      type="button"
-      variant="ghost"
-      size="sm"
-      loading={runSync.isPending}
-      onClick={() => runSync.mutate()}
-      {...guideId(guide)}
-    >
-      {translate("devices.activate.retrySync")}
-    </Button>
   );
 }

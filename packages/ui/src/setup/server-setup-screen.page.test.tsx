@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { counterAuth } from "#ui/session/test-page.tsx";
 import { ServerSetupScreen } from "./server-setup-screen.tsx";
@@ -53,6 +54,25 @@ test("a typed code leads to the server, or says why it does not", async () => {
   await screen.getByRole("button", { name: "Use this server" }).click();
   await expect.poll(() => onPaired.mock.calls.length).toBe(1);
   expect(use).toHaveBeenCalledWith(found.origin);
+});
+
+test("a server that a code has found stays when the search of the network ends", async () => {
+  const { wait, letGo } = heldBack();
+  const discovery = {
+    browse: () => wait.then(() => []),
+    pair: () => Promise.resolve({ ...found, via: "pairing-code" } as const),
+  };
+  const screen = await render(<ServerSetupScreen onPaired={() => {}} />, {
+    wrapper: onPlatform(testPlatform({ discovery })),
+  });
+  await screen.getByLabelText("Pairing code").fill("pair-1");
+  await screen.getByRole("button", { name: "Connect" }).click();
+  const server = screen.getByText("From the code you typed");
+  await expect.element(server).toBeVisible();
+  letGo();
+  await wait;
+  await new Promise((later) => setTimeout(later, 50));
+  await expect.element(server).toBeVisible();
 });
 
 test("a counter of a shop takes another server only with the PIN of somebody who may manage the shop", async () => {

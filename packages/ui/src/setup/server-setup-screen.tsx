@@ -1,4 +1,4 @@
-import { type FormEvent, useCallback, useEffect, useState } from "react";
+import { type FormEvent, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -17,6 +17,12 @@ import { SetupColumn } from "./setup-column.tsx";
 const PAIRING_CODE_INPUT_MAX = 40;
 
 const CODE_ERRORS = { "bad-code": "setup.badCode", "no-answer": "setup.noAnswer" } as const;
+
+/** Those of the first list stand first, and for themselves where both have them. */
+const joined = (first: ServerCandidate[] | null, more: ServerCandidate[] | null) => [
+  ...(first ?? []),
+  ...(more ?? []).filter(({ origin }) => !first?.some((known) => known.origin === origin)),
+];
 
 interface ServerSetupScreenProps {
   /** The counter knows its server now. */
@@ -40,29 +46,23 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
     let isCurrent = true;
     setCandidates(null);
     discovery.browse().then((found) => {
-      if (isCurrent) setCandidates(found);
+      if (isCurrent) setCandidates((byCode) => joined(byCode, found));
     });
     return () => {
       isCurrent = false;
     };
   }, [discovery, searches]);
 
-  const use = useCallback(
-    async (server: ServerCandidate, approval?: ManagerApproval) => {
-      const given = approval ? [approval] : [];
-      const answer = await discovery.use(server.origin, ...given).catch(() => false);
-      setAsked(typeof answer === "object" ? { server, question: answer } : null);
-      setNotKept(answer === false);
-      if (answer === true) onPaired();
-    },
-    [discovery, onPaired],
-  );
+  async function use(server: ServerCandidate, approval?: ManagerApproval) {
+    const given = approval ? [approval] : [];
+    const answer = await discovery.use(server.origin, ...given).catch(() => false);
+    setAsked(typeof answer === "object" ? { server, question: answer } : null);
+    setNotKept(answer === false);
+    if (answer === true) onPaired();
+  }
 
   async function addByCode(candidate: ServerCandidate) {
-    setCandidates((known) => [
-      candidate,
-      ...(known ?? []).filter(({ origin }) => origin !== candidate.origin),
-    ]);
+    setCandidates((known) => joined([candidate], known));
     if (candidate.usable) await use(candidate);
   }
 

@@ -2,13 +2,7 @@ import { MESSAGE_CHANNELS, type MessageChannel } from "#shared/messaging/message
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-
-const CHANNEL_ICONS: Readonly<Record<MessageChannel, IconName>> = {
-  whatsapp: "whatsapp",
-  sms: "sms",
-  email: "email",
-};
+import { Icon } from "#ui/kit/icons/icon.tsx";
 
 interface ChannelChoiceProps {
   value: MessageChannel;
@@ -31,7 +25,7 @@ export function ChannelChoice({ value, onChange, guide }: ChannelChoiceProps) {
             size="lg"
             aria-pressed={channel === value}
             className="aria-pressed:border-accent aria-pressed:bg-accent-soft"
-            leftIcon={<Icon name={CHANNEL_ICONS[channel]} />}
+            leftIcon={<Icon name={channel} />}
             onClick={() => onChange(channel)}
             {...guideId(`${guide}.channel-${channel}`)}
           >

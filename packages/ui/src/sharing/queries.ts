@@ -14,10 +14,6 @@ const shareKeys = {
   ledger: (filter: LedgerShareQuery) => ["sharing", "ledger", filter] as const,
 };
 
-const messageKeys = {
-  forDocument: (kind: MessageDocKind, id: MaybeId) => ["messages", "document", kind, id] as const,
-};
-
 const LINK_FRESH = { staleTime: 60_000 };
 
 /** A bill's public link; the server makes one when there is none. */
@@ -47,12 +43,12 @@ export function useChangeShareExpiry(kind: "bill" | "estimate", id: string) {
   });
 }
 
-export const useDocumentMessages = (kind: MessageDocKind, id: MaybeId, enabled: boolean) =>
+export const useDocumentMessages = (kind: MessageDocKind, id: string, enabled: boolean) =>
   useQuery({
-    queryKey: messageKeys.forDocument(kind, id),
-    queryFn: () => api.messages.forDocument(kind, id ?? ""),
+    queryKey: ["messages", "document", kind, id],
+    queryFn: () => api.messages.forDocument(kind, id),
     staleTime: 10_000,
-    enabled: enabled && Boolean(id),
+    enabled,
   });
 
 const SEND_CALLS = {

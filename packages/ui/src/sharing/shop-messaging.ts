@@ -37,13 +37,13 @@ function sentLabel({ channel, createdAt }: MessageSendResponse): string {
 /** Null where the shop's server sends no messages or there is nothing to send yet. */
 export function useShopMessaging(
   kind: MessageDocKind,
-  id: string | null | undefined,
+  id: string,
   shareable: boolean,
-  fields: Pick<MessageSendRequest, "expiry" | "partyKind"> = {},
+  fields: Pick<MessageSendRequest, "expiry" | "partyKind">,
 ): ShopSendState | null {
-  const offered = useEditionCapability("messaging") && shareable && Boolean(id);
+  const offered = useEditionCapability("messaging") && shareable;
   const { data: messages } = useDocumentMessages(kind, id, offered);
-  const { mutate, isPending } = useSendDocumentMessage(kind, id ?? "");
+  const { mutate, isPending } = useSendDocumentMessage(kind, id);
   const [outcome, setOutcome] = useState<Outcome | null>(null);
   if (!offered) return null;
 

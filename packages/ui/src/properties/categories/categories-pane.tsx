@@ -64,7 +64,7 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
         <PanelSearchBox
           value={search}
           onChange={onSearch}
-          placeholder={translate("inventory.properties.searchPlaceholder")}
+          label={translate("inventory.properties.searchPlaceholder")}
           guide="inventory.properties.search-input"
         />
         <PanelList

@@ -3,7 +3,7 @@ import { userEvent } from "vitest/browser";
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import type { PostingRuleResponse } from "#shared/accounting/posting-rules.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 const account = (id: string, changes: Partial<AccountResponse> = {}): AccountResponse => ({
@@ -43,10 +43,7 @@ test("an automatic entry moves only to an account that fits it; a refusal says w
     answers: {
       "GET /api/v1/accounting/posting-rules": [rule("sales_revenue", "4100"), rule("output_cgst", "2310")],
       "GET /api/v1/accounting/accounts": { items: accounts },
-      "PUT /api/v1/accounting/posting-rules": (body) => {
-        sent.push(body);
-        return new Refused(409, "The period is locked");
-      },
+      "PUT /api/v1/accounting/posting-rules": keepIn(sent, new Refused(409, "The period is locked")),
     },
   });
   const sales = screen.getByRole("combobox", { name: "Sales" });

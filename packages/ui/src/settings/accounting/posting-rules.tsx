@@ -1,16 +1,15 @@
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import { type PostingRuleResponse, postingRuleAccountFits } from "#shared/accounting/posting-rules.ts";
 import { useAccountingAccounts, usePostingRules, useSetPostingRule } from "#ui/data/accounting.ts";
+import { missingOf } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { useAttempt } from "../kit/attempt.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
 import { SettingsError } from "../kit/notice.tsx";
-import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import { POSTING_RULE_SECTIONS } from "./posting-rule-sections.ts";
 
 type PostingRulesProps = Pick<ReturnType<typeof useAttempt>, "failure" | "attempt">;
@@ -21,20 +20,13 @@ export function PostingRules({ failure, attempt }: PostingRulesProps) {
   const accounts = useAccountingAccounts({ includeGroups: false });
   const setRule = useSetPostingRule();
   const canRemap = usePermission("accounting.account.manage");
-  const isRead = rules.data && accounts.data;
-  const error = rules.error ?? accounts.error;
-  const refetch = () => Promise.all([rules.refetch(), accounts.refetch()]);
+  const missing = missingOf([rules, accounts]);
 
   return (
     <TablePart title={translate("accounting.rules.title")} intro={translate("accounting.rules.mapHint")}>
       {failure && <SettingsError>{failure}</SettingsError>}
-      {!isRead && !error && <RowsPending />}
-      {!isRead && error && (
-        <div className="-ml-4">
-          <LoadFailed error={error} refetch={refetch} title={translate("accounting.rules.loadError")} />
-        </div>
-      )}
-      {isRead && (
+      {missing && <TablePending {...missing} title={translate("accounting.rules.loadError")} />}
+      {rules.data && accounts.data && (
         <SettingsTable
           columns={[translate("accounting.rules.colPosts"), translate("accounting.rules.colAccount")]}
         >

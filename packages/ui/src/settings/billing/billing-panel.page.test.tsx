@@ -82,6 +82,17 @@ test("a number that the shop would refuse is pointed out where it stands, and no
   await expect.poll(() => saved).toMatchObject([{ defaultDueDays: 90 }]);
 });
 
+test("what is no number goes with the changes that are discarded", async () => {
+  const { screen } = await openSettings("/settings/billing");
+  await userEvent.click(screen.getByRole("tab", { name: "Documents" }));
+  const days = screen.getByRole("spinbutton", { name: "Default due date" });
+  await userEvent.click(days);
+  await userEvent.keyboard("1,00");
+  await userEvent.click(screen.getByRole("button", { name: "Discard" }));
+  await expect.element(days).toHaveValue(String(billing.defaultDueDays));
+  await expect.element(days).toHaveFocus();
+});
+
 test("what is no number leaves the setting as it was, also from behind another tab", async () => {
   const { screen, saved } = await openSettings("/settings/billing");
   await userEvent.click(screen.getByRole("tab", { name: "Documents" }));

@@ -46,7 +46,7 @@ export function BillingSettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         onChange={setTab}
         guide="settings.billing"
       />
-      <SettingsContent key={tab} canEdit={canEdit}>
+      <SettingsContent key={tab} canEdit={canEdit} discards={billing.discards}>
         <Content billing={billing} />
         {tab === "payment" && <InvoiceBanks accounts={settings.moneyAccounts} />}
       </SettingsContent>

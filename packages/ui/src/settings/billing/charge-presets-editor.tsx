@@ -64,7 +64,7 @@ function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
       <SettingsInput
         ariaLabel={translate("settings.billing.chargeAmount")}
         value={preset.amount}
-        onChange={(amount) => onChange({ amount: amount })}
+        onChange={(amount) => onChange({ amount })}
         onFocus={(event) => event.target.select()}
         placeholder="0"
         inputMode="decimal"

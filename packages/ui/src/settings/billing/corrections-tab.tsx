@@ -3,7 +3,7 @@ import { EDIT_RECORD_MODES, INVOICE_EDIT_WINDOWS } from "#shared/settings/billin
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
-import { fieldOf, switchOf } from "../kit/draft.ts";
+import { choiceOf, fieldOf, switchOf } from "../kit/draft.ts";
 import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
@@ -29,9 +29,8 @@ export const CorrectionsTab = ({ billing }: BillingTabProps) => (
 const InvoiceEditing = ({ billing }: BillingTabProps) => (
   <>
     <SettingsPillRow
-      {...fieldOf(billing, "invoiceEditWindow")}
+      {...choiceOf(billing, "invoiceEditWindow", INVOICE_EDIT_WINDOWS, "editWindow_")}
       label="settings.billing.editWindow"
-      options={textOptions(INVOICE_EDIT_WINDOWS, "settings.billing.editWindow_")}
       guide="settings.billing.edit-window"
     />
     <SettingsToggleRow

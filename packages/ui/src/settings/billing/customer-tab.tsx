@@ -1,8 +1,7 @@
 import { ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
-import { fieldOf, switchOf } from "../kit/draft.ts";
+import { choiceOf, switchOf } from "../kit/draft.ts";
 import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { textOptions } from "../kit/texts.ts";
 import type { BillingTabProps } from "./billing-draft.ts";
 
 export const CustomerTab = ({ billing }: BillingTabProps) => (
@@ -18,9 +17,6 @@ export const CustomerTab = ({ billing }: BillingTabProps) => (
     <SettingsToggleRow {...switchOf(billing, "autoRegisterWalkIn")} />
     <SettingsToggleRow {...switchOf(billing, "allowWalkInCredit")} />
     <SettingsToggleRow {...switchOf(billing, "showCustomerDues")} />
-    <SettingsPillRow
-      {...fieldOf(billing, "customerClickAction")}
-      options={textOptions(ITEM_CLICK_ACTIONS, "settings.billing.customerClick_")}
-    />
+    <SettingsPillRow {...choiceOf(billing, "customerClickAction", ITEM_CLICK_ACTIONS, "customerClick_")} />
   </SettingsSection>
 );

@@ -1,6 +1,6 @@
 import { DISCOUNT_TAX_MODES, DISCOUNT_TYPES, LIMIT_ENFORCEMENTS } from "#shared/settings/billing.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { fieldOf, switchOf } from "../kit/draft.ts";
+import { choiceOf, fieldOf, switchOf } from "../kit/draft.ts";
 import { SettingsLock } from "../kit/panel.tsx";
 import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -22,10 +22,7 @@ export function DiscountsTab({ billing }: BillingTabProps) {
       <SettingsLock locked={!allowDiscounting}>
         <SettingsToggleRow {...switchOf(billing, "allowItemDiscounting")} />
         <SettingsToggleRow {...switchOf(billing, "allowCartDiscounting")} />
-        <SettingsPillRow
-          {...fieldOf(billing, "discountTaxMode")}
-          options={textOptions(DISCOUNT_TAX_MODES, "settings.billing.discountTax_")}
-        />
+        <SettingsPillRow {...choiceOf(billing, "discountTaxMode", DISCOUNT_TAX_MODES, "discountTax_")} />
       </SettingsLock>
       <SettingsLock locked={!hasCartDiscounts}>
         <SettingsNumberRow

@@ -1,7 +1,7 @@
 import { DEFAULT_BILLING_SCREENS, GST_MODES, ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { fieldOf, switchOf } from "../kit/draft.ts";
+import { choiceOf, fieldOf, switchOf } from "../kit/draft.ts";
 import { SettingsMenuRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
@@ -12,15 +12,9 @@ import { ChargePresetsEditor } from "./charge-presets-editor.tsx";
 export const GeneralTab = ({ billing }: BillingTabProps) => (
   <>
     <SettingsSection title="settings.billing.defaults" layout="inline">
-      <SettingsPillRow
-        {...fieldOf(billing, "defaultBillingScreen")}
-        options={textOptions(DEFAULT_BILLING_SCREENS, "settings.billing.screen_")}
-      />
+      <SettingsPillRow {...choiceOf(billing, "defaultBillingScreen", DEFAULT_BILLING_SCREENS, "screen_")} />
       <DefaultPriceTier billing={billing} />
-      <SettingsPillRow
-        {...fieldOf(billing, "defaultGstMode")}
-        options={textOptions(GST_MODES, "settings.billing.gst_")}
-      />
+      <SettingsPillRow {...choiceOf(billing, "defaultGstMode", GST_MODES, "gst_")} />
       <SettingsToggleRow
         {...switchOf(billing, "invoiceSeriesEnabled")}
         checked={billing.draft.invoiceSeriesEnabled ?? true}
@@ -30,10 +24,7 @@ export const GeneralTab = ({ billing }: BillingTabProps) => (
       <SettingsToggleRow {...switchOf(billing, "showWhatsappToggle")} />
       <SettingsToggleRow {...switchOf(billing, "showPosTabs")} />
       <SettingsToggleRow {...switchOf(billing, "keepLastTotal")} />
-      <SettingsPillRow
-        {...fieldOf(billing, "itemClickAction")}
-        options={textOptions(ITEM_CLICK_ACTIONS, "settings.billing.itemClick_")}
-      />
+      <SettingsPillRow {...choiceOf(billing, "itemClickAction", ITEM_CLICK_ACTIONS, "itemClick_")} />
       <SettingsToggleRow
         {...switchOf(billing, "allowLinePriceEdit")}
         guide="settings.billing.allow-price-edit"
@@ -73,22 +64,18 @@ function DefaultPriceTier({ billing }: BillingTabProps) {
   );
 }
 
-const unchanged = () => {};
-
 /** Still to come. */
 const PrintDefaults = () => (
   <SettingsSection title="settings.share.printSection" layout="inline">
     <SettingsPillRow
       label="settings.share.printFlow"
       value="previewFirst"
-      onChange={unchanged}
       options={textOptions(["previewFirst", "directPrint"], "settings.share.")}
       inert
     />
     <SettingsMenuRow
       label="settings.share.printFormat"
       value="thermal80"
-      onChange={unchanged}
       options={textOptions(["a4", "thermal80", "thermal58", "b5"], "settings.share.")}
       inert
     />

@@ -1,11 +1,10 @@
 import { DefaultPaymentModeSchema } from "#shared/commerce/fields.ts";
 import { ROUND_OFF_MODES } from "#shared/settings/billing.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { fieldOf, switchOf } from "../kit/draft.ts";
+import { choiceOf, fieldOf, switchOf } from "../kit/draft.ts";
 import { SettingsLock } from "../kit/panel.tsx";
 import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { textOptions } from "../kit/texts.ts";
 import type { BillingTabProps } from "./billing-draft.ts";
 
 export const PaymentTab = ({ billing }: BillingTabProps) => (
@@ -20,17 +19,13 @@ export const PaymentTab = ({ billing }: BillingTabProps) => (
       />
       <SettingsToggleRow {...switchOf(billing, "defaultFullyPaid")} />
       <SettingsPillRow
-        {...fieldOf(billing, "defaultPaymentMode")}
-        options={textOptions(DefaultPaymentModeSchema.options, "settings.billing.payMode_")}
+        {...choiceOf(billing, "defaultPaymentMode", DefaultPaymentModeSchema.options, "payMode_")}
       />
     </SettingsSection>
     <SettingsSection title="settings.billing.roundOff" layout="inline">
       <SettingsToggleRow {...switchOf(billing, "enableRoundOff")} />
       <SettingsLock locked={!billing.draft.enableRoundOff}>
-        <SettingsPillRow
-          {...fieldOf(billing, "roundOffMode")}
-          options={textOptions(ROUND_OFF_MODES, "settings.billing.roundOffMode_")}
-        />
+        <SettingsPillRow {...choiceOf(billing, "roundOffMode", ROUND_OFF_MODES, "roundOffMode_")} />
         <SettingsToggleRow {...switchOf(billing, "showRoundOffLine")} />
       </SettingsLock>
     </SettingsSection>

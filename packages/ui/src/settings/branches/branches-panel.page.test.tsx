@@ -1,21 +1,12 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { type Branch, type BranchList, DEFAULT_BRANCH_SHARING } from "#shared/commerce/branches.ts";
-import { Refused, signedIn } from "#ui/session/test-page.tsx";
-import { openSettings } from "../test-settings.tsx";
+import { type BranchList, DEFAULT_BRANCH_SHARING } from "#shared/commerce/branches.ts";
+import { keepIn, Refused, signedIn } from "#ui/session/test-page.tsx";
+import { marketRoad, openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
 
-const market: Branch = {
-  id: "b1",
-  name: "Market Road",
-  code: "MR",
-  invoiceCode: "MR",
-  registrationId: "g1",
-  isTrading: true,
-  isActive: true,
-  numberMode: "counter_offline",
-};
+const market = { ...marketRoad, invoiceCode: "MR" };
 const registration = {
   id: "g1",
   gstin: "33AABCU9603R1ZM",
@@ -28,10 +19,7 @@ const registration = {
 
 async function openBranches(list: Partial<BranchList> = {}, answers: Record<string, object> = {}) {
   const sent: unknown[] = [];
-  const keep = (body: unknown) => {
-    sent.push(body);
-    return {};
-  };
+  const keep = keepIn(sent, {});
   const page = await openSettings("/settings/branches", {
     permissions: ["branches.manage", "devices.manage", "settings.global"],
     answers: {

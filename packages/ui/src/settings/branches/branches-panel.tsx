@@ -12,7 +12,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
-import { RowButton, SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { RowButton, SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import { BranchDialog } from "./branch-dialog.tsx";
 import { useBranchesCodedAsTills } from "./code-twin.ts";
 import { GstRegistrationDialog } from "./registration-dialog.tsx";
@@ -23,7 +23,8 @@ const EMPTY_LIST: BranchList = { branches: [], registrations: [] };
 
 /** The shops and offices of the business, and the GST registrations that they bill under. */
 export function BranchesPanel() {
-  const { data, isError } = useBranches();
+  const branches = useBranches();
+  const { data } = branches;
   const list = data ?? EMPTY_LIST;
   const [edited, setEdited] = useState<Branch | "new" | null>(null);
   const [registration, setRegistration] = useState<GstRegistration | null>(null);
@@ -47,7 +48,7 @@ export function BranchesPanel() {
             </Button>
           }
         >
-          {isError && !data && <p role="alert">{translate("settings.branches.loadError")}</p>}
+          {!data && <TablePending {...branches} title={translate("settings.branches.loadError")} />}
           {data && <BranchTable list={data} onEdit={setEdited} />}
         </TablePart>
         <TablePart
@@ -82,14 +83,12 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
     attempt(() => update.mutateAsync({ id: branch.id, input: turned(branch, { isActive }) }));
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
   const isCodedAsTill = useBranchesCodedAsTills();
-  const registrationOf = ({ registrationId }: Branch) =>
-    list.registrations.find((registration) => registration.id === registrationId);
 
   return (
     <>
       <SettingsTable columns={[...columns.map((column) => translate(`settings.branches.${column}`)), ""]}>
         {list.branches.map((branch) => {
-          const registration = registrationOf(branch);
+          const registration = list.registrations.find(({ id }) => id === branch.registrationId);
           // Without any open branch nobody could bill, nor open the settings to undo it.
           const isLast = branch.isActive && openCount === 1;
           return (

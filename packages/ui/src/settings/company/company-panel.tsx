@@ -1,4 +1,5 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { type ComponentProps, useLayoutEffect, useRef, useState } from "react";
+import { COMPOSITION_RATE_PLACEHOLDER } from "#shared/money/gst.ts";
 import {
   type CompanyProfile,
   CompanyProfileSchema,
@@ -12,11 +13,10 @@ import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
-import { fieldOf, useSettingsDraft } from "../kit/draft.ts";
+import { choiceOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsFieldRow, SettingsMenuRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { textOptions } from "../kit/texts.ts";
 import type { SettingsPanelProps } from "../panels.ts";
 import { COMPANY_ERROR_TEXTS, type CompanyErrorField, companyError, withCapitals } from "./company-error.ts";
 
@@ -37,7 +37,6 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   const fieldsRef = useRef<HTMLDivElement>(null);
   // A new object with each save: it leads back to the field also a second time.
   const [error, setError] = useState<{ field: CompanyErrorField } | null>(null);
-  const [discards, setDiscards] = useState(0);
   useLayoutEffect(() => {
     if (!error) return;
     const wrong = fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]');
@@ -53,7 +52,6 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   };
   const discard = () => {
     setError(null);
-    setDiscards(discards + 1);
     company.discard();
   };
   const field = (name: TextField) => ({
@@ -65,8 +63,13 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
       set(name, text);
     },
   });
-  const errorOf = (name: CompanyErrorField) =>
-    error?.field === name ? translate(COMPANY_ERROR_TEXTS[name]) : undefined;
+  const errorOf = (name: TextField) =>
+    error?.field === name ? translate(COMPANY_ERROR_TEXTS[error.field]) : undefined;
+  const textRow = (name: TextField, look?: Partial<ComponentProps<typeof SettingsInput>>) => (
+    <SettingsFieldRow label={`settings.company.${name}`} error={errorOf(name)}>
+      <SettingsInput {...field(name)} {...look} />
+    </SettingsFieldRow>
+  );
   // A pasted code may have blanks around it.
   const code = { mono: true, width: "medium", maxLength: undefined } as const;
 
@@ -81,24 +84,13 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
       />
       <SettingsContent ref={fieldsRef} canEdit={canEdit}>
         <SettingsSection title="settings.company.profile" layout="inline">
-          <SettingsFieldRow label="settings.company.businessName" error={errorOf("businessName")}>
-            <SettingsInput {...field("businessName")} />
-          </SettingsFieldRow>
-          <SettingsFieldRow label="settings.company.legalName">
-            <SettingsInput {...field("legalName")} />
-          </SettingsFieldRow>
+          {textRow("businessName")}
+          {textRow("legalName")}
           <SettingsFieldRow label="settings.company.primaryPhone" error={errorOf("primaryPhone")}>
             <SettingsPhoneInput {...field("primaryPhone")} />
           </SettingsFieldRow>
-          <SettingsFieldRow label="settings.company.businessEmail" error={errorOf("businessEmail")}>
-            <SettingsInput {...field("businessEmail")} type="email" />
-          </SettingsFieldRow>
-          <SettingsFieldRow label="settings.company.website">
-            <SettingsInput
-              {...field("website")}
-              placeholder={translate("settings.company.websitePlaceholder")}
-            />
-          </SettingsFieldRow>
+          {textRow("businessEmail", { type: "email" })}
+          {textRow("website", { placeholder: translate("settings.company.websitePlaceholder") })}
         </SettingsSection>
 
         <SettingsSection title="settings.company.gstTax" layout="inline">
@@ -109,13 +101,12 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
             <SettingsInput {...field("gstin")} {...code} />
           </SettingsFieldRow>
           <SettingsMenuRow
-            {...fieldOf(company, "gstRegistrationType")}
-            options={textOptions(GST_REGISTRATION_TYPES, "settings.company.gstType_")}
+            {...choiceOf(company, "gstRegistrationType", GST_REGISTRATION_TYPES, "gstType_")}
           />
           {draft.gstRegistrationType !== "unregistered" && (
             <SettingsFieldRow label="settings.company.gstFrom">
               <DateInput
-                key={discards}
+                key={company.discards}
                 {...field("gstFrom")}
                 disabled={!canEdit}
                 ariaLabel={translate("settings.company.gstFrom")}
@@ -124,36 +115,21 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
               />
             </SettingsFieldRow>
           )}
-          {draft.gstRegistrationType === "composition" && (
-            <SettingsFieldRow label="settings.company.compositionRate">
-              <SettingsInput
-                {...field("compositionRate")}
-                mono
-                inputMode="decimal"
-                width="narrow"
-                placeholder="1"
-              />
-            </SettingsFieldRow>
-          )}
-          <SettingsFieldRow label="settings.company.pan" error={errorOf("pan")}>
-            <SettingsInput {...field("pan")} {...code} />
-          </SettingsFieldRow>
-          <SettingsMenuRow
-            {...fieldOf(company, "financialYearStart")}
-            options={textOptions(FINANCIAL_YEAR_STARTS, "settings.company.fy_")}
-          />
+          {draft.gstRegistrationType === "composition" &&
+            textRow("compositionRate", {
+              mono: true,
+              inputMode: "decimal",
+              width: "narrow",
+              placeholder: COMPOSITION_RATE_PLACEHOLDER,
+            })}
+          {textRow("pan", code)}
+          <SettingsMenuRow {...choiceOf(company, "financialYearStart", FINANCIAL_YEAR_STARTS, "fy_")} />
         </SettingsSection>
 
         <SettingsSection title="settings.company.address" layout="inline">
-          <SettingsFieldRow label="settings.company.addressLine1">
-            <SettingsInput {...field("addressLine1")} />
-          </SettingsFieldRow>
-          <SettingsFieldRow label="settings.company.addressLine2">
-            <SettingsInput {...field("addressLine2")} />
-          </SettingsFieldRow>
-          <SettingsFieldRow label="settings.company.area">
-            <SettingsInput {...field("area")} />
-          </SettingsFieldRow>
+          {textRow("addressLine1")}
+          {textRow("addressLine2")}
+          {textRow("area")}
           <SettingsFieldRow label="settings.company.cityStatePin">
             <SettingsInput {...field("city")} {...addressPart("city")} width="part" />
             <GstinStateSelect
@@ -170,17 +146,8 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         </SettingsSection>
 
         <SettingsSection title="settings.company.msme" layout="inline">
-          <SettingsMenuRow
-            {...fieldOf(company, "msmeRegistration")}
-            options={textOptions(MSME_REGISTRATIONS, "settings.company.msme_")}
-          />
-          <SettingsFieldRow label="settings.company.udyamNumber">
-            <SettingsInput
-              {...field("udyamNumber")}
-              {...code}
-              placeholder={translate("settings.company.udyamPlaceholder")}
-            />
-          </SettingsFieldRow>
+          <SettingsMenuRow {...choiceOf(company, "msmeRegistration", MSME_REGISTRATIONS, "msme_")} />
+          {textRow("udyamNumber", { ...code, placeholder: translate("settings.company.udyamPlaceholder") })}
         </SettingsSection>
       </SettingsContent>
     </>

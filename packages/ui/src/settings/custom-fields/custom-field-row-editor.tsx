@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import {
   CUSTOM_FIELD_TYPES,
   CustomFieldInputSchema,
@@ -30,21 +30,23 @@ interface CustomFieldRowEditorProps {
 export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: CustomFieldRowEditorProps) {
   const change = (changes: Partial<CustomFieldRow>) => editor.patchRow(row.rowId, changes);
   const isProblem = editor.problemRow === row.rowId;
-  const isFormula = row.fieldType === "formula";
   // Nobody is stopped at the counter for a line that was scanned.
-  const canBeRequired = !isFormula && editor.entity !== "bill_line";
-  const details = isFormula ? (
-    <FormulaBuilder
-      row={row}
-      canEdit={canEdit}
-      entity={editor.entity}
-      numbers={numberRows(editor.rows)}
-      hiddenFields={hiddenFields}
-      onChange={(formula) => change({ formula })}
-    />
-  ) : (
-    canEdit && <OptionsEditor row={row} isProblem={isProblem} onChange={(options) => change({ options })} />
-  );
+  const canBeRequired = row.fieldType !== "formula" && editor.entity !== "bill_line";
+  const options = { isProblem, onChange: (changed: string[]) => change({ options: changed }) };
+  const details: Partial<Record<CustomFieldType, ReactNode>> = {
+    formula: (
+      <FormulaBuilder
+        row={row}
+        canEdit={canEdit}
+        entity={editor.entity}
+        numbers={numberRows(editor.rows)}
+        hiddenFields={hiddenFields}
+        onChange={(formula) => change({ formula })}
+      />
+    ),
+    address: canEdit && <AddressPartsEditor parts={row.options} {...options} />,
+    select: canEdit && <ChoicesInput choices={row.options} {...options} />,
+  };
 
   return (
     <>
@@ -100,10 +102,10 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
           )}
         </TableCell>
       </TableRow>
-      {details && (isFormula || row.fieldType === "select" || row.fieldType === "address") && (
+      {details[row.fieldType] && (
         <TableRow>
           <TableCell colSpan={4} className="py-2 whitespace-normal">
-            {details}
+            {details[row.fieldType]}
           </TableCell>
         </TableRow>
       )}
@@ -118,19 +120,6 @@ const asType = (row: CustomFieldRow, fieldType: CustomFieldType): Partial<Custom
   formula: fieldType === "formula" ? row.formula : "",
   state: fieldType === "formula" && row.state === "required" ? "optional" : row.state,
 });
-
-interface OptionsEditorProps {
-  row: CustomFieldRow;
-  isProblem: boolean;
-  onChange: (options: string[]) => void;
-}
-
-function OptionsEditor({ row, isProblem, onChange }: OptionsEditorProps) {
-  if (row.fieldType === "address") {
-    return <AddressPartsEditor parts={row.options} isProblem={isProblem} onChange={onChange} />;
-  }
-  return <ChoicesInput choices={row.options} isProblem={isProblem} onChange={onChange} />;
-}
 
 const readChoices = (text: string) =>
   text

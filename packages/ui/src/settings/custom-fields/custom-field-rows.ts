@@ -9,7 +9,8 @@ import {
   hasFieldOptions,
 } from "#shared/rules/custom-fields.ts";
 import { checkFormulaRefs, FORMULA_REFS_BY_ENTITY } from "#shared/rules/formula.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { withSetChanges } from "#ui/kit/record/changes.ts";
+import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import type { FieldState } from "../form-fields/field-state.ts";
 
 /** A custom field while it is edited. */
@@ -84,7 +85,11 @@ export function withGainedFields(
     const made = gained.find(({ key, fieldType }) => key === keyOf(row) && fieldType === row.fieldType);
     if (made && row.id === null) return { ...row, id: made.id, key: made.key };
     const [before, now] = [rowIn(known, row), rowIn(current, row)];
-    return before && now ? keepTyped(row, before, now) : row;
+    if (!before || !now) return row;
+    const kept = keepTyped(row, before, now);
+    if (isSameValue(row.options, before.options)) return kept;
+    // Their order may be what was changed.
+    return { ...kept, options: withSetChanges(row.options, before.options, now.options) };
   });
   return [...settled, ...gained.filter(({ id }) => !has(settled, id)).map(customFieldToEditorRow)];
 }

@@ -117,6 +117,13 @@ test("what came in or changed meanwhile is neither undone nor made twice", () =>
   });
 });
 
+test("choices that were put in another order stay so when the fields are read again", () => {
+  const grade = saved({ fieldType: "select", options: ["A", "B"] });
+  const edited = [{ ...customFieldToEditorRow(grade), options: ["B", "A"] }];
+  const now = [{ ...grade, label: "Grade" }];
+  expect(withGainedFields(edited, [grade], now)).toMatchObject([{ label: "Grade", options: ["B", "A"] }]);
+});
+
 test("a formula is offered what the form shows, and reads by its labels", () => {
   const cost = added({ label: "Landed cost", fieldType: "number" });
   const off = added({ label: "Old cost", fieldType: "number", state: "off" });

@@ -107,7 +107,7 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
     rows: state.rows,
     problemRow,
     dirty: isDirty(state),
-    pending: list.isPending,
+    read: list,
     patchRow: (rowId: string, changes: Partial<CustomFieldRow>) =>
       edit((rows) => patched(rows, rowId, changes)),
     addRow: () => edit((rows) => [...rows, newCustomFieldRow(`new-${Date.now()}-${rows.length}`)]),

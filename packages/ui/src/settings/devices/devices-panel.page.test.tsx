@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { DeviceResponse } from "#shared/server/devices.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 const counter: DeviceResponse = {
@@ -31,10 +31,7 @@ test("a device is renamed, and revoked for good only after a warning", async () 
     permissions: ["devices.manage"],
     answers: {
       "GET /api/v1/devices": () => ({ items: devices }),
-      "PATCH /api/v1/devices/d1": (body) => {
-        sent.push(body);
-        return new Refused(409, "Another device has this name");
-      },
+      "PATCH /api/v1/devices/d1": keepIn(sent, new Refused(409, "Another device has this name")),
       "POST /api/v1/devices/d1/revoke": () => {
         devices = [{ ...counter, status: "revoked" }, phone];
         return devices[0] ?? null;

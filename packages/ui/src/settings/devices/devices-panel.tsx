@@ -11,8 +11,8 @@ import { useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
@@ -56,7 +56,8 @@ const TYPE_FILTERS = ["all", ...DEVICE_TYPES] as const;
 const STATUS_FILTERS = ["all", ...DEVICE_STATUSES] as const;
 
 function DeviceList() {
-  const { data: devices, error, refetch } = useDevices(true);
+  const read = useDevices(true);
+  const devices = read.data;
   const thisDevice = useDeviceState().data?.deviceId;
   const [type, setType] = useState<DeviceType | "all">("all");
   const [status, setStatus] = useState<DeviceStatus | "all">("all");
@@ -112,9 +113,7 @@ function DeviceList() {
       {devices && shown.length === 0 && (
         <ListNotice title={translate(`settings.devices.${devices.length === 0 ? "empty" : "noMatch"}`)} />
       )}
-      {!devices && error && (
-        <LoadFailed error={error} refetch={refetch} title={translate("settings.devices.loadError")} />
-      )}
+      {!devices && <RowsPending {...read} title={translate("settings.devices.loadError")} />}
       {renamed && <RenameDialog device={renamed} onClose={() => setRenamed(null)} />}
       {revoked && <RevokeDialog device={revoked} onClose={() => setRevoked(null)} />}
     </>

@@ -12,7 +12,6 @@ import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsRow } from "../kit/row.tsx";
 import { SettingsSwitch } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { useUnsavedChanges } from "../kit/unsaved.ts";
 import {
   EMPTY_FIELD_SETTING,
   FIELD_STATE_OPTIONS,
@@ -47,7 +46,6 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   const showToast = useToast();
   const [saving, setSaving] = useState(false);
   const isDirty = dirty || (further?.dirty ?? false);
-  useUnsavedChanges(isDirty);
 
   // What was not read would look as if the shop had set nothing.
   const missing = missingOf([read, ...(further?.reads ?? [])]);
@@ -72,7 +70,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   return (
     <>
       <SettingsSaveBar
-        title={translate(`settings.${form.texts}.title`)}
+        title={translate(`settings.${form.tab}Fields.title`)}
         canEdit={canEdit}
         dirty={isDirty}
         saving={saving}

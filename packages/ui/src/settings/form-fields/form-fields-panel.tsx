@@ -1,5 +1,4 @@
 import { useNavigate } from "react-router";
-import { useCustomFields } from "#ui/data/custom-fields.ts";
 import { useFieldSetting } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -56,26 +55,28 @@ function FormPanel(props: FormPanelProps) {
 
 function ItemFieldsPanel({ form, canEdit }: FormPanelProps) {
   const editor = useCustomFieldEditor("item");
-  const reads = [useCustomFields("item", true)];
   const hiddenFields = useFieldSetting("item").data?.hidden;
-  const content = (
-    <CustomFieldsTable
-      editor={editor}
-      canEdit={canEdit}
-      guide="settings.item-fields"
-      hiddenFields={hiddenFields}
-    />
-  );
-  return <FieldVisibilityPanel form={form} canEdit={canEdit} further={{ ...editor, reads, content }} />;
+  const further = {
+    ...editor,
+    reads: [editor.read],
+    content: (
+      <CustomFieldsTable
+        editor={editor}
+        canEdit={canEdit}
+        guide="settings.item-fields"
+        hiddenFields={hiddenFields}
+      />
+    ),
+  };
+  return <FieldVisibilityPanel form={form} canEdit={canEdit} further={further} />;
 }
 
 /** Fields of the bill as a whole, and of each of its lines. */
 function BillFieldsPanel({ form, canEdit }: FormPanelProps) {
   const bill = useCustomFieldEditor("bill");
   const lines = useCustomFieldEditor("bill_line");
-  const reads = [useCustomFields("bill", true), useCustomFields("bill_line", true)];
   const further = {
-    reads,
+    reads: [bill.read, lines.read],
     dirty: bill.dirty || lines.dirty,
     check() {
       bill.check();

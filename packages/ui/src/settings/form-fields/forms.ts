@@ -19,8 +19,8 @@ export interface ConfigurableForm {
   /** The settings panel, which also begins the guide ids of its controls. */
   panel: string;
   entity: FieldEntity;
+  /** Its own texts stand under this and "Fields". */
   tab: keyof typeof settings.formFields.entity;
-  texts: `${keyof typeof settings.formFields.entity}Fields`;
   module?: ModuleKey;
   fields: readonly string[];
   /** May be shown or not, but never asked for. */
@@ -33,7 +33,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "item-fields",
     entity: "item",
     tab: "item",
-    texts: "itemFields",
     fields: REQUIRABLE_ITEM_FIELDS,
     hideOnly: HIDE_ONLY_ITEM_FIELDS,
   },
@@ -41,7 +40,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "supplier-fields",
     entity: "supplier",
     tab: "supplier",
-    texts: "supplierFields",
     module: "suppliers",
     fields: REQUIRABLE_SUPPLIER_FIELDS,
     sections: SUPPLIER_FIELD_SECTIONS,
@@ -50,7 +48,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "customer-fields",
     entity: "customer",
     tab: "customer",
-    texts: "customerFields",
     module: "customers",
     fields: REQUIRABLE_CUSTOMER_FIELDS,
   },
@@ -58,7 +55,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "purchase-order-fields",
     entity: "purchase_order",
     tab: "purchaseOrder",
-    texts: "purchaseOrderFields",
     module: "purchasing",
     fields: REQUIRABLE_PURCHASE_ORDER_FIELDS,
   },
@@ -66,7 +62,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "purchase-receipt-fields",
     entity: "purchase_receipt",
     tab: "purchaseReceipt",
-    texts: "purchaseReceiptFields",
     module: "purchasing",
     fields: REQUIRABLE_PURCHASE_RECEIPT_FIELDS,
     hideOnly: HIDE_ONLY_PURCHASE_RECEIPT_FIELDS,
@@ -75,7 +70,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "expense-fields",
     entity: "expense",
     tab: "expense",
-    texts: "expenseFields",
     module: "expenses",
     fields: REQUIRABLE_EXPENSE_FIELDS,
     sections: EXPENSE_FIELD_SECTIONS,
@@ -84,7 +78,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "salesperson-fields",
     entity: "salesperson",
     tab: "salesperson",
-    texts: "salespersonFields",
     module: "salespersons",
     fields: REQUIRABLE_SALESPERSON_FIELDS,
   },
@@ -92,7 +85,6 @@ export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
     panel: "bill-fields",
     entity: "bill",
     tab: "bill",
-    texts: "billFields",
     fields: REQUIRABLE_BILL_FIELDS,
     hideOnly: HIDE_ONLY_BILL_FIELDS,
   },
@@ -105,12 +97,12 @@ const TEXT_NAMES: Readonly<Record<string, string>> = {
   defaultPaymentMode: "paymentMode",
 };
 
-const textsAt = (key: `settings.${ConfigurableForm["texts"]}.${string}`) => ({
+const textsAt = (key: `settings.${ConfigurableForm["tab"]}Fields.${string}`) => ({
   label: translateAny(key),
   desc: translateAny(`${key}_desc`),
 });
 
-export const fieldTexts = ({ texts }: ConfigurableForm, field: string) =>
-  textsAt(`settings.${texts}.f_${TEXT_NAMES[field] ?? field}`);
-export const sectionTexts = ({ texts }: ConfigurableForm, section: string) =>
-  textsAt(`settings.${texts}.s_${section}`);
+export const fieldTexts = ({ tab }: ConfigurableForm, field: string) =>
+  textsAt(`settings.${tab}Fields.f_${TEXT_NAMES[field] ?? field}`);
+export const sectionTexts = ({ tab }: ConfigurableForm, section: string) =>
+  textsAt(`settings.${tab}Fields.s_${section}`);

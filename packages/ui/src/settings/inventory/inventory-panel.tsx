@@ -9,7 +9,7 @@ import {
   OUT_OF_STOCK_POLICIES,
 } from "#shared/settings/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { fieldOf, type SettingsDraft, switchOf, useSettingsDraft } from "../kit/draft.ts";
+import { choiceOf, fieldOf, type SettingsDraft, switchOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsMenuRow, SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -28,7 +28,7 @@ export function InventorySettingsPanel({ settings, canEdit }: SettingsPanelProps
   return (
     <>
       <SettingsSaveBar title={translate("settings.nav.inventory")} canEdit={canEdit} {...inventory.bar} />
-      <SettingsContent canEdit={canEdit}>
+      <SettingsContent canEdit={canEdit} discards={inventory.discards}>
         <ItemDefaults inventory={inventory} />
         <ItemCodeSettings inventory={inventory} />
         <Margins inventory={inventory} />
@@ -57,18 +57,9 @@ const ItemDefaults = ({ inventory }: SectionProps) => (
       label="settings.inventory.allowDuplicateNames"
       guide="settings.inventory.allow-duplicate-names"
     />
-    <SettingsPillRow
-      {...fieldOf(inventory, "defaultItemType")}
-      options={textOptions(ITEM_TYPES, "settings.inventory.itemType_")}
-    />
-    <SettingsPillRow
-      {...fieldOf(inventory, "defaultPriceType")}
-      options={textOptions(ITEM_PRICE_TYPES, "settings.inventory.priceType_")}
-    />
-    <SettingsPillRow
-      {...fieldOf(inventory, "defaultCostPriceType")}
-      options={textOptions(ITEM_PRICE_TYPES, "settings.inventory.priceType_")}
-    />
+    <SettingsPillRow {...choiceOf(inventory, "defaultItemType", ITEM_TYPES, "itemType_")} />
+    <SettingsPillRow {...choiceOf(inventory, "defaultPriceType", ITEM_PRICE_TYPES, "priceType_")} />
+    <SettingsPillRow {...choiceOf(inventory, "defaultCostPriceType", ITEM_PRICE_TYPES, "priceType_")} />
     <SettingsMenuRow
       {...fieldOf(inventory, "defaultUom")}
       options={unitChoices(inventory.draft.defaultUom)}
@@ -101,10 +92,7 @@ function Margins({ inventory }: SectionProps) {
 
 const StockControls = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.stockControls" layout="inline">
-    <SettingsMenuRow
-      {...fieldOf(inventory, "outOfStockPolicy")}
-      options={textOptions(OUT_OF_STOCK_POLICIES, "settings.inventory.oos_")}
-    />
+    <SettingsMenuRow {...choiceOf(inventory, "outOfStockPolicy", OUT_OF_STOCK_POLICIES, "oos_")} />
     <SettingsNumberRow
       label="settings.inventory.globalLowStockQty"
       value={Number(inventory.draft.globalLowStockQty)}
@@ -120,9 +108,8 @@ const Batches = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.batches" layout="inline">
     <SettingsToggleRow {...switchOf(inventory, "batchPricing")} />
     <SettingsMenuRow
-      {...fieldOf(inventory, "batchPickPolicy")}
+      {...choiceOf(inventory, "batchPickPolicy", BATCH_PICK_POLICIES, "batch_")}
       label="settings.inventory.batchPolicy"
-      options={textOptions(BATCH_PICK_POLICIES, "settings.inventory.batch_")}
       disabled={!inventory.draft.batchPricing}
     />
     <SettingsNumberRow
@@ -144,10 +131,7 @@ const ReceivingGoods = ({ inventory }: SectionProps) => (
     />
     <SettingsToggleRow {...switchOf(inventory, "recordPaymentOnReceive")} />
     <SettingsToggleRow {...switchOf(inventory, "warnOverReceipt")} />
-    <SettingsPillRow
-      {...fieldOf(inventory, "purchaseItemClickAction")}
-      options={textOptions(ITEM_CLICK_ACTIONS, "settings.inventory.click_")}
-    />
+    <SettingsPillRow {...choiceOf(inventory, "purchaseItemClickAction", ITEM_CLICK_ACTIONS, "click_")} />
     <SettingsToggleRow {...switchOf(inventory, "captureBatchNo")} />
     <SettingsToggleRow {...switchOf(inventory, "captureExpiry")} />
   </SettingsSection>
@@ -157,8 +141,7 @@ const PurchaseGst = ({ inventory }: SectionProps) => (
   <SettingsSection title="settings.inventory.purchaseGst" layout="inline">
     <SettingsToggleRow {...switchOf(inventory, "showPurchaseTaxType")} />
     <SettingsPillRow
-      {...fieldOf(inventory, "defaultPurchaseTaxType")}
-      options={textOptions(DEFAULT_PURCHASE_TAX_TYPES, "settings.inventory.purchaseTax_")}
+      {...choiceOf(inventory, "defaultPurchaseTaxType", DEFAULT_PURCHASE_TAX_TYPES, "purchaseTax_")}
     />
   </SettingsSection>
 );

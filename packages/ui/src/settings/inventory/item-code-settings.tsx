@@ -2,24 +2,23 @@ import { BARCODE_FORMATS } from "#shared/commerce/barcodes.ts";
 import { ITEM_CODE_DIGITS, ITEM_CODE_MODES } from "#shared/settings/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SettingsInput, SettingsPillChoice } from "../kit/controls.tsx";
-import { fieldOf } from "../kit/draft.ts";
+import { choiceOf } from "../kit/draft.ts";
 import { SettingsFieldRow, SettingsPillRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { textOptions } from "../kit/texts.ts";
 import type { InventoryDraft } from "./inventory-panel.tsx";
-import { firstItemCode } from "./item-code.ts";
 
 const DIGIT_OPTIONS = ITEM_CODE_DIGITS.map((digits) => ({ value: String(digits), label: String(digits) }));
+
+/** The first code that the shop's rule gives: "ITM-0001". */
+const firstItemCode = (prefix: string, digits: number) =>
+  prefix.trim().toUpperCase() + "1".padStart(digits, "0");
 
 export function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
   const { draft, set } = inventory;
   const isManual = draft.itemCodeMode === "manual";
   return (
     <SettingsSection title="settings.inventory.itemCode" layout="inline">
-      <SettingsPillRow
-        {...fieldOf(inventory, "itemCodeMode")}
-        options={textOptions(ITEM_CODE_MODES, "settings.inventory.itemCodeMode_")}
-      />
+      <SettingsPillRow {...choiceOf(inventory, "itemCodeMode", ITEM_CODE_MODES, "itemCodeMode_")} />
       <SettingsFieldRow label="settings.inventory.itemCodePrefix">
         <SettingsInput
           value={draft.itemCodePrefix}
@@ -48,10 +47,7 @@ export function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
           </p>
         </div>
       </SettingsFieldRow>
-      <SettingsPillRow
-        {...fieldOf(inventory, "barcodeFormat")}
-        options={textOptions(BARCODE_FORMATS, "settings.inventory.barcodeFormat_")}
-      />
+      <SettingsPillRow {...choiceOf(inventory, "barcodeFormat", BARCODE_FORMATS, "barcodeFormat_")} />
     </SettingsSection>
   );
 }

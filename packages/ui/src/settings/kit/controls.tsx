@@ -8,7 +8,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
-import { useCanEdit } from "./panel.tsx";
+import { useCanEdit, useDiscards } from "./panel.tsx";
 import { useControlName } from "./row.tsx";
 
 /** Widths say how much belongs in the box. */
@@ -107,7 +107,10 @@ const isUnreadable = (typed: string | null, { value }: HTMLInputElement) =>
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
   const { value, onChange, disabled, ariaLabel, settles = false } = props;
   const canEdit = useCanEdit();
-  const [typed, setTyped] = useState<string | null>(null);
+  const discards = useDiscards();
+  const [entry, setEntry] = useState<{ text: string | null; discards: number }>({ text: null, discards });
+  const typed = entry.discards === discards ? entry.text : null;
+  const setTyped = (text: string | null) => setEntry({ text, discards });
   /** What stood here before anything was typed. */
   const before = useRef(value);
   const number = settles && typed?.trim() ? Number(typed) : value;
@@ -152,7 +155,8 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
 
 export interface ChoiceProps<Value extends string> {
   value: Value;
-  onChange: (value: Value) => void;
+  /** Only a choice that cannot be changed does without. */
+  onChange?: (value: Value) => void;
   options: readonly { value: Value; label: string }[];
   disabled?: boolean;
   guide?: string;
@@ -167,7 +171,7 @@ export function SettingsPillChoice<Value extends string>(props: ChoiceProps<Valu
   return (
     <SegmentedControl
       value={value}
-      onChange={onChange}
+      onChange={(chosen) => onChange?.(chosen)}
       options={guide ? options.map((option) => ({ ...option, guide: `${guide}.${option.value}` })) : options}
       ariaLabel={ariaLabel}
       inert={disabled || !canEdit}
@@ -193,7 +197,7 @@ export function SettingsSelectRow<Value extends string>(props: SettingsSelectPro
       wrapperClassName={SELECT_WIDTHS[size]}
       onChange={(event) => {
         const chosen = options.find((option) => option.value === event.target.value);
-        if (chosen) onChange(chosen.value);
+        if (chosen) onChange?.(chosen.value);
       }}
       {...guideId(guide)}
     >
@@ -208,7 +212,7 @@ export function SettingsSelectRow<Value extends string>(props: SettingsSelectPro
 
 interface SettingsPillButtonProps {
   label: string;
-  onClick: () => void;
+  onClick?: () => void;
   disabled?: boolean;
   guide?: string;
 }

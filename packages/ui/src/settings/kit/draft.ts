@@ -6,8 +6,9 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { withRowChanges, withSetChanges } from "#ui/kit/record/changes.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { isSameValue } from "#ui/lib/keep-typed.ts";
+import { isPlainRecord } from "#ui/lib/stored-json.ts";
 import { useSavedFlash } from "./saved.tsx";
-import { useUnsavedChanges } from "./unsaved.ts";
+import { textOptions } from "./texts.ts";
 
 /**
  * One section of the settings while it is changed. It follows the shop until the first change, and from then on keeps
@@ -20,11 +21,11 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
   transform?: (draft: Draft) => Draft,
 ) {
   const [state, setState] = useState({ draft: server, seen: server, dirty: false });
+  const [discards, setDiscards] = useState(0);
   const [saved, flash] = useSavedFlash<Key>();
   const update = useSaveSettings<Key>();
   const showToast = useToast();
   const { draft, dirty } = state;
-  useUnsavedChanges(dirty);
   if (!dirty && state.seen !== server) setState({ draft: server, seen: server, dirty });
 
   async function save(): Promise<boolean> {
@@ -32,8 +33,7 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
     try {
       await update.mutateAsync({
         key,
-        change: (stored) =>
-          changesOver({ ...stored }, { ...state.seen }, { ...sent }) as Partial<SettingsBundle[Key]>,
+        change: (stored) => changesOver(stored, state.seen, sent) as SettingsBundle[Key],
       });
     } catch (error) {
       showToast({ tone: "error", message: errorText(error) });
@@ -45,7 +45,10 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
     return true;
   }
 
-  const discard = () => setState({ draft: server, seen: server, dirty: false });
+  function discard() {
+    setState({ draft: server, seen: server, dirty: false });
+    setDiscards(discards + 1);
+  }
 
   return {
     section: key,
@@ -57,6 +60,8 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
     dirty,
     save,
     discard,
+    /** For the `SettingsContent`. */
+    discards,
     /** Shows the tick for something that the panel saved by a request of its own. */
     flashSaved: () => flash(key),
     /** For the `SettingsSaveBar`. */
@@ -70,32 +75,19 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
   };
 }
 
-type Part = Readonly<Record<string, unknown>>;
-
-const isPart = (value: unknown): value is Part =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
-
-/** What was changed here; of a part or a list within the section, too, only that is laid over what is stored by now. */
-function changesOver(stored: Part, before: Part, now: Part): Part {
-  const names = Object.keys({ ...before, ...now });
-  const changed = names.filter((name) => !isSameValue(now[name], before[name]));
-  return Object.fromEntries(
-    changed.map((name) => {
-      const [theirs, old, own] = [stored[name], before[name], now[name]];
-      if (Array.isArray(theirs) && Array.isArray(old) && Array.isArray(own))
-        return [name, listOver(theirs, old, own)];
-      const isInParts = isPart(theirs) && isPart(old) && isPart(own);
-      return [name, isInParts ? { ...theirs, ...changesOver(theirs, old, own) } : own];
-    }),
-  );
-}
-
-/** Rows go by their ids. Plain names stand in the order that they have here, with what somebody else added at the end. */
-function listOver(theirs: unknown[], old: unknown[], own: unknown[]): unknown[] {
-  if ([...theirs, ...own].every(isPart))
-    return withRowChanges("id", theirs.filter(isPart), old.filter(isPart), own.filter(isPart));
-  const merged = withSetChanges(theirs, old, own);
-  return [...own.filter((name) => merged.includes(name)), ...merged.filter((name) => !own.includes(name))];
+/** What was changed here, laid over what is stored by now: part by part, and of lists row by row. */
+function changesOver(stored: unknown, before: unknown, now: unknown): unknown {
+  if (isSameValue(now, before)) return stored;
+  if (isPlainRecord(stored) && isPlainRecord(before) && isPlainRecord(now)) {
+    const names = Object.keys({ ...stored, ...now });
+    return Object.fromEntries(
+      names.map((name) => [name, changesOver(stored[name], before[name], now[name])]),
+    );
+  }
+  if (!Array.isArray(stored) || !Array.isArray(before) || !Array.isArray(now)) return now;
+  if ([...stored, ...now].every(isPlainRecord)) return withRowChanges("id", stored, before, now);
+  // Names stand in the order that they have here, with what somebody else added at the end.
+  return withSetChanges(now, before, stored);
 }
 
 export type SettingsDraft<Draft, Key extends string = string> = {
@@ -120,6 +112,17 @@ export const fieldOf = <Draft, Key extends string, Field extends Name<Draft>>(
   ...namesOf(section, field),
   value: draft[field],
   onChange: (value: Draft[Field]) => set(field, value),
+});
+
+/** The same for a choice, whose values have their texts under "settings.billing.roundOffMode_" and the like. */
+export const choiceOf = <Draft, Key extends string, Field extends Name<Draft>>(
+  draft: SettingsDraft<Draft, Key>,
+  field: Field,
+  values: readonly (Draft[Field] & string)[],
+  texts: string,
+) => ({
+  ...fieldOf(draft, field),
+  options: textOptions(values, `settings.${draft.section}.${texts}`),
 });
 
 /** The same for a switch. */

@@ -5,6 +5,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
@@ -35,8 +36,10 @@ interface SettingsSaveBarProps {
   saveGuide?: string;
 }
 
+/** Heads a panel that is saved as a whole; nobody leaves it with changes unasked. */
 export function SettingsSaveBar(props: SettingsSaveBarProps) {
   const { title, canEdit, dirty, isValid = true, saving, justSaved, onSave, onDiscard, saveGuide } = props;
+  useAskedDeparture(dirty);
   const canSave = canEdit && dirty && isValid && !saving;
   const discardButton = useKeptFocus({ disabled: !dirty });
   const saveButton = useKeptFocus({ disabled: !dirty || !isValid, loading: saving });
@@ -111,18 +114,26 @@ const CanEditContext = createContext(true);
 /** Whether the controls of the panel take changes at all. */
 export const useCanEdit = () => useContext(CanEditContext);
 
+const DiscardsContext = createContext(0);
+
+/** How often the panel's changes were discarded: what a field holds half typed goes with them. */
+export const useDiscards = () => useContext(DiscardsContext);
+
 interface SettingsContentProps {
   canEdit?: boolean;
+  discards?: number;
   ref?: Ref<HTMLDivElement>;
   children: ReactNode;
 }
 
 /** The scrolling body of a panel. Without the right to edit, every control in it is off. */
-export function SettingsContent({ canEdit = true, ref, children }: SettingsContentProps) {
+export function SettingsContent({ canEdit = true, discards = 0, ref, children }: SettingsContentProps) {
   return (
     <CanEditContext value={canEdit}>
       <div ref={ref} className="relative min-h-0 flex-1 overflow-y-auto px-4 pb-8">
-        <div className="max-w-[57rem]">{children}</div>
+        <div className="max-w-[57rem]">
+          <DiscardsContext value={discards}>{children}</DiscardsContext>
+        </div>
       </div>
     </CanEditContext>
   );

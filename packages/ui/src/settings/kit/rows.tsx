@@ -31,7 +31,8 @@ const textsOf = ({ label, desc, descText }: LabelProps) => ({
 
 interface SettingsToggleRowProps extends LabelProps {
   checked: boolean;
-  onChange: (on: boolean) => void;
+  /** Only a switch that cannot be changed does without. */
+  onChange?: (on: boolean) => void;
   disabled?: boolean;
   guide?: string;
   /** For settings that act at once. */
@@ -56,6 +57,7 @@ export function SettingsToggleRow({
 
 /** The switch of a row. */
 export function SettingsSwitch({
+  onChange,
   disabled,
   guide,
   ...rest
@@ -65,6 +67,7 @@ export function SettingsSwitch({
   return (
     <ToggleSwitch
       {...rest}
+      onChange={(on) => onChange?.(on)}
       id={id}
       ariaLabel={ariaLabel}
       disabled={disabled || !canEdit}

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
@@ -9,11 +9,11 @@ export function useSavedFlash<Setting extends string>() {
   const [saved, setSaved] = useState<Setting | null>(null);
   const timer = useRef(0);
   useEffect(() => () => clearTimeout(timer.current), []);
-  const flash = useCallback((setting: Setting | null) => {
+  function flash(setting: Setting | null) {
     clearTimeout(timer.current);
     setSaved(setting);
     if (setting !== null) timer.current = window.setTimeout(() => setSaved(null), SHOWN_MS);
-  }, []);
+  }
   return [saved, flash] as const;
 }
 

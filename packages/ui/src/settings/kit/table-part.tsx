@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -55,6 +56,13 @@ export const SettingsTable = ({ columns, guide, children }: SettingsTableProps) 
       </TableHead>
       <TableBody>{children}</TableBody>
     </Table>
+  </div>
+);
+
+/** In place of a table that is not read yet, or cannot be. */
+export const TablePending = (read: ComponentProps<typeof RowsPending>) => (
+  <div className="-ml-4">
+    <RowsPending {...read} />
   </div>
 );
 

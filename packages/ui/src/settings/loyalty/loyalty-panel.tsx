@@ -6,11 +6,10 @@ import {
 } from "#shared/settings/loyalty.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SettingsInput, SettingsNumberInput } from "../kit/controls.tsx";
-import { fieldOf, type SettingsDraft, switchOf, useSettingsDraft } from "../kit/draft.ts";
+import { choiceOf, fieldOf, type SettingsDraft, switchOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsLock, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsFieldRow, SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { textOptions } from "../kit/texts.ts";
 import type { SettingsPanelProps } from "../panels.ts";
 import { TiersSection } from "./tiers-section.tsx";
 
@@ -24,7 +23,7 @@ export function LoyaltySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   return (
     <>
       <SettingsSaveBar title={translate("settings.loyalty.panelTitle")} canEdit={canEdit} {...loyalty.bar} />
-      <SettingsContent canEdit={canEdit}>
+      <SettingsContent canEdit={canEdit} discards={loyalty.discards}>
         <SettingsSection title="settings.loyalty.program" layout="inline">
           <SettingsToggleRow {...switchOf(loyalty, "enabled")} guide="settings.loyalty.enable" />
           <SettingsLock locked={!draft.enabled}>
@@ -69,10 +68,7 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
   const isPerAmount = loyalty.draft.earningMethod === "per_amount";
   return (
     <SettingsSection title="settings.loyalty.earningRules" layout="inline">
-      <SettingsPillRow
-        {...fieldOf(loyalty, "earningMethod")}
-        options={textOptions(LOYALTY_EARNING_METHODS, "settings.loyalty.earning_")}
-      />
+      <SettingsPillRow {...choiceOf(loyalty, "earningMethod", LOYALTY_EARNING_METHODS, "earning_")} />
       {isPerAmount ? (
         <SettingsNumberRow
           {...fieldOf(loyalty, "earnPerAmount")}
@@ -100,14 +96,8 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
         max={MOST_POINTS}
         unit={translate("settings.loyalty.points")}
       />
-      <SettingsPillRow
-        {...fieldOf(loyalty, "rounding")}
-        options={textOptions(LOYALTY_ROUNDINGS, "settings.loyalty.rounding_")}
-      />
-      <SettingsPillRow
-        {...fieldOf(loyalty, "earnBase")}
-        options={textOptions(LOYALTY_EARN_BASES, "settings.loyalty.earnBase_")}
-      />
+      <SettingsPillRow {...choiceOf(loyalty, "rounding", LOYALTY_ROUNDINGS, "rounding_")} />
+      <SettingsPillRow {...choiceOf(loyalty, "earnBase", LOYALTY_EARN_BASES, "earnBase_")} />
       <SettingsToggleRow {...switchOf(loyalty, "reverseOnReturn")} />
     </SettingsSection>
   );

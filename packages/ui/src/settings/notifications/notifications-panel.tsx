@@ -37,7 +37,7 @@ export function NotificationSettingsPage({ settings, canEdit }: SettingsPanelPro
         canEdit={canEdit}
         {...notifications.bar}
       />
-      <SettingsContent canEdit={canEdit}>
+      <SettingsContent canEdit={canEdit} discards={notifications.discards}>
         <SettingsSection title="settings.notifications.types" layout="inline">
           {TYPES.map(({ field, icon, guide }) => (
             <SettingsFieldRow key={field} label={`settings.notifications.${field}`} icon={icon}>
@@ -100,14 +100,12 @@ const AutoReminders = () => (
       label="settings.notifications.schedule"
       inert
       value="onDue"
-      onChange={() => {}}
       options={textOptions(["before3", "onDue", "after7"], "settings.notifications.")}
     />
     <SettingsPillRow
       label="settings.notifications.channel"
       inert
       value="whatsapp"
-      onChange={() => {}}
       options={textOptions(["whatsapp", "sms", "email"], "common.share.channels.")}
     />
   </SettingsSection>

@@ -1,10 +1,9 @@
 import { numberShowsYear, previewDocumentNumber } from "#shared/rules/number-preview.ts";
 import { NUMBER_SEPARATORS, NUMBERING_RESETS, type NumberingSettings } from "#shared/rules/numbering.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { fieldOf, type SettingsDraft } from "../kit/draft.ts";
+import { choiceOf, fieldOf, type SettingsDraft } from "../kit/draft.ts";
 import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
-import { textOptions } from "../kit/texts.ts";
 
 const SEPARATOR_TEXTS = { "-": "dash", "/": "slash", none: "none" } as const;
 
@@ -24,10 +23,7 @@ export const FormatSection = ({
         }),
       }))}
     />
-    <SettingsPillRow
-      {...fieldOf(numbering, "reset")}
-      options={textOptions(NUMBERING_RESETS, "settings.numbering.resets.")}
-    />
+    <SettingsPillRow {...choiceOf(numbering, "reset", NUMBERING_RESETS, "resets.")} />
     <SettingsToggleRow
       label="settings.numbering.showYear"
       checked={numberShowsYear(numbering.draft)}

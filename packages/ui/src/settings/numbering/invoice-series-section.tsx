@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { type InvoiceSeries, MAX_INVOICE_SERIES_PER_BRANCH } from "#shared/commerce/invoice-series.ts";
 import type { NumberingSettings } from "#shared/rules/numbering.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { useInvoiceSeries, useRemoveInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -15,7 +14,7 @@ import { turned } from "#ui/kit/record/changes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
-import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import { InvoiceSeriesModal } from "./invoice-series-modal.tsx";
 import { InvoiceSeriesRow } from "./invoice-series-row.tsx";
 
@@ -66,7 +65,7 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
       )}
       {canManage && branch && reason && <p className="text-label text-ink-3">{reason}</p>}
       {!branch && <p>{translate("invoiceSeries.chooseBranch")}</p>}
-      {branch && all.error && !all.data && <SettingsError>{errorText(all.error)}</SettingsError>}
+      {branch && !all.data && <TablePending {...all} />}
       {branch && all.data && (
         <SeriesTable
           series={series}

@@ -3,7 +3,8 @@ import { userEvent } from "vitest/browser";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
 import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
-import { openSettings } from "../test-settings.tsx";
+import { keepIn } from "#ui/session/test-page.tsx";
+import { marketRoad, openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
 
@@ -25,30 +26,12 @@ async function openSeries(known: InvoiceSeries[], branch: Partial<Branch> = {}) 
     settings: { numbering: { ...NUMBERING_SETTINGS_DEFAULTS, separator: "none" } },
     answers: {
       "GET /api/v1/branches": {
-        branches: [
-          {
-            id: "b1",
-            name: "Market Road",
-            code: "MR",
-            invoiceCode: null,
-            registrationId: "g1",
-            isTrading: true,
-            isActive: true,
-            numberMode: "off",
-            ...branch,
-          },
-        ],
+        branches: [{ ...marketRoad, numberMode: "off", ...branch }],
         registrations: [],
       },
       "GET /api/v1/invoice-series": { series: known },
-      "POST /api/v1/invoice-series": (body) => {
-        sent.push(body);
-        return {};
-      },
-      "PATCH /api/v1/invoice-series/OLD": (body) => {
-        sent.push(body);
-        return {};
-      },
+      "POST /api/v1/invoice-series": keepIn(sent, {}),
+      "PATCH /api/v1/invoice-series/OLD": keepIn(sent, {}),
     },
   });
   return { ...opened, sent };

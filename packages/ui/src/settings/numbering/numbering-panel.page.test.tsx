@@ -1,22 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import type { Branch } from "#shared/commerce/branches.ts";
 import type { SeriesState, StartableDocument } from "#shared/rules/numbering.ts";
-import { Refused, seeNotice } from "#ui/session/test-page.tsx";
-import { openSettings } from "../test-settings.tsx";
+import { holdRequests, keepIn, Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { marketRoad, openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
 
-const branch: Branch = {
-  id: "b1",
-  name: "Market Road",
-  code: "MR",
-  invoiceCode: null,
-  registrationId: "g1",
-  isTrading: true,
-  isActive: true,
-  numberMode: "counter_offline",
-};
 const state = (docType: StartableDocument, issued: boolean): SeriesState => ({
   docType,
   issued,
@@ -33,17 +22,11 @@ async function openNumbering(startAnswer: object = series) {
   const page = await openSettings("/settings/numbering", {
     permissions: ["settings.global", "branches.manage"],
     answers: {
-      "GET /api/v1/branches": { branches: [branch], registrations: [] },
+      "GET /api/v1/branches": { branches: [marketRoad], registrations: [] },
       "GET /api/v1/invoice-series": { series: [] },
       "GET /api/v1/settings/numbering/series": series,
-      "POST /api/v1/settings/numbering/series/start": (body) => {
-        sent.push(body);
-        return startAnswer;
-      },
-      "PATCH /api/v1/branches/b1": (body) => {
-        sent.push(body);
-        return branch;
-      },
+      "POST /api/v1/settings/numbering/series/start": keepIn(sent, startAnswer),
+      "PATCH /api/v1/branches/b1": keepIn(sent, marketRoad),
     },
   });
   const confirm = async () => {
@@ -86,6 +69,18 @@ test("a start and a branch's mode are saved without touching the format", async 
     saved: [],
     sent: [{ docType: "estimate", startAt: 41 }, { numberMode: "counter_always" }],
   });
+});
+
+test("what is typed while a save is on its way is still to be saved", async () => {
+  const { screen, sent, confirm } = await openNumbering();
+  const start = screen.getByRole("textbox", { name: "Estimate: Starts at" });
+  await userEvent.fill(start, "41");
+  const answer = holdRequests("series/start");
+  await confirm();
+  await userEvent.fill(start, "45");
+  answer();
+  await confirm();
+  await expect.poll(() => sent).toMatchObject([{ startAt: 41 }, { startAt: 45 }]);
 });
 
 test("what was refused stays for another try", async () => {

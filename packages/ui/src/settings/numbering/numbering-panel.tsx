@@ -9,8 +9,6 @@ import {
 } from "#shared/rules/numbering.ts";
 import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useEffectiveBranchId, useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
-import { useBranches } from "#ui/data/branches.ts";
-import { useInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -18,7 +16,6 @@ import { longestCode } from "../devices/queries.ts";
 import { useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsTable, TablePart } from "../kit/table-part.tsx";
-import { useUnsavedChanges } from "../kit/unsaved.ts";
 import type { SettingsPanelProps } from "../panels.ts";
 import {
   type ChosenModes,
@@ -56,7 +53,8 @@ const withYearWhereNeeded = (numbering: NumberingSettings): NumberingSettings =>
 export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit }: SettingsPanelProps) {
   const numbering = useSettingsDraft("numbering", saved, withYearWhereNeeded);
   const { draft } = numbering;
-  const branches = useBranches().data?.branches ?? [];
+  const now = useInvoiceNumbering();
+  const { branches } = now;
   const branch = useShownBranch(branches);
   const series = useNumberingSeries();
   const states = statesByDocument(branch ? series.data?.items : []);
@@ -72,12 +70,14 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
   };
   const changes = { starts: pendingStarts(states, starts), modes: pendingModes(branches, modes) };
   const hasOwnChanges = changes.starts.length > 0 || changes.modes.length > 0;
-  useUnsavedChanges(hasOwnChanges);
-  const [saving, save] = useSaveNumbering(numbering, changes, forget);
+  const [saving, save] = useSaveNumbering(numbering, changes, () => {
+    // What was typed while the save was on its way is still to be saved.
+    setStarts((now) => (now === starts ? {} : now));
+    setModes((now) => (now === modes ? {} : now));
+  });
 
-  const now = useInvoiceNumbering();
   const counterCodeLength = longestCode(now.tillCodes);
-  const ownSeries = (useInvoiceSeries().data ?? []).filter(({ retired }) => !retired);
+  const ownSeries = now.series.filter(({ retired }) => !retired);
   const active = branches
     .filter((candidate) => candidate.isActive)
     .map((candidate) => ({

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -65,10 +65,7 @@ test("a tier that was switched off is on again as the default", async () => {
   const { screen } = await openSettings("/settings/price-tiers", {
     answers: {
       "GET /api/v1/price-tiers": [tier("Retail", { isDefault: true }), tier("Dealer", { isActive: false })],
-      "PATCH /api/v1/price-tiers/Dealer": (body) => {
-        sent.push(body);
-        return {};
-      },
+      "PATCH /api/v1/price-tiers/Dealer": keepIn(sent, {}),
     },
   });
   await userEvent.click(screen.getByRole("button", { name: "Make default" }));

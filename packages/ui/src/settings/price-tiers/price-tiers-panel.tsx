@@ -18,7 +18,7 @@ import { turned } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
-import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import type { SettingsPanelProps } from "../panels.ts";
 import { PriceTierRow } from "./price-tier-row.tsx";
 
@@ -58,7 +58,7 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
             )
           }
         >
-          {tiers.isError && !tiers.data && <p role="alert">{translate("settings.priceTiers.loadError")}</p>}
+          {!tiers.data && <TablePending {...tiers} title={translate("settings.priceTiers.loadError")} />}
           {tiers.data?.length === 0 && <p>{translate("settings.priceTiers.empty")}</p>}
           {tiers.data && tiers.data.length > 0 && (
             <SettingsTable columns={COLUMNS}>

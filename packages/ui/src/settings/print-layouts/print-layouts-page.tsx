@@ -5,7 +5,6 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -83,10 +82,7 @@ function Layouts({ docType, medium }: { docType: LayoutDocType; medium: LayoutMe
       },
     );
 
-  if (list.isPending) return <RowsPending />;
-  if (!list.data) {
-    return <LoadFailed error={list.error} refetch={list.refetch} title={translate("templates.loadError")} />;
-  }
+  if (!list.data) return <RowsPending {...list} title={translate("templates.loadError")} />;
   const layouts = list.data.filter((layout) => layout.docType === docType && layout.medium === medium);
   if (layouts.length === 0) {
     return (

@@ -1,5 +1,5 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { SettingsNotice } from "../kit/notice.tsx";
 import { SettingsContent, ThisCounterOnly, TitledPanelFrame } from "../kit/panel.tsx";
@@ -26,12 +26,9 @@ export function PrinterSettingsPanel() {
 function CounterPrinters() {
   const { config, error, refetch, change } = usePrinters();
   const [saved, flash] = useSavedFlash();
-  if (!config) {
-    // A change would keep nothing but itself.
-    return (
-      error && <LoadFailed error={error} refetch={refetch} title={translate("settings.printer.notRead")} />
-    );
-  }
+  // Without them, a change would keep nothing but itself.
+  if (!config)
+    return <RowsPending error={error} refetch={refetch} title={translate("settings.printer.notRead")} />;
 
   const changeAfterInvoice = (changed: { autoPrintOnFinalize: boolean } | { pageSilent: boolean }) =>
     change({ ...config, ...changed }).then((kept) => kept && flash(Object.keys(changed).join()));
@@ -52,13 +49,7 @@ function CounterPrinters() {
           saved={saved === "pageSilent"}
           guide="settings.printer.page-silent"
         />
-        <SettingsToggleRow
-          label="settings.printer.drawer"
-          checked={false}
-          onChange={() => {}}
-          inert
-          comingSoon
-        />
+        <SettingsToggleRow label="settings.printer.drawer" checked={false} inert comingSoon />
       </SettingsSection>
     </SettingsContent>
   );

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -19,10 +19,7 @@ test("an address needs more than a name, and a refused deletion says why", async
   const { screen } = await openSettings("/settings/saved-addresses", {
     answers: {
       "GET /api/v1/saved-addresses": { items: [depot], nextCursor: null },
-      "POST /api/v1/saved-addresses": (body) => {
-        sent.push(body);
-        return depot;
-      },
+      "POST /api/v1/saved-addresses": keepIn(sent, depot),
       "DELETE /api/v1/saved-addresses/a1": new Refused(409, "An order still uses it"),
     },
   });
@@ -50,10 +47,7 @@ test("two people correct one address, and both corrections stay, as one writes a
       "GET /api/v1/saved-addresses": { items: [depot], nextCursor: null },
       // Somebody else has added the city since the list was read.
       "GET /api/v1/saved-addresses/a1": { ...depot, parts: [...depot.parts, city] },
-      "PATCH /api/v1/saved-addresses/a1": (body) => {
-        sent.push(body);
-        return depot;
-      },
+      "PATCH /api/v1/saved-addresses/a1": keepIn(sent, depot),
     },
   });
   await userEvent.click(screen.getByRole("button", { name: "Edit" }));

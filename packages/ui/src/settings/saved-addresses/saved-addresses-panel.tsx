@@ -17,7 +17,7 @@ import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
-import { RowButton, SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { RowButton, SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import type { SettingsPanelProps } from "../panels.ts";
 import { SavedAddressModal } from "./saved-address-modal.tsx";
 
@@ -30,7 +30,6 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
   const deleting = useAttempt("savedAddresses.saveError");
   const [edited, setEdited] = useState<SavedAddressResponse | "new" | null>(null);
   const [deleted, setDeleted] = useState<SavedAddressResponse | null>(null);
-  const searchLabel = translate("savedAddresses.searchPlaceholder");
 
   return (
     <TitledPanelFrame title={translate("settings.nav.savedAddresses")}>
@@ -48,12 +47,11 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
           <ListSearchBox
             value={typed}
             onChange={setTyped}
-            label={searchLabel}
-            placeholder={searchLabel}
+            label={translate("savedAddresses.searchPlaceholder")}
             guide="settings.saved-addresses.search"
           />
           {deleting.failure && <SettingsError>{deleting.failure}</SettingsError>}
-          {list.isError && !list.data && <p role="alert">{translate("savedAddresses.loadError")}</p>}
+          {!list.data && <TablePending {...list} title={translate("savedAddresses.loadError")} />}
           {list.data && (
             <AddressTable
               addresses={list.data.pages.flatMap((page) => page.items)}

@@ -31,7 +31,7 @@ export function SharingSettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   );
 }
 
-const later = { checked: false, onChange: () => {}, inert: true };
+const later = { checked: false, inert: true };
 
 /** Sending by itself is still to come. */
 const GeneralSharing = () => (
@@ -49,7 +49,6 @@ const GeneralSharing = () => (
       <SettingsPillRow
         label="settings.share.whatsappDefault"
         value="onByDefault"
-        onChange={later.onChange}
         options={textOptions(["onByDefault", "offByDefault"], "settings.share.")}
         inert
       />

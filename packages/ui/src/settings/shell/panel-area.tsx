@@ -6,7 +6,6 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { SettingsNotice } from "../kit/notice.tsx";
 import { TitledPanelFrame } from "../kit/panel.tsx";
 import { SETTINGS_PANELS } from "../panels.ts";
-import { SETTINGS_NAV } from "./nav.ts";
 
 export function PanelArea({ panel }: { panel: string }) {
   return (
@@ -21,22 +20,21 @@ function Panel({ panel }: { panel: string }) {
   const canEdit = usePermission("settings.global");
   const canView = usePermission("settings.view") || canEdit;
   const row = Object.hasOwn(SETTINGS_PANELS, panel) ? SETTINGS_PANELS[panel] : undefined;
-  if (row && !row.waitsForSettings) return <row.Panel />;
   // The gate knows them for everybody who bills.
-  if (!canView) {
+  if (!canView && !row?.isForAll) {
     const title = translate("settings.denied.title");
     return <SettingsNotice title={title} note={translate("settings.denied.note")} />;
   }
-  if (!row) return <SettingsInertPanel panel={panel} />;
+  if (!row) return <SettingsInertPanel />;
   return <row.Panel key={panel} settings={settings} canEdit={canEdit} panel={panel} />;
 }
 
-function SettingsInertPanel({ panel }: { panel: string }) {
-  const item = SETTINGS_NAV.flatMap((group) => group.items).find(({ id }) => id === panel);
-  const label = translate(item?.label ?? "nav.settings");
+/** For an address that leads to no settings. */
+function SettingsInertPanel() {
+  const title = translate("nav.settings");
   return (
-    <TitledPanelFrame title={label}>
-      <SettingsNotice title={label} note={translate("settings.inertNote")} />
+    <TitledPanelFrame title={title}>
+      <SettingsNotice title={title} note={translate("settings.inertNote")} />
     </TitledPanelFrame>
   );
 }

@@ -1,9 +1,8 @@
+import type { QueryClient } from "@tanstack/react-query";
 import { tabStopsOf } from "#ui/kit/overlay/dialog-focus.ts";
 import { SETTINGS_ROW_SELECTOR } from "../kit/row.tsx";
 
 const GLOW_MS = 1800;
-/** A panel that reads its settings first draws its rows a moment later. */
-const PATIENCE_MS = 1000;
 
 const ownText = (element: Element) =>
   [...element.childNodes].filter((node) => node.nodeType === Node.TEXT_NODE).map((node) => node.textContent);
@@ -18,25 +17,40 @@ function findSettingsRow(area: Element, label: string): HTMLElement | null {
 
 const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
 
-/** Brings a setting into view, ready to be changed, and lets it glow, behind whichever tab of the panel it lies. */
-export async function revealSettingsRow(area: Element, label: string): Promise<void> {
+/**
+ * Brings a setting into view, ready to be changed, and lets it glow, behind whichever tab of the panel it lies. It is looked
+ * for until the answer is called, or the person does something else.
+ */
+export function revealSettingsRow(area: Element, label: string, queryClient: QueryClient): () => void {
+  const search = new AbortController();
+  const giveUp = () => search.abort();
+  for (const way of ["keydown", "pointerdown"])
+    window.addEventListener(way, giveUp, { capture: true, signal: search.signal });
   // Those above the form fields lead to other panels.
   const tabs = [
     ...area.querySelectorAll<HTMLElement>(
       '[data-guide-id*=".tab-"]:not([data-guide-id^="settings.form-fields"])',
     ),
   ];
-  const end = performance.now() + PATIENCE_MS;
-  await nextFrame();
-  while (area.isConnected) {
-    const row = findSettingsRow(area, label);
-    if (row) return glow(row);
-    const tab = tabs.shift();
-    if (!tab && performance.now() > end) return;
-    tab?.click();
-    await nextFrame();
-    await nextFrame();
+  const isReading = () => queryClient.isFetching({ predicate: ({ state }) => state.data === undefined }) > 0;
+
+  async function look(): Promise<void> {
+    const isAllThere = !isReading();
+    for (const tab of [null, ...tabs]) {
+      tab?.click();
+      await nextFrame();
+      await nextFrame();
+      if (search.signal.aborted) return;
+      const row = findSettingsRow(area, label);
+      if (row) return glow(row);
+    }
+    if (isAllThere) return;
+    while (isReading()) await nextFrame();
+    // The row may have come behind a tab that was passed by.
+    return look();
   }
+  void look().finally(giveUp);
+  return giveUp;
 }
 
 function glow(row: HTMLElement): void {

@@ -37,12 +37,7 @@ export function SettingsNav({ groups, hits, panel, query, onSearch, onPick, onBa
         <span className="text-title font-semibold">{translate("nav.settings")}</span>
       </div>
       <div className="flex-none px-(--inset) pb-1 [&>*]:w-full!">
-        <ListSearchBox
-          value={query}
-          onChange={onSearch}
-          placeholder={translate("settings.searchPlaceholder")}
-          label={translate("settings.searchPlaceholder")}
-        />
+        <ListSearchBox value={query} onChange={onSearch} label={translate("settings.searchPlaceholder")} />
       </div>
       <div className="sidebar-places pb-2">
         {groups.map((group) => (

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { Refused, seeNotice, signedIn } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused, seeNotice, signedIn } from "#ui/session/test-page.tsx";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const panelNames = (nav: Element) => [...nav.querySelectorAll("a")].map((link) => link.textContent);
@@ -36,6 +36,35 @@ test("a search finds a setting behind another panel's tabs and shows it", async 
 
   await userEvent.fill(search, "no such thing");
   await expect.element(screen.getByText("No setting matches that.")).toBeVisible();
+});
+
+test("a setting of a panel that is slow to read is shown once it is there, unless the person has gone on", async () => {
+  const { screen } = await openSettings("/settings", {
+    answers: {
+      "GET /api/v1/settings/fields/supplier": { fields: [] },
+      "GET /api/v1/settings/fields/customer": { fields: [] },
+    },
+  });
+  const search = screen.getByRole("searchbox", { name: "Search settings" });
+  const shownChoice = (field: string) =>
+    screen.getByRole("radiogroup", { name: field }).getByRole("radio", { name: "On", exact: true });
+  const rest = (ms: number) => new Promise((later) => setTimeout(later, ms));
+
+  const answerSuppliers = holdRequests("fields/supplier");
+  await userEvent.fill(search, "contact persons");
+  await userEvent.click(screen.getByRole("button", { name: "Contact persons" }));
+  await rest(1_200);
+  answerSuppliers();
+  await expect.element(shownChoice("Contact persons")).toHaveFocus();
+
+  const answerCustomers = holdRequests("fields/customer");
+  await userEvent.fill(search, "credit limit");
+  await userEvent.click(screen.getByRole("button", { name: "Credit limit" }));
+  await userEvent.click(search);
+  answerCustomers();
+  await expect.element(shownChoice("Credit limit")).toBeVisible();
+  await rest(100);
+  await expect.element(search).toHaveFocus();
 });
 
 test("unsaved changes hold whoever leaves, until they are given up", async () => {

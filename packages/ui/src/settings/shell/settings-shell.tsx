@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
@@ -6,11 +7,10 @@ import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
 import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { isHalfTyped } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
 import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
-import { UnsavedChangesContext } from "../kit/unsaved.ts";
 import { useFirstGstin } from "./first-gstin.ts";
 import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
 import { PanelArea } from "./panel-area.tsx";
@@ -18,30 +18,11 @@ import { revealSettingsRow } from "./reveal.ts";
 import { type SettingsSearchEntry, searchSettings } from "./search.ts";
 import { SettingsNav } from "./settings-nav.tsx";
 
-function useVisibleNav() {
-  const isPermitted = usePermissionChecker();
-  const hasModule = useModuleChecker();
-  const capabilities = useEditionCapabilities();
-  return useMemo(
-    () => visibleSettingsNav({ isPermitted, hasModule, capabilities }),
-    [isPermitted, hasModule, capabilities],
-  );
-}
-
-/** A panel may hold several things that are still to be saved. */
-function useUnsaved() {
-  const [held, setHeld] = useState(0);
-  const hold = useCallback(() => {
-    setHeld((count) => count + 1);
-    return () => setHeld((count) => count - 1);
-  }, []);
-  return [held > 0, hold] as const;
-}
-
 /** The shop's and this counter's settings, in a frame of their own. */
 export function SettingsShell() {
   const { panel: chosen } = useParams();
   const navigate = useNavigate();
+  const queryClient = useQueryClient();
   const homePath = useHomePath();
   const shellRef = useRef<HTMLDivElement>(null);
   const areaRef = useRef<HTMLElement>(null);
@@ -49,13 +30,15 @@ export function SettingsShell() {
   const [opened] = useState(chosen ? areaRef : shellRef);
   useSearchOnOpening(opened);
   const [query, setQuery] = useState("");
-  const [unsaved, holdUnsaved] = useUnsaved();
-  useAskedDeparture(unsaved);
   useFirstGstin();
   // A new object with each pick: the same setting can be looked for again.
   const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
 
-  const visible = useVisibleNav();
+  const visible = visibleSettingsNav({
+    isPermitted: usePermissionChecker(),
+    hasModule: useModuleChecker(),
+    capabilities: useEditionCapabilities(),
+  });
   const groups = searchSettingsNav(visible, query);
   const branches = useBranches().data?.branches ?? [];
   const named = branches.map(({ name }) => ({ panel: "branches", label: name, desc: "" }));
@@ -65,8 +48,9 @@ export function SettingsShell() {
   const [passedOver, setPassedOver] = useState<string | null>(null);
   // A search moves on to the first panel that it leaves, but takes no typed work away, neither now nor once it is saved.
   if (first !== firstListed && passedOver !== query) {
-    setPassedOver(unsaved ? query : null);
-    if (!unsaved) setFirst(firstListed);
+    const isPassedOver = isHalfTyped();
+    setPassedOver(isPassedOver ? query : null);
+    if (!isPassedOver) setFirst(firstListed);
   }
   const panel = chosen ?? first;
   // It holds the GSTIN of the branch that is looked at, and is saved for the counter's own. Drawn with another's for a
@@ -77,8 +61,8 @@ export function SettingsShell() {
 
   useEffect(() => {
     if (picked?.panel !== panel || !areaRef.current) return;
-    void revealSettingsRow(areaRef.current, picked.label);
-  }, [picked, panel]);
+    return revealSettingsRow(areaRef.current, picked.label, queryClient);
+  }, [picked, panel, queryClient]);
 
   return (
     // Ctrl+F goes to the panel's own search where it has one.
@@ -103,9 +87,7 @@ export function SettingsShell() {
         }}
       />
       <main ref={areaRef} className="flex min-w-0 flex-1 flex-col">
-        <UnsavedChangesContext value={holdUnsaved}>
-          {!isToBePinned && <PanelArea panel={panel} />}
-        </UnsavedChangesContext>
+        {!isToBePinned && <PanelArea panel={panel} />}
       </main>
       <PaletteHost />
       <GlobalShortcuts />

@@ -9,7 +9,6 @@ import { searchShortcuts } from "./shortcut-list.ts";
 export function ShortcutsPanel() {
   const [query, setQuery] = useState("");
   const groups = searchShortcuts(query);
-  const searchText = translate("settings.shortcuts.searchPlaceholder");
   return (
     <TitledPanelFrame
       title={translate("settings.nav.shortcuts")}
@@ -17,8 +16,7 @@ export function ShortcutsPanel() {
         <ListSearchBox
           value={query}
           onChange={setQuery}
-          placeholder={searchText}
-          label={searchText}
+          label={translate("settings.shortcuts.searchPlaceholder")}
           guide="settings.shortcuts.search"
         />
       }

@@ -42,7 +42,6 @@ export function LoginSettings({ attempt }: Attempt) {
             label="settings.users.login.employeeLogin"
             inert
             value="password"
-            onChange={() => {}}
             options={textOptions(["password", "otp", "both"], "settings.users.login.method_")}
           />
         )}
@@ -86,13 +85,7 @@ export function LoginSettings({ attempt }: Attempt) {
           onChange={(requireStrongPassword) => set({ requireStrongPassword })}
         />
         {phoneAuth && (
-          <SettingsToggleRow
-            label="settings.users.login.twoStep"
-            inert
-            checked={false}
-            onChange={() => {}}
-            disabled
-          />
+          <SettingsToggleRow label="settings.users.login.twoStep" inert checked={false} disabled />
         )}
       </SettingsSection>
     </SettingsContent>

@@ -3,9 +3,9 @@ import type { RoleResponse } from "#shared/staff/team.ts";
 import { isConflict } from "#ui/api/errors.ts";
 import { useCreateRole, useDeleteRole, useSaveRole } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { isSameName } from "#ui/lib/names.ts";
 import type { useAttempt } from "../kit/attempt.ts";
-import { useUnsavedChanges } from "../kit/unsaved.ts";
 import { isRoleChanged, type RoleDraft, roleToDraft } from "./roles.ts";
 
 export type RoleDraftEditor = ReturnType<typeof useRoleDraft>;
@@ -30,7 +30,7 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
   const draft = own ?? (selected && roleToDraft(selected));
   const before = own ? state.before : selected;
   const dirty = own !== null && isRoleChanged(own, before);
-  useUnsavedChanges(dirty);
+  useAskedDeparture(dirty);
 
   function show(selectedId: string | null, changed: RoleDraft | null = null) {
     setNameError(null);
@@ -80,7 +80,6 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
   }
 
   return {
-    roles,
     selected,
     draft,
     dirty,

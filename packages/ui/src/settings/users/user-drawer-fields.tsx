@@ -79,7 +79,6 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
           value={member.username}
           readOnly
           tabIndex={-1}
-          onChange={() => {}}
         />
       )}
       {(capabilities.phoneAuth || form.phone) && (

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
-import { counterAuth, Refused } from "#ui/session/test-page.tsx";
+import { counterAuth, keepIn, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(async () => {
@@ -43,12 +43,7 @@ async function openUsers(
   role = cashier,
 ) {
   const sent: unknown[] = [];
-  const keep =
-    <Answer,>(answer: Answer) =>
-    (body: unknown) => {
-      sent.push(body);
-      return answer as object;
-    };
+  const keep = (answer: object) => keepIn(sent, answer);
   let roles = [role];
   const opened = await openSettings("/settings/users", {
     permissions: ["settings.global", ...permissions],
@@ -158,10 +153,7 @@ test("a built-in role is copied, renamed and given more rights", async () => {
   const theirs = { ...cashier, id: "r2", isSystem: false, permissionKeys: ["billing.view"] };
   server.change({
     "GET /api/v1/roles": { items: [cashier, theirs] },
-    "PATCH /api/v1/roles/r2": (body: unknown) => {
-      sent.push(body);
-      return theirs;
-    },
+    "PATCH /api/v1/roles/r2": keepIn(sent, theirs),
   });
   await userEvent.fill(name, "Shift lead");
   await userEvent.click(screen.getByRole("button", { name: "Save" }));

@@ -1,5 +1,5 @@
-import { useMemo, useState } from "react";
-import type { TeamMember } from "#shared/staff/team.ts";
+import { useState } from "react";
+import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { useTeamRoles } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -27,7 +27,7 @@ export function UsersPanel() {
   const canView = usePermission("users.view");
   const canManageRoles = usePermission("roles.manage");
   const roles = useTeamRoles(canView);
-  const sorted = useMemo(() => [...(roles.data ?? [])].sort(compareRoles), [roles.data]);
+  const sorted = (roles.data ?? []).toSorted(compareRoles);
   const problem = useAttempt();
   const editor = useRoleDraft(sorted, problem);
   const title = translate("settings.nav.users");
@@ -58,7 +58,7 @@ export function UsersPanel() {
   );
 }
 
-function People({ roles }: { roles: ReturnType<typeof useRoleDraft>["roles"] }) {
+function People({ roles }: { roles: readonly RoleResponse[] }) {
   const hasPhoneSignIn = useEditionCapability("phoneAuth");
   const [drawer, setDrawer] = useState<{ mode: UserDrawerMode; member: TeamMember | null } | null>(null);
   // Without its own closed branch a person would seem to have all of them.
