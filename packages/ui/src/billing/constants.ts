@@ -6,7 +6,6 @@ export const POS_DOC_TYPES = ["invoice", "estimate"] as const;
 export type PosDocType = (typeof POS_DOC_TYPES)[number];
 
 export const POS_SEARCH_DEBOUNCE_MS = 180;
-export const CUSTOMER_SEARCH_MATCH_LIMIT = 6;
 
 /** Read anew each time, so that a changed shortcut shows at once. */
 export const POS_SHORTCUT_HINTS = {

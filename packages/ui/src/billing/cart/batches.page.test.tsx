@@ -2,7 +2,8 @@ import { useCallback, useState } from "react";
 import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { addDays } from "#shared/rules/business-date.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -113,7 +114,8 @@ test.each([
   [30, ["Expired", "Expires", "Expires"]],
   [0, ["Expired"]],
 ])("a shop that wants to hear of it %i days before is told which goods expire", async (days, told) => {
-  const dates = [-1, 0, 30, 31].map((ahead) => addDays(businessToday(), ahead));
+  const today = itIsNoon();
+  const dates = [-1, 0, 30, 31].map((ahead) => addDays(today, ahead));
   const settings = settingsBundleFrom({ inventory: { nearExpiryWarnDays: days } }, "");
   const { container } = await render(
     dates.map((date) => <ExpiryMark key={date} date={date} />),

@@ -18,7 +18,6 @@ interface LineCustomFieldInputProps {
   mode: DiscountTaxMode;
   line: CartLine;
   onPatch: (changes: Pick<CartLine, "customFields">) => void;
-  inputClass?: string;
   guide: string;
 }
 
@@ -26,7 +25,7 @@ const EMPTY = "-";
 
 /** One of the shop's own fields on a line of the cart. */
 export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
-  const { def, defs, mode, line, onPatch, inputClass, guide } = props;
+  const { def, defs, mode, line, onPatch, guide } = props;
   if (!def) return null;
 
   const value = line.customFields?.[def.key];
@@ -55,7 +54,7 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
         <SelectInput
           {...named}
           value={text}
-          className={inputClass}
+          className="cart-field"
           onChange={(event) => store(event.target.value)}
         >
           <option value="">{EMPTY}</option>
@@ -78,7 +77,7 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
           autoComplete="off"
           inputMode={def.fieldType === "number" ? "decimal" : undefined}
           reads={def.fieldType === "number" ? readSignedNumber : undefined}
-          className={classList(inputClass, def.fieldType === "number" ? "text-right!" : "text-left!")}
+          className={classList("cart-field", def.fieldType === "number" ? "text-right!" : "text-left!")}
           onChange={(event) => store(event.target.value)}
         />
       );

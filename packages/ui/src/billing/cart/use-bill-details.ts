@@ -1,4 +1,3 @@
-import { useMemo } from "react";
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
@@ -34,46 +33,23 @@ export interface BillToDetail extends BuyerEntry {
   setExtras: (extras: BillExtrasForm) => void;
 }
 
-/** Binds the details of a bill to its dialog, its save and its checks. */
-export function useBillDetailsState(bill: BillToDetail) {
-  const { customer, party, buyerSearch, extras, setCustomer, setParty, setBuyerSearch, setExtras } = bill;
+/** What the details of a bill tell its save and its checks. */
+export function useBillDetailsState({ customer, party, extras }: BillToDetail) {
   const definitions = useBillCustomFields();
   const isOffline = useOfflineMode();
   const canEditCustomer = usePermission("customers.edit") && !isOffline;
   // What nobody here can fill in must not keep the goods at the till.
   const isFillable = customer === null || canEditCustomer;
-  return useMemo(
-    () => ({
-      customer,
-      party,
-      buyerSearch,
-      extras,
-      setCustomer,
-      setParty,
-      setBuyerSearch,
-      setExtras,
-      offlineDocument: offlineDetails(party, extras, definitions),
-      missingCustom: missingRequiredFields(definitions, extras.custom),
-      /** What the check of the shop's required fields reads. */
-      fieldValues: {
-        ...(isFillable && { customerEmail: party.email, billingAddress: party.addressLine1 }),
-        ...((isFillable || !party.shipSameAsBilling) && {
-          shippingAddress: party.shipSameAsBilling ? party.addressLine1 : party.shipping.addressLine1,
-        }),
-        ...extras.dispatch,
-      },
-    }),
-    [
-      customer,
-      party,
-      buyerSearch,
-      extras,
-      definitions,
-      isFillable,
-      setCustomer,
-      setParty,
-      setBuyerSearch,
-      setExtras,
-    ],
-  );
+  return {
+    offlineDocument: () => offlineDetails(party, extras, definitions),
+    missingCustom: missingRequiredFields(definitions, extras.custom),
+    /** What the check of the shop's required fields reads. */
+    fieldValues: {
+      ...(isFillable && { customerEmail: party.email, billingAddress: party.addressLine1 }),
+      ...((isFillable || !party.shipSameAsBilling) && {
+        shippingAddress: party.shipSameAsBilling ? party.addressLine1 : party.shipping.addressLine1,
+      }),
+      ...extras.dispatch,
+    },
+  };
 }

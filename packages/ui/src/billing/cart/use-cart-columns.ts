@@ -24,7 +24,7 @@ export function useCartColumnPrefs(key: string, all: readonly CartColumnId[], de
 }
 
 /** The columns of a cart. Each bill has a key of its own and starts with the shop's. */
-export function useCartColumns(key: string, taxed = true) {
+export function useCartColumns(key: string, taxed: boolean) {
   const shop = useSettings().billing.cartColumns;
   const { columnIds } = useBillLineFields();
   const all = useMemo(() => allCartColumns(columnIds), [columnIds]);

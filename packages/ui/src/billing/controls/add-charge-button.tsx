@@ -3,7 +3,7 @@ import type { ChargePreset } from "#shared/settings/billing.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
+import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
@@ -20,14 +20,14 @@ export function useChargePresets(): readonly ChargePreset[] {
   );
 }
 
-interface AddChargeButtonProps extends Pick<ButtonProps, "variant" | "size" | "className"> {
+interface AddChargeButtonProps {
   onAdd: (charge: Charge) => void;
   guide: string;
   children: ReactNode;
 }
 
 /** Adds an empty charge, or asks which of the shop's usual ones. */
-export function AddChargeButton({ onAdd, guide, children, ...look }: AddChargeButtonProps) {
+export function AddChargeButton({ onAdd, guide, children }: AddChargeButtonProps) {
   const presets = useChargePresets();
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
@@ -42,7 +42,6 @@ export function AddChargeButton({ onAdd, guide, children, ...look }: AddChargeBu
         ref={buttonRef}
         type="button"
         variant="subtle"
-        {...look}
         aria-expanded={presets.length ? open : undefined}
         onClick={() => (presets.length ? setOpen(!open) : onAdd(blankCharge()))}
         {...guideId(guide)}

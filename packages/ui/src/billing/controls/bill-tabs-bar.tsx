@@ -2,53 +2,33 @@ import { useEffect, useMemo, useRef } from "react";
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import type { BillStrip } from "../open-bill/use-bill-strip.ts";
 import { BillingCornerControls } from "./billing-corner-controls.tsx";
-import type { BillingModeSwitchProps } from "./billing-mode-switch.tsx";
 import "./bill-tabs.css";
 
-export interface OpenBillTab {
-  id: string;
-  label: string;
-  /** Laid aside with goods on it. */
-  held: boolean;
-  /** In front, with goods on it. */
-  dirty: boolean;
-  /** Its save goes on beside the next bills: it opens again when the server has answered. */
-  isSaving?: boolean;
-}
-
-interface BillTabsBarProps extends BillingModeSwitchProps {
-  tabs: readonly OpenBillTab[];
-  activeId: string;
-  onActivate: (id: string) => void;
-  onNewBill: () => void;
-  onCloseTab: (id: string) => void;
-  canAddTab?: boolean;
-  showTabs?: boolean;
+interface BillTabsBarProps {
+  strip: BillStrip;
+  showTabs: boolean;
 }
 
 /** The open bills along the upper edge of the screen. */
-export function BillTabsBar(props: BillTabsBarProps) {
-  const { tabs, activeId, onActivate, onCloseTab, showTabs = true, mode, billId } = props;
+export function BillTabsBar({ strip, showTabs }: BillTabsBarProps) {
+  const { tabs, activeId, canAddTab } = strip;
   const navigate = useNavigate();
-  const back = translate("billing.tabs.back");
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each bill, not for each item on it.
   const broughtForward = useMemo(() => tabs.find(({ id }) => id === activeId)?.label, [activeId]);
   return (
     <div className="flex h-(--strip) flex-none items-stretch border-b border-line bg-chrome">
-      <button
-        type="button"
-        title={back}
-        aria-label={back}
-        className={classList(ICON_BUTTON_CLASS, "mx-2 self-center")}
+      <IconButton
+        icon="back"
+        label={translate("billing.tabs.back")}
+        guide="billing.tabs.back-btn"
+        className="mx-2 self-center"
         onClick={() => void navigate(-1)}
-        {...guideId("billing.tabs.back-btn")}
-      >
-        <Icon name="back" />
-      </button>
+      />
       {showTabs && (
         <div className="bill-tabs">
           {/* Owns the tabs alone: their close buttons stand among them. */}
@@ -62,20 +42,28 @@ export function BillTabsBar(props: BillTabsBarProps) {
               key={tab.id}
               tab={tab}
               active={tab.id === activeId}
-              onActivate={onActivate}
-              onClose={onCloseTab}
+              onActivate={strip.activate}
+              onClose={strip.closeTab}
             />
           ))}
-          <NewTabButton enabled={props.canAddTab ?? true} onNewBill={props.onNewBill} />
+          <IconButton
+            icon="plus"
+            label={translate("billing.tabs.newBill")}
+            title={translate(canAddTab ? "billing.tabs.newBill" : "billing.tabs.tabLimit")}
+            guide="billing.tabs.new-tab"
+            aria-disabled={!canAddTab || undefined}
+            className={classList("mx-1 self-center", !canAddTab && "text-ink-off")}
+            onClick={strip.newTab}
+          />
         </div>
       )}
-      <BillingCornerControls mode={mode} billId={billId} />
+      <BillingCornerControls mode="pos" billId={activeId} />
     </div>
   );
 }
 
 interface BillTabProps {
-  tab: OpenBillTab;
+  tab: BillStrip["tabs"][number];
   active: boolean;
   onActivate: (id: string) => void;
   onClose: (id: string) => void;
@@ -118,23 +106,5 @@ function BillTab({ tab, active, onActivate, onClose }: BillTabProps) {
         <Icon name="close" size={12} />
       </button>
     </div>
-  );
-}
-
-function NewTabButton({ enabled, onNewBill }: { enabled: boolean; onNewBill: () => void }) {
-  return (
-    <button
-      type="button"
-      title={translate(enabled ? "billing.tabs.newBill" : "billing.tabs.tabLimit")}
-      aria-label={translate("billing.tabs.newBill")}
-      aria-disabled={!enabled || undefined}
-      className={classList(ICON_BUTTON_CLASS, "mx-1 self-center", !enabled && "text-ink-off")}
-      onClick={() => {
-        if (enabled) onNewBill();
-      }}
-      {...guideId("billing.tabs.new-tab")}
-    >
-      <Icon name="plus" />
-    </button>
   );
 }

@@ -1,23 +1,17 @@
-import type { DiscountType } from "#shared/settings/billing.ts";
-import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import { discountCapMessage } from "../cart/checks.ts";
+import { discountCapMessage, isCartDiscountOverCap, showCartDiscount } from "../cart/checks.ts";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { DiscountUnitSelect } from "./disc-unit-header.tsx";
 
 interface CartDiscountBoxProps {
-  discount: string;
-  discountType: DiscountType;
-  onDiscount: (text: string) => void;
-  onDiscountType: (type: DiscountType) => void;
-  /** What it comes to, in rupees. */
-  amount: string;
-  overCap: boolean;
-  policy: BillingPolicy;
+  bill: Pick<OpenBillState, "cartDiscount" | "patch">;
+  work: Pick<BillWork, "totals" | "policy" | "discountType">;
   inputGuide: string;
   typeGuide: string;
 }
@@ -29,9 +23,12 @@ export const TakenOff = ({ amount }: { amount: string }) =>
     <span className="text-success-ink">-{formatRupees(amount)}</span>
   );
 
-/** The discount on the whole bill. */
-export function CartDiscountBox(props: CartDiscountBoxProps) {
-  const { discount, discountType, amount, overCap, policy } = props;
+/** The discount on the whole bill, where the shop gives any or the bill has one still. */
+export function CartDiscountBox({ bill, work, inputGuide, typeGuide }: CartDiscountBoxProps) {
+  const { cartDiscount, patch } = bill;
+  const { totals, policy, discountType } = work;
+  if (!showCartDiscount(policy, totals)) return null;
+  const overCap = isCartDiscountOverCap(totals, policy);
   const label = translate("billing.pos.cartDiscount");
   return (
     <div>
@@ -40,29 +37,29 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
         <span
           className="field-box flex h-(--h-tender) w-18 flex-none items-center pr-0 pl-1"
           // A long amount is read to its last digit.
-          style={{ minWidth: `calc(${discount.length}ch + 2.625rem)` }}
+          style={{ minWidth: `calc(${cartDiscount.length}ch + 2.625rem)` }}
         >
           <FieldInput
             inputMode="decimal"
             reads={discountType === "flat" ? readAmount : undefined}
             aria-label={label}
             aria-invalid={overCap || undefined}
-            value={discount}
-            onChange={(event) => props.onDiscount(event.target.value)}
+            value={cartDiscount}
+            onChange={(event) => patch({ cartDiscount: event.target.value })}
             onFocus={(event) => event.target.select()}
             className="field-bare text-right"
-            {...guideId(props.inputGuide)}
+            {...guideId(inputGuide)}
           />
           <DiscountUnitSelect
             unit={discountType}
-            onUnit={props.onDiscountType}
+            onUnit={(unit) => patch({ discountType: unit })}
             ariaLabel={translate("billing.pos.discountUnit")}
-            guide={props.typeGuide}
+            guide={typeGuide}
             className="h-full w-auto flex-none gap-0 border-0 bg-transparent px-0.5 text-ink-2"
           />
         </span>
         <span className="ml-auto whitespace-nowrap">
-          <TakenOff amount={amount} />
+          <TakenOff amount={totals.cartDiscount} />
         </span>
       </div>
       {overCap && (

@@ -12,7 +12,7 @@ import { cartLineAmounts } from "../cart/amounts.ts";
 import { parseMilli } from "../cart/decimals.ts";
 import { ExpiryMark } from "../cart/expiry-mark.tsx";
 import { CartField } from "./cart-field.tsx";
-import { CART_LOOK, type LineCellProps, OptionalCell } from "./line-cells.tsx";
+import { CART_LOOK, type LineCellProps, LineName, OptionalCell } from "./line-cells.tsx";
 
 export interface CartLineRowProps extends Omit<LineCellProps, "look"> {
   shown: readonly CartColumnId[];
@@ -53,7 +53,7 @@ export const CartLineRow = memo(function CartLineRow(props: CartLineRowProps) {
 });
 
 function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProps) {
-  const { uid, itemId, name, categoryName, itemCode, batchSeq, expiryDate } = line;
+  const { uid, itemId, categoryName, itemCode, batchSeq, expiryDate } = line;
   const notes = [categoryName, itemCode].filter(Boolean);
   if (batchSeq !== null) {
     notes.push(fillPlaceholders(translate("billing.batchPicker.batchTag"), { seq: batchSeq }));
@@ -61,31 +61,13 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
   return (
     <TableCell>
       <span className="flex items-baseline gap-2">
-        {itemId === null ? (
-          <CartField
-            value={name}
-            maxLength={200}
-            onText={(text) => onPatch(uid, { name: text })}
-            placeholder={translate("billing.posCart.customNamePlaceholder")}
-            aria-label={translate("billing.posCart.customNamePlaceholder")}
-            className="font-medium"
-            {...guideId("billing.pos.custom-name-input")}
-          />
-        ) : onOpenItem ? (
-          <button
-            type="button"
-            title={`${name} - ${translate("billing.posCart.openItem")}`}
-            className="truncate font-medium hover:underline"
-            onClick={() => onOpenItem(itemId)}
-            {...guideId(`${screen}.open-item`)}
-          >
-            {name}
-          </button>
-        ) : (
-          <span title={name} className="truncate font-medium">
-            {name}
-          </span>
-        )}
+        <LineName
+          line={line}
+          look={CART_LOOK}
+          onPatch={onPatch}
+          onOpenItem={onOpenItem}
+          openGuide={`${screen}.open-item`}
+        />
         {itemId !== null && (
           <span className="shrink-[99999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
         )}

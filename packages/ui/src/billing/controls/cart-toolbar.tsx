@@ -1,5 +1,5 @@
 import { type ReactNode, useRef, useState } from "react";
-import type { CartColumnId } from "#shared/settings/billing.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -8,23 +8,14 @@ import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
 import type { useCartColumns } from "../cart/use-cart-columns.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 
-export type CartColumns = ReturnType<typeof useCartColumns>;
-type ColumnSwitches = Pick<CartColumns, "order" | "shown" | "toggle" | "move" | "reset">;
-
 interface ColumnSettingsButtonProps {
-  columns: ColumnSwitches;
-  /** Columns that cannot be switched, each with the reason. */
-  lockedColumns?: Partial<Record<CartColumnId, string>>;
-  guide?: string;
-  panelGuide?: string;
+  columns: ReturnType<typeof useCartColumns>;
+  /** "billing.pos": what the ids begin with that each billing screen has for itself. */
+  screen: string;
 }
 
-export function ColumnSettingsButton({
-  columns,
-  lockedColumns = {},
-  guide = "billing.pos.columns-btn",
-  panelGuide = "billing.pos.columns-panel",
-}: ColumnSettingsButtonProps) {
+export function ColumnSettingsButton({ columns, screen }: ColumnSettingsButtonProps) {
+  const hasDiscounts = useBillingPolicy().allowItemDiscounting;
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const { label } = useBillLineFields();
@@ -42,7 +33,7 @@ export function ColumnSettingsButton({
         aria-label={title}
         aria-expanded={open}
         onClick={() => setOpen(!open)}
-        {...guideId(guide)}
+        {...guideId(`${screen}.columns-btn`)}
       >
         <Icon name="sliders" />
       </Button>
@@ -50,14 +41,17 @@ export function ColumnSettingsButton({
         anchorRef={buttonRef}
         open={open}
         onClose={() => setOpen(false)}
-        guide={panelGuide}
+        guide={`${screen}.columns-panel`}
         title={translate("billing.posCart.columnsTitle")}
-        subtitle={[translate("billing.posCart.columnsSubtitle"), ...Object.values(lockedColumns)].join(" ")}
+        subtitle={[
+          translate("billing.posCart.columnsSubtitle"),
+          ...(hasDiscounts ? [] : [translate("billing.pos.discOffInSettings")]),
+        ].join(" ")}
         fixedItems={fixed.map((key) => ({ key, label: translate(key) }))}
         items={columns.order.map((key) => ({
           key,
           label: label(key),
-          inert: lockedColumns[key] !== undefined,
+          inert: key === "disc" && !hasDiscounts,
         }))}
         visible={columns.shown}
         onToggle={columns.toggle}
@@ -72,7 +66,7 @@ export function ColumnSettingsButton({
 interface CartToolbarProps extends ColumnSettingsButtonProps {
   onAddToInventory: (() => void) | null;
   customerSelected: boolean;
-  leading?: ReactNode;
+  leading: ReactNode;
 }
 
 export function CartToolbar({ onAddToInventory, customerSelected, leading, ...columns }: CartToolbarProps) {

@@ -40,25 +40,21 @@ function isPopupOpen(): boolean {
   );
 }
 
-/** Escape asks before it throws away what is on the bill. The caller places the dialog. */
+/** Escape asks before it throws away what is on the bill. Gives the question that it may ask. */
 export function useDiscardConfirm(
   hasWork: boolean,
   saved: BillContent["saved"] | undefined,
   onDiscard: () => void,
-): { ask: () => void; dialog: ReactNode } {
+): ReactNode {
   const [open, setOpen] = useState(false);
-  const ask = () => setOpen(true);
-  useShortcut("close", () => (hasWork && !isPopupOpen() ? ask() : false));
-  return {
-    ask,
-    dialog: (
-      <DiscardDialog
-        open={open}
-        saved={saved}
-        onClose={() => setOpen(false)}
-        onDiscard={onDiscard}
-        guide="billing.discard-confirm.confirm-btn"
-      />
-    ),
-  };
+  useShortcut("close", () => (hasWork && !isPopupOpen() ? setOpen(true) : false));
+  return (
+    <DiscardDialog
+      open={open}
+      saved={saved}
+      onClose={() => setOpen(false)}
+      onDiscard={onDiscard}
+      guide="billing.discard-confirm.confirm-btn"
+    />
+  );
 }

@@ -1,27 +1,35 @@
 import { useRef } from "react";
 import { GoodsEntry, type GoodsEntryProps } from "#ui/goods/goods-entry.tsx";
 import type { CartLine } from "../cart/line.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { focusCart, focusCustomer } from "./cart-keys.ts";
 import { useFreshSearch } from "./use-fresh-search.ts";
-import type { ItemEntry } from "./use-item-entry.ts";
 
 /** From the empty search up to the customer, and down to the goods. */
 const LEAVE = { ArrowUp: focusCustomer, ArrowDown: focusCart };
 
-interface EntryRowProps extends Omit<GoodsEntryProps<CartLine>, "entry" | "quantityGuide"> {
-  entry: ItemEntry;
-  billId: string;
+interface EntryRowProps
+  extends Pick<GoodsEntryProps<CartLine>, "actions" | "returnsTab" | "placeholder" | "showBarcode"> {
+  bill: OpenBillState;
+  work: BillWork;
+  goods: BillGoods;
   quantityGuide?: string;
 }
 
 /** Where goods come onto the bill. */
-export function EntryRow({ billId, quantityGuide = "billing.pos.add-qty", ...props }: EntryRowProps) {
+export function EntryRow(props: EntryRowProps) {
+  const { bill, work, goods, quantityGuide = "billing.pos.add-qty", ...look } = props;
   const inputRef = useRef<HTMLInputElement>(null);
-  useFreshSearch(billId, inputRef);
+  useFreshSearch(bill.id, inputRef);
   return (
     <GoodsEntry
-      {...props}
-      priceOf={props.entry.priceOf}
+      {...look}
+      entry={goods.entry}
+      lines={bill.lines}
+      total={work.totals.total}
+      priceOf={goods.entry.priceOf}
       inputRef={inputRef}
       quantityGuide={quantityGuide}
       leave={LEAVE}

@@ -1,15 +1,8 @@
 import { useLayoutEffect, useRef } from "react";
-import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import type { EditTender } from "#shared/commerce/bill-edits.ts";
 import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { openBills } from "../open-bill/store.ts";
-
-/** A payment of an issued bill. */
-export interface RecordedTender {
-  method: PaymentMethod;
-  amount: string;
-  moneyAccountId?: string | null;
-}
 
 interface Kept {
   entry: SplitPayment["entry"];
@@ -34,7 +27,7 @@ interface PaymentEntry {
 export function useKeptPayment(
   billId: string,
   payment: PaymentEntry,
-  recorded: readonly RecordedTender[] | null,
+  recorded: readonly EditTender[] | null,
 ): void {
   const latest = useRef(payment);
   const begunWith = useRef("");

@@ -29,14 +29,14 @@ export interface ColumnLook {
   /** What the ids of its fields begin with. */
   guide: string;
   /** The endings of those that the screens name differently. */
-  guides: { price: string; gst: string };
+  guides: { name: string; price: string; gst: string };
 }
 
 export const CART_LOOK: ColumnLook = {
   money: formatRupees,
   rates: "right",
   guide: "billing.pos",
-  guides: { price: "price-input", gst: "custom-gst-select" },
+  guides: { name: "custom-name-input", price: "price-input", gst: "custom-gst-select" },
 };
 
 /** As on paper: the head of the column says that it is money. */
@@ -44,7 +44,7 @@ export const INVOICE_LOOK: ColumnLook = {
   money: formatAmount,
   rates: "center",
   guide: "billing.invoice",
-  guides: { price: "rate-input", gst: "gst-select" },
+  guides: { name: "line-name-input", price: "rate-input", gst: "gst-select" },
 };
 
 export interface LineCellProps {
@@ -53,6 +53,47 @@ export interface LineCellProps {
   look: ColumnLook;
   isBelowCost: (line: CartLine) => boolean;
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
+}
+
+interface LineNameProps extends Pick<LineCellProps, "line" | "look" | "onPatch"> {
+  onOpenItem: ((itemId: string) => void) | null;
+  openGuide: string;
+}
+
+/** Typed where the catalogue does not have the goods, else the way to their record. */
+export function LineName({ line, look, onPatch, onOpenItem, openGuide }: LineNameProps) {
+  const { uid, itemId, name } = line;
+  if (itemId === null) {
+    return (
+      <CartField
+        value={name}
+        maxLength={200}
+        onText={(text) => onPatch(uid, { name: text })}
+        placeholder={translate("billing.posCart.customNamePlaceholder")}
+        aria-label={translate("billing.posCart.customNamePlaceholder")}
+        className="font-medium"
+        {...guideId(`${look.guide}.${look.guides.name}`)}
+      />
+    );
+  }
+  if (!onOpenItem) {
+    return (
+      <span title={name} className="truncate font-medium">
+        {name}
+      </span>
+    );
+  }
+  return (
+    <button
+      type="button"
+      title={`${name} - ${translate("billing.posCart.openItem")}`}
+      className="truncate font-medium hover:underline"
+      onClick={() => onOpenItem(itemId)}
+      {...guideId(openGuide)}
+    >
+      {name}
+    </button>
+  );
 }
 
 interface OptionalCellProps extends LineCellProps {
@@ -149,7 +190,6 @@ function LineFieldCell({ line, policy, look, column, onPatch }: LineCellProps & 
         mode={policy.discountTaxMode}
         line={line}
         onPatch={(patch) => onPatch(line.uid, patch)}
-        inputClass="cart-field"
         guide={`${look.guide}.line-field-input`}
       />
     </TableCell>

@@ -1,8 +1,7 @@
-import { type KeyboardEvent, useRef } from "react";
+import { type KeyboardEvent, type ReactNode, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
@@ -37,12 +36,9 @@ interface PaymentPanelProps extends BillToPay {
   screen?: keyof typeof GUIDES;
   /** Beside the product grid there is less room: a single way to pay goes without a field. */
   isCompact?: boolean;
-  customerPhone: string | null;
-  whatsapp: boolean;
-  onWhatsapp: (on: boolean) => void;
-  showWhatsapp?: boolean;
-  softNotice?: string | null;
   lastSale: LastSale | null;
+  /** Stands above the buttons that save. */
+  children?: ReactNode;
 }
 
 /** Enter leads through the amounts to the button that saves, and leaves pressing it to the next Enter. */
@@ -59,12 +55,12 @@ function leadToSave(event: KeyboardEvent<HTMLElement>) {
 
 /** Takes the money and saves the bill. A new bill gets a new panel: nothing typed here outlives its sale. */
 export function PaymentPanel(props: PaymentPanelProps) {
-  const { busy, creditAllowed, docType, hasWork = true, edit, screen = "pos", isCompact = false } = props;
-  const { blockedReason = null, softNotice = null } = props;
-  const { split, accounts, setAccounts, isOnScreen, isBlocked, requestSave, saveDraft, dialogs } =
-    useBillPayment(props);
+  const { work, screen = "pos", isCompact = false } = props;
+  const { blockedReason, softNotice, creditAllowed } = work.checks;
+  const { busy, editPayments: edit } = props.save;
+  const payment = useBillPayment(props);
+  const { isEstimate, hasWork, split, isOnScreen, isBlocked, requestSave, saveDraft } = payment;
   const guides = GUIDES[screen];
-  const isEstimate = docType === "estimate";
   const paneRef = useRef<HTMLElement>(null);
   usePaneKey(paneRef, isOnScreen && !isEstimate ? split : null);
   const printOptions = translate("billing.pos.printOptions");
@@ -78,7 +74,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
     >
       <div {...guideId(guides.total)}>
         <BillPlate
-          total={props.total}
+          total={work.totals.total}
           lastSale={props.lastSale}
           split={isOnScreen && !isEstimate && !edit?.isHeld ? split : null}
           inline={isCompact}
@@ -106,21 +102,14 @@ export function PaymentPanel(props: PaymentPanelProps) {
             <TenderAccountSelects
               quiet
               tenders={split.payments()}
-              value={accounts}
-              onChange={setAccounts}
+              value={payment.accounts}
+              onChange={payment.setAccounts}
               guide={guides.receivedInto}
             />
           )}
         </div>
       )}
-      {props.showWhatsapp && (
-        <WhatsappRow
-          isEstimate={isEstimate}
-          hasPhone={Boolean(props.customerPhone)}
-          checked={props.whatsapp}
-          onChange={props.onWhatsapp}
-        />
-      )}
+      {props.children}
       <div className="flex gap-2">
         <Button
           type="button"
@@ -192,7 +181,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
           <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>
         </Button>
       </div>
-      {dialogs}
+      {payment.dialogs}
     </section>
   );
 }
@@ -201,35 +190,4 @@ export function PaymentPanel(props: PaymentPanelProps) {
 export function noticeTone(isRefusal: boolean, hasWork: boolean): string {
   if (!hasWork) return "text-ink-3";
   return isRefusal ? "text-danger-ink" : "text-warning-ink";
-}
-
-interface WhatsappRowProps {
-  isEstimate: boolean;
-  hasPhone: boolean;
-  checked: boolean;
-  onChange: (on: boolean) => void;
-}
-
-function WhatsappRow({ isEstimate, hasPhone, checked, onChange }: WhatsappRowProps) {
-  const canShare = hasPhone && !isEstimate;
-  const reason = isEstimate ? "billing.pos.estimateNoShare" : "billing.pos.whatsappNeedsPhone";
-  const label = translate("billing.pos.sendWhatsapp");
-  return (
-    // biome-ignore lint/a11y/useSemanticElements: one switch with its label is no set of fields.
-    <div
-      role="group"
-      aria-disabled={!canShare || undefined}
-      title={canShare ? undefined : translate(reason)}
-      className={classList("flex items-center gap-2", canShare ? "text-ink-2" : "text-ink-off")}
-    >
-      <Icon name="whatsapp" />
-      <span className="flex-1">{label}</span>
-      <ToggleSwitch
-        ariaLabel={label}
-        checked={canShare && checked}
-        disabled={!canShare}
-        onChange={onChange}
-      />
-    </div>
-  );
 }

@@ -1,62 +1,48 @@
 import { type ReactNode, useMemo, useRef } from "react";
 import { useStore } from "zustand";
-import type { DiscountType } from "#shared/settings/billing.ts";
-import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableRow, TableScroll } from "#ui/kit/list/table.tsx";
+import { useElementWidth } from "#ui/kit/theme/element-width.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import type { Charge } from "../cart/charges.ts";
-import type { CartLine } from "../cart/line.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
+import { useStockGuard } from "../cart/use-stock-guard.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { AddChargeButton } from "./add-charge-button.tsx";
 import { cartColumnStyle, cartLayout, figureWidths } from "./cart-columns.ts";
 import { moveInColumn } from "./cart-keys.ts";
 import { CartLineRow, type CartLineRowProps } from "./cart-line-row.tsx";
-import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
+import { CartToolbar } from "./cart-toolbar.tsx";
 import { ChargeRows } from "./charge-rows.tsx";
 import { DiscUnitHeader } from "./disc-unit-header.tsx";
-import { useCardWidth } from "./header/use-card-width.ts";
 import { CART_LOOK } from "./line-cells.tsx";
-import type { ItemEntry } from "./use-item-entry.ts";
 import { useLineRows } from "./use-line-rows.ts";
 import "./cart.css";
 
 interface PosCartTableProps {
-  lines: readonly CartLine[];
-  charges: readonly Charge[];
-  columns: CartColumns;
-  totals: Pick<CartTotals, "itemCount" | "unitCount" | "subtotal" | "tax">;
-  /** Its discount unit is that of the column. */
-  policy: BillingPolicy;
-  isBelowCost: (line: CartLine) => boolean;
-  customerSelected: boolean;
-  entry: ItemEntry;
-  onPatch: (uid: string, patch: Partial<CartLine>) => void;
-  onRemove: (uid: string) => void;
-  onAddCustom: () => void;
-  /** Null for who may not make items. */
-  onAddToInventory: (() => void) | null;
-  onOpenItem: ((itemId: string) => void) | null;
-  onDiscUnit: (unit: DiscountType) => void;
-  onAddCharge: (charge: Charge) => void;
-  onPatchCharge: (uid: string, patch: Partial<Charge>) => void;
-  onRemoveCharge: (uid: string) => void;
-  toolbarLeading?: ReactNode;
+  bill: OpenBillState;
+  work: BillWork;
+  goods: BillGoods;
+  toolbarLeading: ReactNode;
   screen?: CartLineRowProps["screen"];
 }
 
 /** The goods and charges of the open bill, all of them to be changed in place. */
 export function PosCartTable(props: PosCartTableProps) {
-  const { lines, charges, columns, totals, policy, toolbarLeading, screen = "billing.pos" } = props;
+  const { bill, work, goods, toolbarLeading, screen = "billing.pos" } = props;
+  const { lines, charges } = bill;
+  const { columns, totals, cartPolicy: policy, edits } = work;
+  const { entry } = goods;
+  const { isBelowCost } = useStockGuard();
   const lineFields = useBillLineFields();
-  const hasDiscounts = policy.allowItemDiscounting;
-  const { ref, width } = useCardWidth<HTMLDivElement>();
+  const { ref, width } = useElementWidth();
   const figures = figureWidths(lines, totals);
   const layout = cartLayout(
-    columns.shown.filter((id) => hasDiscounts || id !== "disc"),
+    columns.shown.filter((id) => policy.allowItemDiscounting || id !== "disc"),
     width,
     figures,
   );
@@ -65,20 +51,18 @@ export function PosCartTable(props: PosCartTableProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above.
   const shown = useMemo(() => layout.shown, [shownIds]);
   const bodyRef = useRef<HTMLTableSectionElement>(null);
-  const leaveField = useLineRows(bodyRef, props.entry);
+  const leaveField = useLineRows(bodyRef, entry);
   /** The line that was added last. */
-  const currentUid = useStore(props.entry.box, ({ lastUid }) => lastUid);
+  const currentUid = useStore(entry.box, ({ lastUid }) => lastUid);
 
   return (
     <>
       <CartToolbar
         columns={columns}
-        guide={`${screen}.columns-btn`}
-        panelGuide={`${screen}.columns-panel`}
-        onAddToInventory={props.onAddToInventory}
-        customerSelected={props.customerSelected}
+        screen={screen}
+        onAddToInventory={goods.createItem}
+        customerSelected={bill.customer !== null}
         leading={toolbarLeading}
-        lockedColumns={hasDiscounts ? {} : { disc: translate("billing.pos.discOffInSettings") }}
       />
       <TableScroll ref={ref} className="flex-1">
         <Table
@@ -101,7 +85,7 @@ export function PosCartTable(props: PosCartTableProps) {
                   {id === "disc" ? (
                     <DiscUnitHeader
                       unit={policy.itemDiscountType}
-                      onUnit={props.onDiscUnit}
+                      onUnit={work.onDiscUnit}
                       guide={`${screen}.disc-unit`}
                     />
                   ) : (
@@ -128,10 +112,10 @@ export function PosCartTable(props: PosCartTableProps) {
                 policy={policy}
                 screen={screen}
                 current={line.uid === currentUid}
-                isBelowCost={props.isBelowCost}
-                onPatch={props.onPatch}
-                onRemove={props.onRemove}
-                onOpenItem={props.onOpenItem}
+                isBelowCost={isBelowCost}
+                onPatch={edits.onPatch}
+                onRemove={edits.onRemove}
+                onOpenItem={goods.openItem}
               />
             ))}
             <ChargeRows
@@ -139,8 +123,8 @@ export function PosCartTable(props: PosCartTableProps) {
               charges={charges}
               shown={shown}
               taxPolicy={policy.taxPolicy}
-              onPatch={props.onPatchCharge}
-              onRemove={props.onRemoveCharge}
+              onPatch={edits.onPatchCharge}
+              onRemove={edits.onRemoveCharge}
             />
             {!lines.length && !charges.length && (
               <TableRow>
@@ -158,12 +142,12 @@ export function PosCartTable(props: PosCartTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={() => props.onAddCustom()}
+          onClick={() => edits.onAddCustom()}
           {...guideId("billing.pos.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
         </Button>
-        <AddChargeButton onAdd={props.onAddCharge} guide="billing.pos.add-charge">
+        <AddChargeButton onAdd={edits.onAddCharge} guide="billing.pos.add-charge">
           {translate("billing.posCart.addCharge")}
         </AddChargeButton>
       </footer>

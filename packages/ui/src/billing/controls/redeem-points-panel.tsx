@@ -8,8 +8,8 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { SummaryRow } from "./bill-summary.tsx";
 import { redemptionRuleMessage } from "./redemption-rules.ts";
+import { SummaryRow } from "./summary-rows.tsx";
 
 interface RedeemPointsPanelProps {
   bill: Pick<OpenBillState, "redeemPoints" | "setRedeemPoints" | "issued">;

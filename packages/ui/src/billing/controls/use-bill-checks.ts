@@ -8,6 +8,8 @@ import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import {
   belowFloorMessage,
   blockingCapBreach,
+  discountCapBreach,
+  discountCapMessage,
   overspentPointsMessage,
   validateBillForSave,
 } from "../cart/checks.ts";
@@ -46,6 +48,7 @@ export function useBillChecks(
     name: party.name,
     phone: party.phone,
   });
+  const breach = discountCapBreach(lines, totals, policy);
   const { stockNotice } = useStockGuard();
   // Goods that are only offered, or that have left already, take nothing from the shelf.
   const takesStock = docType === "invoice" && !issued;
@@ -61,6 +64,7 @@ export function useBillChecks(
         missingFields: [...missingBillFieldLabels(rules, details.fieldValues), ...details.missingCustom],
       }) ?? overspentPointsMessage(issued, totals),
     softNotice:
+      (breach && discountCapMessage(breach, policy)) ??
       aheadNote(documentDate ?? "") ??
       (policy.minSellingPrice === "warn" ? belowFloorMessage(lines, policy) : null) ??
       (takesStock ? stockNotice(lines) : null),

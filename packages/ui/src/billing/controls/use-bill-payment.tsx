@@ -1,83 +1,56 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
-import type { BillPaymentMode } from "#shared/commerce/fields.ts";
-import type { Lookups } from "#ui/goods/lookups.ts";
+import type { SaveWay } from "#ui/goods/lookups.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import type { PosDocType } from "../constants.ts";
-import type { BillContent } from "../open-bill/open-bill.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import type { BillSave } from "../save/use-bill-save.ts";
 import { CheckoutModal } from "./checkout-modal.tsx";
 import { useDiscardConfirm } from "./discard-confirm.tsx";
-import { type RecordedTender, useKeptPayment } from "./kept-payment.ts";
+import { useKeptPayment } from "./kept-payment.ts";
 
-/** The payments of an issued bill that is being corrected. */
-export interface EditPayments {
-  /** Whether they may change. */
-  allowTenders: boolean;
-  tenders: readonly RecordedTender[];
-  note: string | null;
-  /** What they have to cover, beside the money from receipts and store credit. */
-  due?: string;
-  /** The bill cannot be saved like this: no money may go back over the counter for it. */
-  isHeld?: boolean;
-}
-
+/** An open bill with all that its payment has to do with. */
 export interface BillToPay {
-  billId: string;
-  total: string;
-  busy: boolean;
-  /** Of the goods that come onto it: a save waits for them. */
-  lookups: Lookups;
-  creditAllowed: boolean;
-  onSave: (
-    payments: readonly PaymentInput[],
-    options: { print: boolean; change: string; isUsual?: boolean },
-  ) => Promise<void>;
-  onSaveDraft?: (() => void) | undefined;
+  bill: OpenBillState;
+  work: BillWork;
+  /** A save waits for those that are still sought. */
+  goods: BillGoods;
+  save: BillSave;
   onDiscard: () => void;
-  /** The document that the bill was opened from. */
-  saved?: BillContent["saved"];
-  docType?: PosDocType;
-  defaultFullyPaid?: boolean;
-  paymentMode?: BillPaymentMode | "none";
-  paymentEntry?: "inline" | "modal";
-  blockedReason?: string | null;
-  edit?: EditPayments | null;
-  hasWork?: boolean;
 }
 
 /** Takes the money for the bill on the screen, and saves it by key or button. */
-export function useBillPayment(bill: BillToPay) {
-  const { total, busy, lookups, onSave, onSaveDraft, edit = null, creditAllowed } = bill;
-  const { docType = "invoice", defaultFullyPaid = true, paymentMode = "cash", hasWork = true } = bill;
-  const { paymentEntry = "inline", blockedReason = null } = bill;
-
-  const isEstimate = docType === "estimate";
-  const asksInDialog = paymentEntry === "modal" && !isEstimate && !edit;
+export function useBillPayment({ bill, work, goods, save, onDiscard }: BillToPay) {
+  const { policy, checks } = work;
+  const { total } = work.totals;
+  const { busy, editPayments: edit } = save;
+  const { paymentMode } = checks;
+  const isEstimate = bill.docType === "estimate";
+  const hasWork = bill.lines.length > 0 || bill.charges.length > 0;
+  const asksInDialog = policy.paymentEntry === "modal" && !isEstimate && !edit;
   const [checkout, setCheckout] = useState<{ print: boolean } | null>(null);
 
-  const split = useSplitPayment(edit?.due ?? total, !edit && defaultFullyPaid, paymentMode);
+  const split = useSplitPayment(edit?.due ?? total, !edit && policy.defaultFullyPaid, paymentMode);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const recorded = edit?.allowTenders ? edit.tenders : null;
-  useKeptPayment(bill.billId, { split, accounts, setAccounts }, recorded);
-  const latest = useRef(split);
-  useEffect(() => {
-    latest.current = split;
-  });
-  useEffect(() => latest.current.applyDefault(paymentMode), [paymentMode]);
+  useKeptPayment(bill.id, { split, accounts, setAccounts }, recorded);
+  const applyDefault = useEffectEvent(split.applyDefault);
+  useEffect(() => applyDefault(paymentMode), [paymentMode]);
 
-  const isBlocked = busy || blockedReason !== null;
+  const isBlocked = busy || checks.blockedReason !== null;
   useFocusAfter(busy);
   const saveWith = (given: readonly PaymentInput[], options: { print: boolean; isUsual?: boolean }) =>
-    onSave(
+    save.save(
       given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
       { ...options, change: split.change },
     );
-  function save(wantsPaper: boolean) {
+  function saveBill(wantsPaper: boolean) {
     if (busy || checkout || (isBlocked && !hasWork)) return;
     // An estimate is saved here and printed from its list.
     const print = wantsPaper && !isEstimate;
@@ -91,26 +64,29 @@ export function useBillPayment(bill: BillToPay) {
     setCheckout(null);
   }
 
-  const request = useGoodsSave(
-    { lookups },
-    (way) => (way === "draft" ? onSaveDraft?.() : save(way === "print")),
-    busy,
-  );
+  const canBeDraft = policy.allowSaveDraft && !bill.issued && !isEstimate;
+  function saveAs(way: SaveWay) {
+    if (way !== "draft") saveBill(way === "print");
+    else if (canBeDraft) void save.saveDraft();
+  }
+  const request = useGoodsSave(goods.entry, saveAs, busy);
   const requestSave = (print: boolean) => request(print ? "print" : "save");
   useCompleteShortcuts(
     () => requestSave(false),
     () => requestSave(true),
   );
-  const saveDraft = isEstimate || !onSaveDraft ? undefined : () => request("draft");
+  const saveDraft = canBeDraft ? () => request("draft") : undefined;
   useShortcut("saveDraft", () => saveDraft?.());
-  const discard = useDiscardConfirm(hasWork, bill.saved, bill.onDiscard);
+  const discardQuestion = useDiscardConfirm(hasWork, bill.saved, onDiscard);
 
   return {
+    isEstimate,
+    hasWork,
     split,
     accounts,
     setAccounts,
     /** Whether the payment is taken on the screen itself. */
-    isOnScreen: edit ? edit.allowTenders : paymentEntry === "inline",
+    isOnScreen: edit ? edit.allowTenders : policy.paymentEntry === "inline",
     isBlocked,
     requestSave,
     saveDraft,
@@ -119,7 +95,7 @@ export function useBillPayment(bill: BillToPay) {
         {checkout && (
           <CheckoutModal
             total={total}
-            creditAllowed={creditAllowed}
+            creditAllowed={checks.creditAllowed}
             split={split}
             accounts={accounts}
             onAccounts={setAccounts}
@@ -129,7 +105,7 @@ export function useBillPayment(bill: BillToPay) {
             onClose={closeCheckout}
           />
         )}
-        {discard.dialog}
+        {discardQuestion}
       </>
     ),
   };

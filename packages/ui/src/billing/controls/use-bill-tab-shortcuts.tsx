@@ -1,19 +1,11 @@
 import { type ReactNode, useState } from "react";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { openBills } from "../open-bill/store.ts";
-import type { OpenBillTab } from "./bill-tabs-bar.tsx";
+import type { BillStrip } from "../open-bill/use-bill-strip.ts";
 import { DiscardDialog } from "./discard-confirm.tsx";
 
-interface BillTabsBinding {
-  tabs: readonly OpenBillTab[];
-  activeId: string;
-  activate: (id: string) => void;
-  closeTab: (id: string) => void;
-}
-
 /** The keys that move between the open bills and close the one in front. Gives the question it may ask. */
-export function useBillTabShortcuts(binding: BillTabsBinding): ReactNode {
-  const { tabs, activeId, activate, closeTab } = binding;
+export function useBillTabShortcuts({ tabs, activeId, activate, closeTab }: BillStrip): ReactNode {
   const [closing, setClosing] = useState<string | null>(null);
   const active = tabs.find((tab) => tab.id === activeId);
 

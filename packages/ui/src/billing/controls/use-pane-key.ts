@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { flushSync } from "react-dom";
 import { ON_ACCOUNT_METHOD } from "#ui/kit/payment/split-payment.ts";
 import type { SplitPayment } from "#ui/kit/payment/use-split-payment.ts";
@@ -22,10 +22,7 @@ function openCash({ active, activate, setAmount, leaveAmount }: AmountsTyped): v
  * Leads from the goods to the payment and back. Tab would take dozens of steps. `split` is null where no payment is typed.
  */
 export function usePaneKey(paymentRef: RefObject<HTMLElement | null>, split: AmountsTyped | null): void {
-  const latest = useRef(split);
-  useLayoutEffect(() => {
-    latest.current = split;
-  });
+  const openAmounts = useEffectEvent(() => split && openCash(split));
   useLayoutEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       if (event.key !== PANE_KEY || event.defaultPrevented || isBlockedByModal(null)) return;
@@ -35,7 +32,7 @@ export function usePaneKey(paymentRef: RefObject<HTMLElement | null>, split: Amo
       const save = document.querySelector<HTMLElement>("[data-enter-submit]:not(:disabled)");
       const isInPane = pane?.contains(document.activeElement) || document.activeElement === save;
       if (isInPane) return focusItemSearch();
-      flushSync(() => latest.current && openCash(latest.current));
+      flushSync(() => openAmounts());
       const target =
         pane?.querySelector<HTMLElement>("input:not(:disabled)") ??
         // Without an amount to type, the first button would take away the only way to pay.

@@ -23,18 +23,12 @@ export function OpenDraftFromRoute() {
   const isLocked = useIsLockedDraft(draft);
   const problem = useOpening(draft, contentOfDraft, isLocked === false);
 
-  if (bill.isError || problem === "unread") {
-    return <Refusal text="billing.draft.openFailed" guide="billing.draft.back-to-list" />;
-  }
-  if (bill.data && !isDraft) {
-    return <Refusal text="billing.draft.notADraft" guide="billing.draft.back-to-list" />;
-  }
-  if (isLocked) return <Refusal text="billing.draft.ofColleague" guide="billing.draft.back-to-list" />;
-  return problem ? (
-    <Refusal text="billing.tabs.tabLimit" guide="billing.draft.back-to-list" />
-  ) : (
-    <Coming text="billing.draft.opening" />
-  );
+  let refusal: TextKey | null = null;
+  if (bill.isError || problem === "unread") refusal = "billing.draft.openFailed";
+  else if (bill.data && !isDraft) refusal = "billing.draft.notADraft";
+  else if (isLocked) refusal = "billing.draft.ofColleague";
+  else if (problem === "full") refusal = "billing.tabs.tabLimit";
+  return <Opening refusal={refusal} guide="billing.draft.back-to-list" />;
 }
 
 /** Opens an issued bill on the shop's billing screen, to correct it. */
@@ -47,15 +41,11 @@ export function OpenEditFromRoute() {
   const block = verdict?.blockedReason;
   const problem = useOpening(verdict && !block ? bill.data : undefined, contentOfIssued);
 
-  if (block) return <Refusal text={BILL_EDIT_BLOCK_TEXTS[block]} guide="billing.edit.back-to-list" />;
-  if (bill.isError || editability.isError || problem === "unread") {
-    return <Refusal text="billing.edit.openFailed" guide="billing.edit.back-to-list" />;
-  }
-  return problem ? (
-    <Refusal text="billing.tabs.tabLimit" guide="billing.edit.back-to-list" />
-  ) : (
-    <Coming text="billing.draft.opening" />
-  );
+  let refusal: TextKey | null = null;
+  if (block) refusal = BILL_EDIT_BLOCK_TEXTS[block];
+  else if (bill.isError || editability.isError || problem === "unread") refusal = "billing.edit.openFailed";
+  else if (problem === "full") refusal = "billing.tabs.tabLimit";
+  return <Opening refusal={refusal} guide="billing.edit.back-to-list" />;
 }
 
 /** Puts the bill among the open ones as soon as all of it is known, and leaves for its screen. */
@@ -80,11 +70,13 @@ function useOpening(
   return error ? "unread" : isFull ? "full" : null;
 }
 
-function Refusal({ text, guide }: { text: TextKey; guide: string }) {
+/** `refusal`: why it cannot be opened. */
+function Opening({ refusal, guide }: { refusal: TextKey | null; guide: string }) {
   const navigate = useNavigate();
+  if (!refusal) return <Coming text="billing.draft.opening" />;
   return (
     <div className="flex h-full flex-col items-center justify-center gap-3">
-      <p className="text-ink-2">{translate(text)}</p>
+      <p className="text-ink-2">{translate(refusal)}</p>
       <Button variant="ghost" onClick={() => void navigate(BILLING_ROUTES.bills)} {...guideId(guide)}>
         {translate("billing.draft.backToList")}
       </Button>

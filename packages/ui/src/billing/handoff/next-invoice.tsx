@@ -1,14 +1,12 @@
 import { useRef } from "react";
 import { useLocation, useNavigate } from "react-router";
+import { isBarcode } from "#shared/commerce/item-codes.ts";
 import { useScanner } from "#ui/goods/use-scanner.ts";
 import { keepTyping } from "#ui/kit/shortcuts/typed-ahead.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
 /** Given to the list on which an invoice has ended. */
 export const AFTER_SAVE = { isAfterSave: true };
-
-/** The number of an invoice has letters, or fewer digits. */
-const isBarcode = (code: string) => /^\d{8,14}$/.test(code);
 
 /** Goods that are scanned while the list comes, or when it is there, are the next customer's, on an invoice of his own. */
 export function NextInvoiceByScan() {
@@ -25,7 +23,7 @@ function GoodsToEditor() {
       keepTyping(keys.map((key) => new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true })));
       void navigate(BILLING_ROUTES.invoice);
     },
-    // What is scanned after it goes the way of all that is typed for the editor.
+    // The number of an invoice is for the list. What is scanned later goes the way of all that is typed for the editor.
     { isWanted: (code) => !isCalled.current && isBarcode(code) },
   );
   return null;

@@ -13,12 +13,12 @@ import { BillTextField } from "../controls/details/text-field.tsx";
 const GUIDE = "billing.invoice";
 
 /** Whom the document is for, and where it and the goods go. */
-export function InvoiceBillTo({ details }: { details: BillToDetail }) {
+export function InvoiceBillTo({ bill }: { bill: BillToDetail }) {
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const [isUnfolded, setUnfolded] = useState(false);
   const bodyId = useId();
-  const { customer, party, extras, setParty, setExtras } = details;
+  const { customer, party, extras, setParty, setExtras } = bill;
   const hasAddresses = rules.anyShown("billingAddress", "shippingAddress");
   const isOpen = hasAddresses && isUnfolded;
   const blocks = {
@@ -33,7 +33,7 @@ export function InvoiceBillTo({ details }: { details: BillToDetail }) {
       <h2 className="-mb-2 text-label font-medium text-ink-2">{translate("billing.invoice.billTo")}</h2>
       <div className="flex items-start gap-2">
         <div className="min-w-0 max-w-136 flex-[2]">
-          <PosCustomerPicker bill={details} guide={GUIDE} />
+          <PosCustomerPicker bill={bill} guide={GUIDE} />
         </div>
         {rules.isShown("customerEmail") && (
           <BillTextField
@@ -65,7 +65,7 @@ export function InvoiceBillTo({ details }: { details: BillToDetail }) {
       {isOpen ? (
         <div id={bodyId}>
           <BillAddressBody
-            details={details}
+            details={bill}
             rules={rules}
             guidePrefix={GUIDE}
             extra={<AddressCustomFields {...blocks} bare />}

@@ -7,23 +7,14 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
 import { noticeTone } from "../controls/payment-panel.tsx";
-import type { BillPayment } from "../controls/use-bill-payment.tsx";
+import type { BillPayment, BillToPay } from "../controls/use-bill-payment.tsx";
 
-interface InvoiceCommitBarProps {
-  total: string;
-  /** What was paid already, while an issued bill is corrected. */
-  paidNote: string | null;
-  blockedReason: string | null;
-  softNotice: string | null;
-  payment: Pick<BillPayment, "isBlocked" | "requestSave" | "saveDraft" | "isOnScreen" | "split">;
-  busy: boolean;
-  hasWork: boolean;
-  isEstimate: boolean;
-  onDiscard: () => void;
+interface InvoiceCommitBarProps extends BillToPay {
+  payment: BillPayment;
 }
 
 /** "Cash ₹500.00 · Change to return ₹108.00": the fields for it may lie below the edge of the window. */
-function paymentText({ split }: Pick<BillPayment, "split">): string {
+function paymentText({ split }: BillPayment): string {
   const tenders = split
     .billPayments()
     .map(({ method, amount }) => `${translate(`billing.pos.method.${method}`)} ${formatRupees(amount)}`);
@@ -37,34 +28,35 @@ function paymentText({ split }: Pick<BillPayment, "split">): string {
 }
 
 /** The total and the ways to end the work on a document, always in sight. */
-export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
-  const { blockedReason, payment, busy, isEstimate } = props;
-  const { isBlocked, requestSave, saveDraft } = payment;
+export function InvoiceCommitBar({ work, save, payment, onDiscard }: InvoiceCommitBarProps) {
+  const { blockedReason, softNotice } = work.checks;
+  const { busy, editPayments: edit } = save;
+  const { isEstimate, hasWork, isBlocked, requestSave, saveDraft } = payment;
   return (
     <div className="flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
       <Plate
         inline
         label={translate("billing.pos.total")}
-        amount={formatAmount(props.total)}
+        amount={formatAmount(work.totals.total)}
         className="min-w-52"
       />
       <span className="text-label text-ink-2">
-        {props.paidNote ?? (props.hasWork && !isEstimate && payment.isOnScreen && paymentText(payment))}
+        {edit?.note ?? (hasWork && !isEstimate && payment.isOnScreen && paymentText(payment))}
       </span>
       <p
-        role={props.hasWork ? "alert" : undefined}
+        role={hasWork ? "alert" : undefined}
         className={classList(
           "ml-auto min-w-0 text-right text-label",
-          noticeTone(blockedReason !== null, props.hasWork),
+          noticeTone(blockedReason !== null, hasWork),
         )}
       >
-        {blockedReason ?? props.softNotice}
+        {blockedReason ?? softNotice}
       </p>
       <Button
         type="button"
         variant="ghost"
         size="commitBar"
-        onClick={props.onDiscard}
+        onClick={onDiscard}
         {...guideId("billing.invoice.discard")}
       >
         {translate("common.discard")}

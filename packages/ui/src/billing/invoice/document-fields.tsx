@@ -1,5 +1,8 @@
 import { type ReactNode, useState } from "react";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { useToday } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -7,28 +10,19 @@ import { useAfterPress } from "#ui/kit/fields/after-press.ts";
 import { FieldErrorText } from "#ui/kit/fields/error-text.tsx";
 import { FaultContext } from "#ui/kit/fields/unfinished.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
-import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
+import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { BillExtraFieldInput } from "../controls/details/extra-field-input.tsx";
 import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { BillSalespersonSelect } from "../controls/header/salesperson-select.tsx";
-import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
-interface InvoiceDocumentFieldsProps {
-  bill: OpenBillState;
-  details: BillToDetail;
-  documentDate: string;
-  /** Until when the estimate stands. */
-  validUntil: string;
-  canEditValidity: boolean;
-}
-
 /** What the document is, in one row of labelled fields. */
-export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
-  const { bill, details, documentDate, validUntil } = props;
+export function InvoiceDocumentFields({ bill }: { bill: OpenBillState }) {
   const { docType, patch } = bill;
-  const changed = changedNumber(bill);
+  const policy = useBillingPolicy();
+  const today = useToday();
+  const validUntil = bill.dueDate || estimateValidTillDefault(policy);
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const salespersonMode = useSalespersonFieldMode();
@@ -39,21 +33,15 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
   return (
     <div className="invoice-fields">
       <InvoiceFieldSlot label={translate(isEstimate ? "billing.pos.estimateNo" : "billing.pos.invoiceNo")}>
-        {changed !== null ? (
-          <span className="truncate font-medium">{changed}</span>
-        ) : (
-          <DocumentNumberField
-            docType={docType}
-            series={bill.invoiceSeries}
-            onSeries={(invoiceSeries) => patch({ invoiceSeries })}
-            seriesGuide="billing.invoice.series-select"
-            className="font-medium"
-          />
-        )}
+        <DocumentNumberField
+          bill={bill}
+          seriesGuide="billing.invoice.series-select"
+          className="font-medium"
+        />
       </InvoiceFieldSlot>
       <InvoiceFieldSlot label={dateLabel}>
         <DateInput
-          value={documentDate}
+          value={bill.documentDate ?? today}
           onChange={(date) => patch({ documentDate: date })}
           ariaLabel={dateLabel}
           className="w-full"
@@ -62,7 +50,7 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
       </InvoiceFieldSlot>
       {isEstimate && (
         <InvoiceFieldSlot label={translate("billing.invoice.validTill")}>
-          {props.canEditValidity ? (
+          {policy.allowEditEstimateValidity ? (
             <DateInput
               value={validUntil}
               onChange={(dueDate) => patch({ dueDate })}
@@ -108,8 +96,8 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
           <InvoiceFieldSlot key={spec.key} label={spec.label} required={spec.required}>
             <BillExtraFieldInput
               spec={spec}
-              extras={details.extras}
-              onExtras={details.setExtras}
+              extras={bill.extras}
+              onExtras={bill.setExtras}
               variant="box"
               guidePrefix="billing.invoice"
             />

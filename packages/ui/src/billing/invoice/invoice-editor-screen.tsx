@@ -13,17 +13,14 @@ import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { useBillPrinter } from "#ui/printing/bill-printer.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
-import { useStockGuard } from "../cart/use-stock-guard.ts";
 import { BillingFrame } from "../controls/billing-frame.tsx";
 import { returnOnEnter } from "../controls/cart-keys.ts";
 import { ColumnSettingsButton } from "../controls/cart-toolbar.tsx";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
 import { useBillFieldRules } from "../controls/details/field-specs.ts";
 import { EntryRow } from "../controls/entry-row.tsx";
-import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
-import { useBillPayment } from "../controls/use-bill-payment.tsx";
+import { type BillToPay, useBillPayment } from "../controls/use-bill-payment.tsx";
 import { useNewEstimateLink } from "../handoff/use-links.ts";
-import { billToPay } from "../open-bill/bill-to-pay.ts";
 import { invoiceBankOf } from "../open-bill/invoice-bank.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
@@ -45,7 +42,7 @@ import "./invoice.css";
 export function InvoiceEditorScreen() {
   useNewEstimateLink("invoice");
   const bill = useOpenBill("invoice");
-  const { id, lines, charges, party, issued, saved, docType, patch } = bill;
+  const { id, lines, party, issued, saved, docType, patch } = bill;
   const isEstimate = docType === "estimate";
 
   const settings = useSettings();
@@ -54,7 +51,7 @@ export function InvoiceEditorScreen() {
   const notes = bill.note ?? shopPolicy.defaultNotes;
   const terms = bill.terms ?? shopPolicy.defaultTerms;
   const work = useBillWork(bill, { poReference: bill.poReference, notes, terms });
-  const { totals, policy, details } = work;
+  const { policy } = work;
   const today = useToday();
   const documentDate = bill.documentDate || today;
   // Nobody chooses it for an invoice: that of a draft was reckoned from the day on which it was begun.
@@ -63,9 +60,7 @@ export function InvoiceEditorScreen() {
     : addDays(documentDate, settings.billing.defaultDueDays);
   const wasDueBefore = bill.dueDate !== "" && bill.dueDate < documentDate;
   const goods = useBillGoods(bill);
-  const { entry, createItem } = goods;
-  useTypedBehind(id, entry.lookups);
-  const { isBelowCost } = useStockGuard();
+  useTypedBehind(id, goods.entry.lookups);
   const bank = invoiceBankOf(bill, settings);
 
   const canShare = useEditionCapability("publicSharing");
@@ -78,7 +73,7 @@ export function InvoiceEditorScreen() {
     },
     email: {
       shown: canShare,
-      possible: !isEstimate && details.party.email.trim() !== "",
+      possible: !isEstimate && party.email.trim() !== "",
       wanted: bill.email,
       onWanted: (email: boolean) => patch({ email }),
     },
@@ -114,7 +109,6 @@ export function InvoiceEditorScreen() {
     if (lines.length === 0) void navigate(BILLING_ROUTES.bills);
   }
 
-  const toPay = { ...billToPay(bill, work, save, entry.lookups), onDiscard: discard };
   const [barPlace, setBarPlace] = useState<HTMLElement | null>(null);
 
   return (
@@ -130,55 +124,29 @@ export function InvoiceEditorScreen() {
           <div onKeyDown={returnOnEnter}>
             <BillAmountsProvider value={work.amounts}>
               <header key={id} className="grid gap-3 px-3 py-2">
-                <InvoiceDocumentFields
-                  bill={bill}
-                  details={details}
-                  documentDate={bill.documentDate ?? today}
-                  validUntil={dueDate}
-                  canEditValidity={policy.allowEditEstimateValidity}
-                />
-                <InvoiceBillTo details={details} />
+                <InvoiceDocumentFields bill={bill} />
+                <InvoiceBillTo bill={bill} />
               </header>
             </BillAmountsProvider>
             <section aria-label={translate("billing.invoice.lineItems")}>
               <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
                 <EntryRow
-                  billId={id}
-                  entry={entry}
-                  lines={lines}
-                  total={totals.total}
-                  actions={furtherItems(work.edits, createItem, "billing.invoice.add-custom-item-btn")}
+                  bill={bill}
+                  work={work}
+                  goods={goods}
+                  actions={furtherItems(work.edits, goods.createItem, "billing.invoice.add-custom-item-btn")}
                   quantityGuide="billing.invoice.add-qty"
                   placeholder={translate("billing.invoice.searchPlaceholder")}
                   showBarcode={false}
                 />
-                <ColumnSettingsButton
-                  columns={work.columns}
-                  guide="billing.invoice.columns-btn"
-                  panelGuide="billing.invoice.columns-panel"
-                  lockedColumns={
-                    policy.allowItemDiscounting ? {} : { disc: translate("billing.pos.discOffInSettings") }
-                  }
-                />
+                <ColumnSettingsButton columns={work.columns} screen="billing.invoice" />
               </div>
-              <InvoiceLineTable
-                {...work.edits}
-                lines={lines}
-                entry={entry}
-                charges={charges}
-                columns={work.columns.shown}
-                policy={work.cartPolicy}
-                totals={totals}
-                isBelowCost={isBelowCost}
-                onSaveToInventory={createItem}
-                onOpenItem={goods.openItem}
-                onDiscUnit={work.onDiscUnit}
-              />
+              <InvoiceLineTable bill={bill} work={work} goods={goods} />
             </section>
           </div>
           <InvoiceEnd
             key={id}
-            toPay={toPay}
+            toPay={{ bill, work, goods, save, onDiscard: discard }}
             barPlace={barPlace}
             notes={notes}
             onNotes={(note) => patch({ note })}
@@ -191,19 +159,12 @@ export function InvoiceEditorScreen() {
                 onAccount={(bankAccountId) => patch({ bankAccountId })}
               />
             }
-            totals={
-              <InvoiceTotals
-                bill={bill}
-                work={work}
-                redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.invoice" />}
-              />
-            }
+            totals={<InvoiceTotals bill={bill} work={work} />}
             share={<InvoiceShareSwitches isEstimate={isEstimate} {...share} />}
           />
         </div>
       </div>
       <div ref={setBarPlace} className="flex-none" />
-      {save.editModal}
       {goods.dialogs}
       {shared && <BillShareDialog bill={shared} onClose={closeShared} />}
     </BillingFrame>
@@ -211,21 +172,19 @@ export function InvoiceEditorScreen() {
 }
 
 interface InvoiceEndProps extends Omit<InvoiceFooterProps, "payment" | "creditAllowed"> {
-  toPay: ReturnType<typeof billToPay> & { onDiscard: () => void };
+  toPay: BillToPay;
   barPlace: Element | null;
 }
 
 /** The foot of the page, and below the page the bar that saves: the money typed for one bill is never the next one's. */
 function InvoiceEnd({ toPay, barPlace, ...foot }: InvoiceEndProps) {
-  const isEstimate = toPay.docType === "estimate";
   const payment = useBillPayment(toPay);
-  const isTaken = payment.isOnScreen && !isEstimate;
-  const paidNote = toPay.edit?.note ?? null;
-  const bar = <InvoiceCommitBar {...toPay} {...{ paidNote, payment, isEstimate }} />;
+  const isTaken = payment.isOnScreen && !payment.isEstimate;
+  const { creditAllowed } = toPay.work.checks;
   return (
     <>
-      <InvoiceFooter {...foot} payment={isTaken ? payment : null} creditAllowed={toPay.creditAllowed} />
-      {barPlace && createPortal(bar, barPlace)}
+      <InvoiceFooter {...foot} payment={isTaken ? payment : null} creditAllowed={creditAllowed} />
+      {barPlace && createPortal(<InvoiceCommitBar {...toPay} payment={payment} />, barPlace)}
       {payment.dialogs}
     </>
   );

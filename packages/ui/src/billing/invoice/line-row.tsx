@@ -14,7 +14,7 @@ import { cartLineAmounts } from "../cart/amounts.ts";
 import { ExpiryMark } from "../cart/expiry-mark.tsx";
 import { CartField } from "../controls/cart-field.tsx";
 import type { CartLineRowProps } from "../controls/cart-line-row.tsx";
-import { INVOICE_LOOK, OptionalCell } from "../controls/line-cells.tsx";
+import { INVOICE_LOOK, LineName, OptionalCell } from "../controls/line-cells.tsx";
 
 interface InvoiceLineRowProps
   extends Pick<CartLineRowProps, "line" | "policy" | "isBelowCost" | "onPatch" | "onRemove" | "onOpenItem"> {
@@ -66,45 +66,24 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
 });
 
 function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
-  const { uid, itemId, name } = line;
   return (
     <TableCell>
       <span className="flex items-center gap-2">
-        {itemId === null ? (
-          <>
-            <CartField
-              value={name}
-              maxLength={200}
-              onText={(text) => onPatch(uid, { name: text })}
-              placeholder={translate("billing.posCart.customNamePlaceholder")}
-              aria-label={translate("billing.posCart.customNamePlaceholder")}
-              className="font-medium"
-              {...guideId("billing.invoice.line-name-input")}
-            />
-            <ToneBadge>{translate("billing.posCart.customLabel")}</ToneBadge>
-          </>
-        ) : onOpenItem ? (
-          <button
-            type="button"
-            title={`${name} - ${translate("billing.posCart.openItem")}`}
-            className="truncate font-medium hover:underline"
-            onClick={() => onOpenItem(itemId)}
-            {...guideId("billing.invoice.open-item")}
-          >
-            {name}
-          </button>
-        ) : (
-          <span title={name} className="truncate font-medium">
-            {name}
-          </span>
-        )}
+        <LineName
+          line={line}
+          look={INVOICE_LOOK}
+          onPatch={onPatch}
+          onOpenItem={onOpenItem}
+          openGuide="billing.invoice.open-item"
+        />
+        {line.itemId === null && <ToneBadge>{translate("billing.posCart.customLabel")}</ToneBadge>}
         <ExpiryMark date={line.expiryDate} />
       </span>
       <textarea
         rows={1}
         value={line.description}
         maxLength={500}
-        onChange={(event) => onPatch(uid, { description: event.target.value })}
+        onChange={(event) => onPatch(line.uid, { description: event.target.value })}
         placeholder={line.itemCode || translate("billing.invoice.descPlaceholder")}
         aria-label={`${translate("billing.invoice.descLabel")} - ${line.name}`}
         className="cart-field invoice-note"

@@ -1,16 +1,13 @@
 import { useMemo, useRef } from "react";
-import type { CartColumnId, DiscountType } from "#shared/settings/billing.ts";
-import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import type { CartColumnId } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableRow, TableScroll } from "#ui/kit/list/table.tsx";
-import type { Charge } from "../cart/charges.ts";
 import { showItemDiscountColumn } from "../cart/checks.ts";
-import type { CartLine } from "../cart/line.ts";
-import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
+import { useStockGuard } from "../cart/use-stock-guard.ts";
 import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants.ts";
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
 import { cartColumnStyle, figureWidths } from "../controls/cart-columns.ts";
@@ -19,31 +16,18 @@ import { ChargeRows } from "../controls/charge-rows.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
 import { INVOICE_LOOK } from "../controls/line-cells.tsx";
 import { countText } from "../controls/pos-cart-table.tsx";
-import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { useLineRows } from "../controls/use-line-rows.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { InvoiceLineRow } from "./line-row.tsx";
 import "../controls/cart.css";
 import "./invoice.css";
 
 interface InvoiceLineTableProps {
-  lines: readonly CartLine[];
-  entry: ItemEntry;
-  charges: readonly Charge[];
-  /** The optional columns, in their order. */
-  columns: readonly CartColumnId[];
-  /** Its discount unit is that of the column. */
-  policy: BillingPolicy;
-  totals: Pick<CartTotals, "itemCount" | "unitCount" | "subtotal" | "tax">;
-  isBelowCost: (line: CartLine) => boolean;
-  onPatch: (uid: string, patch: Partial<CartLine>) => void;
-  onRemove: (uid: string) => void;
-  onAddCustom: () => void;
-  onSaveToInventory: ((name: string) => void) | null;
-  onOpenItem: ((itemId: string) => void) | null;
-  onDiscUnit: (unit: DiscountType) => void;
-  onAddCharge: (charge: Charge) => void;
-  onPatchCharge: (uid: string, patch: Partial<Charge>) => void;
-  onRemoveCharge: (uid: string) => void;
+  bill: OpenBillState;
+  work: BillWork;
+  goods: BillGoods;
 }
 
 const FIXED_WIDTHS = { number: 34, quantity: 64, amount: 104, actions: 60 };
@@ -53,16 +37,16 @@ const columnWidth = (id: CartColumnId) =>
   (INVOICE_COLUMN_WIDTHS as Partial<Record<CartColumnId, number>>)[id] ?? INVOICE_CUSTOM_COLUMN_WIDTH;
 
 /** The goods and charges of the invoice, as they will stand on paper. */
-export function InvoiceLineTable(props: InvoiceLineTableProps) {
-  const { lines, charges, policy, totals } = props;
+export function InvoiceLineTable({ bill, work, goods }: InvoiceLineTableProps) {
+  const { lines, charges } = bill;
+  const { cartPolicy: policy, totals, edits } = work;
+  const { shown } = work.columns;
+  const { isBelowCost } = useStockGuard();
   const hasDiscounts = showItemDiscountColumn(policy, lines);
-  const columns = useMemo(
-    () => props.columns.filter((id) => hasDiscounts || id !== "disc"),
-    [props.columns, hasDiscounts],
-  );
+  const columns = useMemo(() => shown.filter((id) => hasDiscounts || id !== "disc"), [shown, hasDiscounts]);
   const figures = figureWidths(lines, totals);
   const bodyRef = useRef<HTMLTableSectionElement>(null);
-  const leaveField = useLineRows(bodyRef, props.entry);
+  const leaveField = useLineRows(bodyRef, goods.entry);
 
   return (
     <>
@@ -84,7 +68,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
               <TableHeadCell>{translate("billing.invoice.colItem")}</TableHeadCell>
               <TableHeadCell align="right">{translate("billing.pos.colQty")}</TableHeadCell>
               {columns.map((id) => (
-                <ColumnHead key={id} id={id} policy={policy} onDiscUnit={props.onDiscUnit} />
+                <ColumnHead key={id} id={id} work={work} />
               ))}
               <TableHeadCell align="right">{translate("billing.invoice.colAmount")}</TableHeadCell>
               <TableHeadCell />
@@ -98,11 +82,11 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
                 index={index}
                 columns={columns}
                 policy={policy}
-                isBelowCost={props.isBelowCost}
-                onPatch={props.onPatch}
-                onRemove={props.onRemove}
-                onSaveToInventory={props.onSaveToInventory}
-                onOpenItem={props.onOpenItem}
+                isBelowCost={isBelowCost}
+                onPatch={edits.onPatch}
+                onRemove={edits.onRemove}
+                onSaveToInventory={goods.createItem}
+                onOpenItem={goods.openItem}
               />
             ))}
             <ChargeRows
@@ -111,8 +95,8 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
               charges={charges}
               shown={columns}
               taxPolicy={policy.taxPolicy}
-              onPatch={props.onPatchCharge}
-              onRemove={props.onRemoveCharge}
+              onPatch={edits.onPatchCharge}
+              onRemove={edits.onRemoveCharge}
             />
             {lines.length === 0 && charges.length === 0 && (
               <TableRow>
@@ -129,22 +113,18 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={() => props.onAddCustom()}
+          onClick={() => edits.onAddCustom()}
           {...guideId("billing.invoice.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
         </Button>
-        <AddChargeButton onAdd={props.onAddCharge} guide="billing.invoice.add-charge">
+        <AddChargeButton onAdd={edits.onAddCharge} guide="billing.invoice.add-charge">
           {translate("billing.posCart.addCharge")}
         </AddChargeButton>
         <span className="ml-auto">{countText(totals)}</span>
       </div>
     </>
   );
-}
-
-interface ColumnHeadProps extends Pick<InvoiceLineTableProps, "policy" | "onDiscUnit"> {
-  id: CartColumnId;
 }
 
 /** On an invoice these columns are named as accountants name them. */
@@ -154,14 +134,14 @@ const OWN_LABELS: Readonly<Partial<Record<CartColumnId, TextKey>>> = {
   hsn: "billing.invoice.colHsn",
 };
 
-function ColumnHead({ id, policy, onDiscUnit }: ColumnHeadProps) {
+function ColumnHead({ id, work }: { id: CartColumnId; work: BillWork }) {
   const { label, isText } = useBillLineFields();
   if (id === "disc") {
     return (
       <TableHeadCell align="right">
         <DiscUnitHeader
-          unit={policy.itemDiscountType}
-          onUnit={onDiscUnit}
+          unit={work.cartPolicy.itemDiscountType}
+          onUnit={work.onDiscUnit}
           guide="billing.invoice.disc-unit"
         />
       </TableHeadCell>

@@ -14,14 +14,14 @@ import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "../use-doc-types.ts";
 
 interface InvoiceTopBarProps {
-  bill: Pick<OpenBillState, "id" | "docType" | "setDocType" | "saved" | "invoiceSeries">;
+  bill: OpenBillState;
 }
 
 /** Which document is on the page. */
 export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
   const navigate = useNavigate();
   const { docType, saved } = bill;
-  const changed = changedNumber(bill);
+  const isChange = changedNumber(bill) !== null;
   const docTypes = useDocTypes(docType);
   const draftText = saved?.number
     ? fillPlaceholders(translate("billing.draft.badge"), { number: saved.number })
@@ -35,25 +35,14 @@ export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
         onClick={() => void navigate(BILLING_ROUTES.bills)}
       />
       <ToolbarDivider />
-      {changed !== null ? (
-        <>
-          <span className="font-medium">{changed}</span>
-          <EditingBadge />
-        </>
-      ) : (
-        <DocumentNumberField
-          docType={docType}
-          series={bill.invoiceSeries}
-          seriesGuide="billing.invoice.series-select"
-          className="font-medium"
-        />
-      )}
-      {changed === null && docType === "invoice" && (
+      <DocumentNumberField bill={bill} className="font-medium" />
+      {isChange && <EditingBadge />}
+      {!isChange && docType === "invoice" && (
         <span {...guideId("billing.invoice.draft-badge")}>
           <ToneBadge>{draftText}</ToneBadge>
         </span>
       )}
-      {changed === null && docTypes.length > 1 && (
+      {!isChange && docTypes.length > 1 && (
         <SegmentedControl
           size="sm"
           value={docType}

@@ -1,5 +1,5 @@
 import { useCallback, useState } from "react";
-import { itemCodeText } from "#shared/commerce/item-codes.ts";
+import { isBarcode, itemCodeText } from "#shared/commerce/item-codes.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useBillingItemClick } from "#ui/goods/use-item-click.tsx";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
@@ -9,9 +9,6 @@ import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
 import { useItemEntry } from "../controls/use-item-entry.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
-
-/** Typed into the search, it is no name. */
-const BARCODE = /^\d{8,14}$/;
 
 /** How goods come onto the open bill, with the dialogs that this may take. */
 export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tierNow" | "setLines">) {
@@ -25,9 +22,7 @@ export function useBillGoods(bill: Pick<OpenBillState, "id" | "linesNow" | "tier
       const { unknownCode } = lookups.getState();
       const code = itemCodeText(typed);
       // Mostly it is the item that was just scanned in vain.
-      setNewItem(
-        BARCODE.test(code) ? { name: "", barcode: code } : { name: typed, barcode: unknownCode ?? "" },
-      );
+      setNewItem(isBarcode(code) ? { name: "", barcode: code } : { name: typed, barcode: unknownCode ?? "" });
     },
     [lookups],
   );

@@ -18,8 +18,11 @@ export function useBillStrip() {
       billsInStrip({ bills }).map((bill) => ({
         id: bill.id,
         label: billLabel(bill, bill.id === activeId, beingSaved.includes(bill.id)),
+        /** Laid aside with goods on it. */
         held: bill.id !== activeId && hasGoods(bill),
+        /** In front, with goods on it. */
         dirty: bill.id === activeId && hasGoods(bill),
+        /** Its save goes on beside the next bills: it opens again when the server has answered. */
         isSaving: bill.id !== activeId && beingSaved.includes(bill.id),
       })),
     [bills, activeId, beingSaved],
@@ -45,3 +48,5 @@ export function useBillStrip() {
     }, []),
   };
 }
+
+export type BillStrip = ReturnType<typeof useBillStrip>;

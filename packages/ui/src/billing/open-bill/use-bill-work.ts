@@ -4,7 +4,6 @@ import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
@@ -41,8 +40,6 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
   const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy);
   const arePointsUnvalued = loyalty.isAwaited && bill.redeemPoints > 0;
   const fieldValues = { ...details.fieldValues, ...texts };
-  const checks = useBillChecks(bill, { ...details, fieldValues }, totals, policy);
-  const breach = discountCapBreach(lines, totals, policy);
 
   return {
     policy,
@@ -57,10 +54,7 @@ export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missin
     loyalty,
     /** The points to spend when the bill is saved now. Unsaid until they are valued, so that a draft keeps its own. */
     redeemPoints: arePointsUnvalued ? undefined : loyalty.value === "0" ? 0 : bill.redeemPoints,
-    checks: {
-      ...checks,
-      softNotice: breach ? discountCapMessage(breach, policy) : checks.softNotice,
-    },
+    checks: useBillChecks(bill, { ...details, fieldValues }, totals, policy),
     amounts: useMemo(() => documentFormulaAmounts(totals, lines), [totals, lines]),
   };
 }

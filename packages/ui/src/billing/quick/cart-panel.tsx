@@ -5,43 +5,42 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import { formatQty, formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { ExpiryMark } from "../cart/expiry-mark.tsx";
 import type { CartLine } from "../cart/line.ts";
-import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
+import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { CartField } from "../controls/cart-field.tsx";
 import { returnOnEnter } from "../controls/cart-keys.ts";
 import { BillDetailsButton } from "../controls/details/details-button.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { BillTextField } from "../controls/details/text-field.tsx";
-import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { useLineRows } from "../controls/use-line-rows.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
 import { StepButton } from "./step-button.tsx";
 
 interface QuickCartPanelProps {
+  bill: OpenBillState;
+  work: BillWork;
+  goods: BillGoods;
   onToggleCheckout: () => void;
-  lines: readonly CartLine[];
-  entry: ItemEntry;
-  details: BillToDetail;
-  poReference: string;
-  onPoReference: (text: string) => void;
   /** "0" takes the line out. */
   onQty: (uid: string, quantity: string) => void;
-  onPatch: (uid: string, patch: Partial<CartLine>) => void;
   onClear: () => void;
-  policy: BillingPolicy;
 }
 
 /** The cart beside the product grid. */
 export function QuickCartPanel(props: QuickCartPanelProps) {
-  const { lines, details, policy } = props;
+  const { bill, work, goods } = props;
+  const { lines } = bill;
   const rules = useBillFieldRules();
   const extraFields = billExtraFieldSpecs(rules, useBillCustomFields());
   const listRef = useRef<HTMLUListElement>(null);
-  useLineRows(listRef, props.entry);
+  useLineRows(listRef, goods.entry);
 
   return (
     <>
@@ -58,7 +57,7 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
         </h2>
         <BillDetailsButton
           compact
-          details={details}
+          details={bill}
           overflow={extraFields}
           guide="billing.quick-pos.details-open"
         />
@@ -71,11 +70,11 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
       </header>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
       <div className="flex-none px-3 pb-2" onKeyDown={returnOnEnter}>
-        <PosCustomerPicker bill={details} guide="billing.quick-pos" />
+        <PosCustomerPicker bill={bill} guide="billing.quick-pos" />
         {rules.isRequired("poReference") && (
           <BillTextField
-            value={props.poReference}
-            onChange={props.onPoReference}
+            value={bill.poReference}
+            onChange={(poReference) => bill.patch({ poReference })}
             placeholder={translate("billing.invoice.poRef")}
             maxLength={60}
             required
@@ -95,9 +94,9 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
           <QuickCartLine
             key={line.uid}
             line={line}
-            policy={policy}
+            policy={work.policy}
             onQty={props.onQty}
-            onPatch={props.onPatch}
+            onPatch={work.edits.onPatch}
           />
         ))}
       </ul>
@@ -105,7 +104,11 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
   );
 }
 
-type QuickCartLineProps = Pick<QuickCartPanelProps, "policy" | "onQty" | "onPatch"> & { line: CartLine };
+interface QuickCartLineProps extends Pick<QuickCartPanelProps, "onQty"> {
+  line: CartLine;
+  policy: BillingPolicy;
+  onPatch: BillWork["edits"]["onPatch"];
+}
 
 /** Drawn again only when its own line or the rules change. */
 const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch }: QuickCartLineProps) {
@@ -131,26 +134,21 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
           <span className="step-count">{formatQty(quantity)}</span>
           <StepButton by={1} {...steps} />
         </span>
-        {policy.lineDescriptions && (
-          <button
-            type="button"
-            title={translate("billing.posCart.descPlaceholder")}
-            aria-label={`${translate("billing.invoice.descLabel")} - ${name}`}
-            className={ICON_BUTTON_CLASS}
-            onClick={() => setDescribing(true)}
-          >
-            <Icon name="edit" />
-          </button>
-        )}
-        <button
-          type="button"
-          aria-label={`${translate("common.delete")} - ${line.name}`}
-          className={ICON_BUTTON_CLASS}
-          onClick={() => onQty(uid, "0")}
-          {...guideId("billing.quick-pos.remove-line")}
-        >
-          <Icon name="close" />
-        </button>
+        <RowName value={name}>
+          {policy.lineDescriptions && (
+            <IconButton
+              icon="edit"
+              label={translate("billing.invoice.descLabel")}
+              onClick={() => setDescribing(true)}
+            />
+          )}
+          <IconButton
+            icon="close"
+            label={translate("common.delete")}
+            guide="billing.quick-pos.remove-line"
+            onClick={() => onQty(uid, "0")}
+          />
+        </RowName>
       </span>
       {policy.lineDescriptions && (isDescribing || line.description !== "") && (
         <CartField

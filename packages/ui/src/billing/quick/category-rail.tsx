@@ -10,20 +10,18 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { railCategories } from "../controls/rail-categories.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
+import type { ResizablePane } from "./use-resizable-pane.ts";
 import "./quick.css";
 
 interface CategoryRailProps {
-  collapsed: boolean;
-  onToggle: () => void;
+  pane: ResizablePane;
   activeId: string | null;
   onSelect: (id: string | null) => void;
-  width: number;
-  animate?: boolean;
 }
 
 /** The kinds of goods, beside the grid that shows them. */
-export function CategoryRail(props: CategoryRailProps) {
-  const { collapsed, onToggle, activeId, onSelect, width, animate = true } = props;
+export function CategoryRail({ pane, activeId, onSelect }: CategoryRailProps) {
+  const { collapsed } = pane;
   const { data: categories = [] } = useCategories();
   const { data: counts } = useCategoryCounts();
   const { data: activeCount } = useActiveItemCount();
@@ -33,8 +31,8 @@ export function CategoryRail(props: CategoryRailProps) {
   return (
     <nav
       aria-label={translate("billing.quickPos.categories")}
-      className={classList("category-rail", animate && "category-rail-moving")}
-      style={{ width: rem(width) }}
+      className={classList("category-rail", !pane.dragging && "category-rail-moving")}
+      style={{ width: rem(pane.width) }}
     >
       <div className={classList(QUICK_POS_PANE_HEADER_CLASS, collapsed && "justify-center px-0!")}>
         {!collapsed && (
@@ -46,7 +44,7 @@ export function CategoryRail(props: CategoryRailProps) {
           aria-label={toggle}
           aria-expanded={!collapsed}
           className={ICON_BUTTON_CLASS}
-          onClick={onToggle}
+          onClick={() => pane.setCollapsed(!collapsed)}
           {...guideId("billing.quick-pos.cat-toggle")}
         >
           <Icon name="chevronRight" className={classList(!collapsed && "rotate-180")} />
@@ -86,7 +84,7 @@ interface CategoryRailEntryProps {
   onClick: () => void;
 }
 
-export const CategoryRailEntry = (props: CategoryRailEntryProps) => (
+const CategoryRailEntry = (props: CategoryRailEntryProps) => (
   <button
     type="button"
     title={props.label}

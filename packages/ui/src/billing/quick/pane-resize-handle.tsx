@@ -6,11 +6,10 @@ import "./panes.css";
 interface PaneResizeHandleProps {
   pane: ResizablePane;
   guide: string;
-  className?: string;
 }
 
 /** The line between a side panel and what stands beside it. */
-export const PaneResizeHandle = ({ pane, guide, className = "" }: PaneResizeHandleProps) => (
+export const PaneResizeHandle = ({ pane, guide }: PaneResizeHandleProps) => (
   // biome-ignore lint/a11y/useSemanticElements: a rule cannot be moved.
   <div
     role="separator"
@@ -20,7 +19,7 @@ export const PaneResizeHandle = ({ pane, guide, className = "" }: PaneResizeHand
     aria-label={translate("common.resizePane")}
     title={translate("common.resizePaneHint")}
     data-dragging={pane.dragging || undefined}
-    className={`pane-handle ${className}`}
+    className="pane-handle"
     onPointerDown={pane.onPointerDown}
     onKeyDown={pane.onKeyDown}
     onDoubleClick={pane.reset}

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { QuantityField } from "#ui/goods/quantity-field.tsx";
 import { useEnteredOnce } from "#ui/goods/use-entered-once.ts";
@@ -8,31 +8,32 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
-import type { CartLine } from "../cart/line.ts";
 import { useFreshSearch } from "../controls/use-fresh-search.ts";
-import type { ItemEntry } from "../controls/use-item-entry.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { firstCardIn, moveInGrid } from "./grid-keys.ts";
 import { ProductCard } from "./product-card.tsx";
 import { ProductSearchBox } from "./product-search-box.tsx";
 import { cardQuantities } from "./quantities.ts";
+import { useCardQuantity } from "./use-card-quantity.ts";
 import { useProductSearch } from "./use-product-search.ts";
 
 interface ProductGridProps {
-  billId: string;
+  bill: OpenBillState;
+  work: BillWork;
+  goods: BillGoods;
   categoryId: string | null;
-  lines: readonly CartLine[];
-  total: string;
-  onAdd: (item: ItemWithCostResponse) => void;
-  onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
-  /** Null for who may not make items. */
-  onQuickAdd: (() => void) | null;
-  entry: ItemEntry;
+  onQty: (uid: string, quantity: string) => void;
 }
 
 /** The shop's goods as cards to tap. */
-export function ProductGrid(props: ProductGridProps) {
-  const { billId, categoryId, lines, onAdd, onSetQty, onQuickAdd, entry } = props;
-  const { addByCode, addTyped } = entry;
+export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGridProps) {
+  const { lines } = bill;
+  const { entry, createItem } = goods;
+  const { add, addByCode, addTyped } = entry;
+  const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
+  const setCardQuantity = useCardQuantity(bill, entry.allowsStock, addOne, onQty);
   const search = useProductSearch(categoryId);
   const { items, isCurrent } = search;
   const quantities = useMemo(() => cardQuantities(lines), [lines]);
@@ -40,7 +41,7 @@ export function ProductGrid(props: ProductGridProps) {
   const quantityRef = useRef<HTMLInputElement>(null);
   const gridRef = useRef<HTMLDivElement>(null);
   const focusSearch = () => inputRef.current?.select();
-  useFreshSearch(billId, inputRef);
+  useFreshSearch(bill.id, inputRef);
   useScannedGoods(addByCode, {
     inputRef,
     clear: () => search.setText(""),
@@ -86,7 +87,7 @@ export function ProductGrid(props: ProductGridProps) {
         <QuantityField
           entry={entry}
           lines={lines}
-          total={props.total}
+          total={work.totals.total}
           ref={quantityRef}
           onLeave={focusSearch}
           guide="billing.quick-pos.add-qty"
@@ -110,8 +111,8 @@ export function ProductGrid(props: ProductGridProps) {
                 price={entry.priceOf(item)}
                 isFirst={index === 0}
                 qty={quantities.get(item.id) ?? "0"}
-                onAdd={onAdd}
-                onSetQty={onSetQty}
+                onAdd={addOne}
+                onSetQty={setCardQuantity}
               />
             ))}
           </div>
@@ -122,12 +123,12 @@ export function ProductGrid(props: ProductGridProps) {
               {translate("common.loadMore")}
             </Button>
           )}
-          {onQuickAdd && (
+          {createItem && (
             <Button
               type="button"
               variant="subtle"
               leftIcon={<Icon name="plus" />}
-              onClick={() => onQuickAdd()}
+              onClick={() => createItem()}
               {...guideId("billing.quick-pos.quick-add")}
             >
               {translate("billing.quickPos.quickAdd")}

@@ -18,7 +18,7 @@ import { DOC_TYPE_LABELS, useDocTypes } from "../use-doc-types.ts";
 export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
   const navigate = useNavigate();
   const { saved, docType, party } = bill;
-  const changed = changedNumber(bill);
+  const isChange = changedNumber(bill) !== null;
   const today = useToday();
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
@@ -29,20 +29,12 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
         onClick={() => void navigate(-1)}
       />
       <ToolbarDivider />
-      {changed !== null ? (
-        <>
-          <span className="font-medium">{changed}</span>
-          <EditingBadge />
-        </>
-      ) : (
-        <DocumentNumberField
-          docType={docType}
-          series={bill.invoiceSeries}
-          onSeries={(invoiceSeries) => bill.patch({ invoiceSeries })}
-          seriesGuide="billing.quick-pos.series-select"
-          className="font-medium"
-        />
-      )}
+      <DocumentNumberField
+        bill={bill}
+        seriesGuide="billing.quick-pos.series-select"
+        className="font-medium"
+      />
+      {isChange && <EditingBadge />}
       {saved?.kind === "draft" && saved.number && (
         <span {...guideId("billing.quick-pos.draft-badge")}>
           <ToneBadge tone="neutral">
@@ -59,7 +51,7 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
       <SelectDropdown
         ariaLabel={translate("billing.pos.billType")}
         value={docType}
-        disabled={changed !== null}
+        disabled={isChange}
         options={useDocTypes(docType).map((type) => ({
           value: type,
           label: translate(DOC_TYPE_LABELS[type]),

@@ -1,7 +1,7 @@
 import { QueryClient } from "@tanstack/react-query";
 import { expect, test } from "vitest";
-import { businessToday } from "#shared/rules/business-date.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { OfflineCartSchema } from "#shared/sync/offline-documents.ts";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
@@ -36,11 +36,12 @@ test.each<[string | null, Partial<OfflineCheck>]>([
   ["“Rice” is priced per a different unit", { lines: [batch, perBag] }],
   ["of its own", { documentDate: "2020-12-25" }],
   ["bank account of its own", { hasOwnBank: true }],
-  [null, { documentDate: businessToday() }],
+  [null, { documentDate: "2026-06-17" }],
   ["picks a specific batch", { lines: [batch], redeemPoints: 5 }],
   ["redeems loyalty points", { redeemPoints: 5 }],
   [null, {}],
 ])("the first reason against billing offline: %s", (reason, cart) => {
+  itIsNoon("2026-06-17");
   const found = offlineBlockReason({ lines: [line], charges: [], device, supported: true, ...cart });
   if (reason === null) expect(found).toBeNull();
   else expect(found).toContain(reason);

@@ -25,10 +25,10 @@ export function mergeTendersByMethod(payments: readonly PaymentInput[]): EditTen
 /** What an edit does to the bill's payments. Without `tenders` they stay exactly as they are. */
 export function settleEdit(
   total: string,
-  payments: readonly PaymentInput[] | null,
+  payments: readonly PaymentInput[],
   editability: Pick<BillEditability, "allowTenders" | "tenders" | "allocated"> | undefined,
 ): { tenders: Pick<EditIssuedBill, "tenders">; excess: string; paid: readonly { amount: string }[] } {
-  const changed = editability?.allowTenders && payments ? mergeTendersByMethod(payments) : null;
+  const changed = editability?.allowTenders ? mergeTendersByMethod(payments) : null;
   const tenders = changed ?? editability?.tenders ?? [];
   const allocated = editability?.allocated ?? "0";
   return {

@@ -27,7 +27,7 @@ import { isAwaited, useSaving } from "./in-flight.ts";
 import { billRequest, dueDateOnAccount } from "./requests.ts";
 import { creditRefusal, leftOnAccount } from "./tenders.ts";
 import { useBatchesFirst } from "./use-batches-first.ts";
-import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
+import { useEditedBillSubmit } from "./use-edited-bill-submit.ts";
 import { useEstimateSave } from "./use-estimate-save.ts";
 import { useOfflineInput } from "./use-offline-input.ts";
 import { useOwnerFirst } from "./use-owner-first.ts";
@@ -103,7 +103,7 @@ export function useBillSave(
   const contentNow = (): BillContent => ({ ...content, buyer: openBills.find(id)?.buyer ?? content.buyer });
 
   const offline = (payments: readonly PaymentInput[]) =>
-    offlineInput(contentNow(), { totals, payments, document: details.offlineDocument });
+    offlineInput(contentNow(), { totals, payments, document: details.offlineDocument() });
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
     bill: openBills.find(id) ?? bill.bill,
@@ -144,7 +144,7 @@ export function useBillSave(
     const correction = await correctSaved({
       ...{ billId: id, saved: invoice, records: api.bills },
       async write(before) {
-        const saved = await edited.submit(billRequest(writing), payments);
+        const saved = await edited.submit(invoice, billRequest(writing), payments);
         return saved && { saved, moved: before ? movedMoney(before.payments, saved.payments) : [] };
       },
     });
@@ -263,8 +263,10 @@ export function useBillSave(
       true,
     );
 
-  return { save, saveDraft, busy: useSaving(id), editModal: edited.modal, editPayments: edited.payments };
+  return { save, saveDraft, busy: useSaving(id), editPayments: edited.payments };
 }
+
+export type BillSave = ReturnType<typeof useBillSave>;
 
 /** Leaves for a list, unless someone has left already. */
 function useLeaveFor() {

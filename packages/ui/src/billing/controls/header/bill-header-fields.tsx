@@ -1,18 +1,22 @@
 import { memo } from "react";
-import { type BillToDetail, useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
-import type { PosDocType } from "#ui/billing/constants.ts";
+import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
+import { changedNumber } from "#ui/billing/open-bill/open-bill.ts";
+import type { OpenBillState } from "#ui/billing/open-bill/use-open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "#ui/billing/use-doc-types.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { useToday } from "#ui/data/day.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { useElementWidth } from "#ui/kit/theme/element-width.ts";
 import { formatLedgerDate } from "#ui/lib/date-format.ts";
+import { useMe } from "#ui/session/me.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { BillDetailsButton } from "../details/details-button.tsx";
 import { BillExtraFieldInput } from "../details/extra-field-input.tsx";
@@ -21,69 +25,64 @@ import { DocumentNumberField } from "./document-number-field.tsx";
 import { BillFieldSlot } from "./field-slot.tsx";
 import { headerColumns, splitHeaderFields } from "./layout.ts";
 import { BillSalespersonSelect } from "./salesperson-select.tsx";
-import { useCardWidth } from "./use-card-width.ts";
 
 interface BillHeaderFieldsProps {
-  billId: string;
-  billedByName: string;
-  showDues: boolean;
-  salespersonId: string;
-  onSalespersonChange: (id: string) => void;
-  priceTierId: string;
-  onPriceTierChange: (id: string) => void;
-  /** The one that holds while none is chosen. */
-  usualTierId: string | null;
-  invoiceSeries: string;
-  onInvoiceSeries?: (series: string) => void;
-  /** Null for today. */
-  documentDate: string | null;
-  docType: PosDocType;
-  onDocType: (docType: PosDocType) => void;
-  /** "" for the shop's usual term. */
-  validUntil: string;
-  onValidUntil: (date: string) => void;
-  details: BillToDetail;
-  /** The number of an issued bill that is being corrected. */
-  editNumber: string | null;
+  bill: OpenBillState;
   /** On the quick grid, which has fewer fields of its own. */
-  quick?: { poReference: string; onPoReference: (text: string) => void };
+  isQuick?: boolean;
 }
 
-const guideOf = (quick: unknown) => (quick ? "billing.quick-pos" : "billing.pos");
+/** Whom the bill is for, and what it is. */
+export function BillHeaderFields({ bill, isQuick = false }: BillHeaderFieldsProps) {
+  const { bill: _, lines: __, charges: ___, ...withoutGoods } = bill;
+  return <Header {...withoutGoods} isQuick={isQuick} />;
+}
 
-/** Whom the bill is for, and what it is. Drawn again only when one of these changes, not with the goods. */
-export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeaderFieldsProps) {
+type BillWithoutGoods = Omit<OpenBillState, "bill" | "lines" | "charges">;
+
+/** Drawn again only when one of these changes, not with the goods. */
+const Header = memo(function Header({ isQuick, ...bill }: BillWithoutGoods & { isQuick: boolean }) {
+  const { showCustomerDues } = useSettings().billing;
+  const guide = isQuick ? "billing.quick-pos" : "billing.pos";
   return (
     <header className="flex min-h-28.5 flex-none items-stretch px-3 py-2">
       <section aria-label={translate("billing.pos.customer")} className="w-68 flex-none">
         <h2 className="h-5 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
-        <PosCustomerPicker bill={props.details} showDues={props.showDues} guide={guideOf(props.quick)} />
+        <PosCustomerPicker bill={bill} showDues={showCustomerDues} guide={guide} />
       </section>
-      <BillDetailsCard {...props} />
+      <BillDetailsCard bill={bill} isQuick={isQuick} guide={guide} />
     </header>
   );
 });
 
-function BillDetailsCard(props: BillHeaderFieldsProps) {
-  const { docType, details, editNumber, quick } = props;
-  const guide = guideOf(quick);
+interface BillDetailsCardProps {
+  bill: BillWithoutGoods;
+  isQuick: boolean;
+  guide: string;
+}
+
+function BillDetailsCard({ bill, isQuick, guide }: BillDetailsCardProps) {
+  const { docType, patch } = bill;
   const isEstimate = docType === "estimate";
+  const isChange = changedNumber(bill) !== null;
   const docTypes = useDocTypes(docType);
+  const billedByName = useMe().data?.user.name;
   const today = useToday();
   const policy = useBillingPolicy();
   const rules = useBillFieldRules();
   const tiers = usePriceTiers().data;
   const salespersonMode = useSalespersonFieldMode();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
-  const { ref, width } = useCardWidth<HTMLDivElement>();
+  const { ref, width } = useElementWidth();
 
-  const showsTier = !isEstimate && !quick && rules.isShown("saleType") && tiers?.length !== 0;
+  const showsTier = !isEstimate && !isQuick && rules.isShown("saleType") && tiers?.length !== 0;
   const showsSalesperson = salespersonMode !== "hidden";
-  const showsPoReference = quick !== undefined && rules.isShown("poReference");
+  const showsPoReference = isQuick && rules.isShown("poReference");
   const fixed =
-    [!quick, isEstimate || showsTier, showsSalesperson, showsPoReference].filter(Boolean).length + 3;
+    [!isQuick, isEstimate || showsTier, showsSalesperson, showsPoReference].filter(Boolean).length + 3;
   const columns = headerColumns(width);
   const { inline, overflow } = splitHeaderFields(specs, fixed, columns);
+  const validUntil = bill.dueDate || estimateValidTillDefault(policy);
 
   return (
     <section
@@ -92,8 +91,8 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
     >
       <div className="flex h-5 items-start gap-2">
         <h2 className="mr-auto text-label font-medium text-ink-2">{translate("billing.pos.billDetails")}</h2>
-        {editNumber !== null && <EditingBadge />}
-        <BillDetailsButton details={details} overflow={overflow} />
+        {isChange && <EditingBadge />}
+        <BillDetailsButton details={bill} overflow={overflow} />
       </div>
       <div
         ref={ref}
@@ -101,45 +100,36 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
         style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
       >
         <BillFieldSlot label={translate(isEstimate ? "billing.pos.estimateNo" : "billing.pos.invoiceNo")}>
-          {editNumber !== null ? (
-            <span className="truncate">{editNumber}</span>
-          ) : (
-            <DocumentNumberField
-              docType={docType}
-              series={props.invoiceSeries}
-              onSeries={props.onInvoiceSeries}
-              seriesGuide="billing.pos.series-select"
-            />
-          )}
+          <DocumentNumberField bill={bill} seriesGuide="billing.pos.series-select" />
         </BillFieldSlot>
         <BillFieldSlot label={translate("billing.pos.date")}>
-          {formatLedgerDate(props.documentDate || today)}
+          {formatLedgerDate(bill.documentDate || today)}
         </BillFieldSlot>
         {isEstimate && (
           <BillFieldSlot label={translate("billing.pos.validTill")}>
             {policy.allowEditEstimateValidity ? (
               <DateInput
                 dense
-                value={props.validUntil || estimateValidTillDefault(policy)}
-                onChange={props.onValidUntil}
+                value={validUntil}
+                onChange={(dueDate) => patch({ dueDate })}
                 ariaLabel={translate("billing.pos.validTill")}
                 guide={`${guide}.valid-till`}
               />
             ) : (
-              props.validUntil || estimateValidTillDefault(policy)
+              validUntil
             )}
           </BillFieldSlot>
         )}
-        {showsTier && <PriceTierSlot {...props} />}
-        {!quick && (
+        {showsTier && <PriceTierSlot bill={bill} />}
+        {!isQuick && (
           <BillFieldSlot label={translate("billing.pos.billType")}>
             <SelectDropdown
               ariaLabel={translate("billing.pos.billType")}
               value={docType}
               options={docTypes
-                .filter((type) => editNumber === null || type === docType)
+                .filter((type) => !isChange || type === docType)
                 .map((type) => ({ value: type, label: translate(DOC_TYPE_LABELS[type]) }))}
-              onChange={(type) => props.onDocType(type === "estimate" ? "estimate" : "invoice")}
+              onChange={(type) => bill.setDocType(type === "estimate" ? "estimate" : "invoice")}
               chevronSize={12}
               className="slot-field"
               guide="billing.pos.bill-type-select"
@@ -147,7 +137,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
           </BillFieldSlot>
         )}
         <BillFieldSlot label={translate("billing.pos.billedBy")}>
-          <span className="truncate text-ink-2">{props.billedByName}</span>
+          <span className="truncate text-ink-2">{billedByName}</span>
         </BillFieldSlot>
         {showsSalesperson && (
           <BillFieldSlot
@@ -156,9 +146,9 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
           >
             <BillSalespersonSelect
               // Who is still sought for one bill must not come onto the next.
-              key={props.billId}
-              value={props.salespersonId}
-              onChange={props.onSalespersonChange}
+              key={bill.id}
+              value={bill.salespersonId}
+              onChange={(salespersonId) => patch({ salespersonId })}
               className="slot-field"
               guide={`${guide}.salesperson-select`}
             />
@@ -170,8 +160,8 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
             required={rules.isRequired("poReference")}
           >
             <input
-              value={quick.poReference}
-              onChange={(event) => quick.onPoReference(event.target.value)}
+              value={bill.poReference}
+              onChange={(event) => patch({ poReference: event.target.value })}
               placeholder={translate("billing.invoice.poRefPlaceholder")}
               maxLength={60}
               aria-label={translate("billing.invoice.poRef")}
@@ -185,8 +175,8 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
           <BillFieldSlot key={spec.key} label={spec.label} required={spec.required}>
             <BillExtraFieldInput
               spec={spec}
-              extras={details.extras}
-              onExtras={details.setExtras}
+              extras={bill.extras}
+              onExtras={bill.setExtras}
               variant="inline"
               guidePrefix="billing.pos"
             />
@@ -198,17 +188,17 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
 }
 
 /** Which prices hold. Without a choice it says which ones do. */
-function PriceTierSlot({ priceTierId, onPriceTierChange, usualTierId }: BillHeaderFieldsProps) {
+function PriceTierSlot({ bill }: Pick<BillDetailsCardProps, "bill">) {
   const tiers = usePriceTiers().data ?? [];
-  const usual = tiers.find(({ id }) => id === usualTierId);
+  const usual = tiers.find(({ id }) => id === bill.usualTierId);
   const label = translate("billing.pos.priceTier");
   return (
     <BillFieldSlot label={label}>
       <SelectDropdown
         ariaLabel={label}
-        value={priceTierId}
+        value={bill.priceTierId}
         options={tiers.map(({ id, name }) => ({ value: id, label: name }))}
-        onChange={onPriceTierChange}
+        onChange={bill.setPriceTierId}
         placeholder={
           usual
             ? fillPlaceholders(translate("billing.pos.tierDefaultNamed"), { tier: usual.name })

@@ -1,6 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
+import { changedNumber } from "#ui/billing/open-bill/open-bill.ts";
+import type { OpenBillState } from "#ui/billing/open-bill/use-open-bill.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useInvoiceSeriesPicker } from "#ui/data/invoice-series.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
@@ -27,22 +29,28 @@ export function useNextDocumentNumber(docType: PosDocType, series: string): stri
 }
 
 interface DocumentNumberFieldProps {
-  docType: PosDocType;
-  series?: string;
-  onSeries?: ((series: string) => void) | undefined;
-  seriesGuide: string;
+  bill: Pick<OpenBillState, "docType" | "saved" | "invoiceSeries" | "patch">;
+  /** Given where the series can be chosen. */
+  seriesGuide?: string;
   className?: string;
 }
 
-/** The next number, with the choice of its series in front where the shop has several. */
+/** The number of the document that is being changed, or else the next one. */
 export function DocumentNumberField(props: DocumentNumberFieldProps) {
-  const { docType, series = "", onSeries, seriesGuide, className } = props;
+  const changed = changedNumber(props.bill);
+  if (changed === null) return <NextNumber {...props} />;
+  return <span className={classList("truncate", props.className)}>{changed}</span>;
+}
+
+/** With the choice of its series in front, where the shop has several. */
+function NextNumber({ bill, seriesGuide, className }: DocumentNumberFieldProps) {
+  const { docType, invoiceSeries: series, patch } = bill;
   const number = useNextDocumentNumber(docType, series);
   const picker = useInvoiceSeriesPicker();
   const auto = <span className="text-ink-3">{translate("billing.pos.autoNumber")}</span>;
   // One that was chosen before the counter went to another branch has to be given up there.
   const isOffered = picker.options.some(({ value }) => value === picker.shown(series));
-  if (!onSeries || docType === "estimate" || (isOffered && !picker.show)) {
+  if (!seriesGuide || docType === "estimate" || (isOffered && !picker.show)) {
     return <span className={classList("truncate", className)}>{number ?? auto}</span>;
   }
 
@@ -54,7 +62,7 @@ export function DocumentNumberField(props: DocumentNumberFieldProps) {
         ariaLabel={translate("invoiceSeries.series")}
         value={picker.shown(series)}
         options={picker.options}
-        onChange={onSeries}
+        onChange={(invoiceSeries) => patch({ invoiceSeries })}
         triggerContent={prefix || translate("invoiceSeries.series")}
         menuWidth={220}
         chevronSize={12}

@@ -14,14 +14,12 @@ interface BillSalespersonSelectProps {
   /** "" for nobody. */
   value: string;
   onChange: (id: string) => void;
-  ariaLabel?: string;
   className?: string;
   guide: string;
 }
 
 /** Who sold what is on the bill. */
-export function BillSalespersonSelect(props: BillSalespersonSelectProps) {
-  const { value, onChange, className, guide } = props;
+export function BillSalespersonSelect({ value, onChange, className, guide }: BillSalespersonSelectProps) {
   const isRequired = useSalespersonFieldMode() === "required";
   const [text, setText] = useState("");
   const { rows: listed, isCurrent } = useLookup(useActiveSalespeople, text.trim());
@@ -31,7 +29,7 @@ export function BillSalespersonSelect(props: BillSalespersonSelectProps) {
 
   return (
     <SelectDropdown
-      ariaLabel={props.ariaLabel ?? translate("billing.pos.salesperson")}
+      ariaLabel={translate("billing.pos.salesperson")}
       value={value}
       onChange={onChange}
       options={[
