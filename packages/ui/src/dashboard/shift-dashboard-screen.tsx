@@ -147,11 +147,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
             guide={`${GUIDE}.my-bills`}
             flush
           >
-            <RecentInvoicesTable
-              rows={own.recentBills}
-              emptyLabel={translate("dashboard.noBillsYet")}
-              onOpen={({ id }) => void navigate(BILLING_ROUTES.bill(id))}
-            />
+            <RecentInvoicesTable rows={own.recentBills} />
           </CardSection>
         )}
       </div>
@@ -162,7 +158,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
             meta={translate("dashboard.today")}
             guide={`${GUIDE}.collections`}
           >
-            <PaymentMixBars rows={money.paymentSplit} />
+            <PaymentMixBars rows={money.paymentSplit} emptyLabel={translate("dashboard.noSalesToday")} />
           </CardSection>
         )}
         {dues && <MyDues dues={dues} />}
@@ -171,7 +167,6 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
             title={translate("dashboard.lowStock")}
             meta={translate("dashboard.lowStockMeta")}
             guide={`${GUIDE}.low-stock`}
-            showOrderLink={false}
           />
         )}
       </div>

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { ExpenseCategoriesScreen } from "./categories/categories-screen.tsx";
@@ -360,7 +360,7 @@ test("a note leaves payment and GST of the expense alone, also where the form hi
 });
 
 test("an expense whose answer was lost is found and not booked twice; an equal older one is another", async () => {
-  const tea = { ...REPAIR, description: "Tea", totalAmount: "20.00", expenseDate: businessToday() };
+  const tea = { ...REPAIR, description: "Tea", totalAmount: "20.00", expenseDate: itIsNoon() };
   const made = [{ ...tea, id: "older", status: "paid", paymentMethod: "bank_transfer", taxType: "no_gst" }];
   const { server } = await open("/expenses/new", {
     "GET /api/v1/expenses": () => ({ items: [...made], nextCursor: null }),

@@ -1,4 +1,3 @@
-import { useCallback } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
@@ -12,16 +11,13 @@ export function usePrintTable() {
   const toast = useToast();
   const printHtml = useHtmlPrint();
   const shopNameOn = useShopName();
-  return useCallback(
-    async (given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
-      try {
-        const spec = await given;
-        if (!(await printHtml(await tablePdfHtml(spec, shopNameOn(spec)), spec.title, 1))) return;
-        toast({ tone: "success", message: translate("printing.sent") });
-      } catch (error) {
-        toast({ tone: "error", message: printerErrorText(error) });
-      }
-    },
-    [toast, printHtml, shopNameOn],
-  );
+  return async (given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
+    try {
+      const spec = await given;
+      if (!(await printHtml(await tablePdfHtml(spec, shopNameOn(spec)), spec.title, 1))) return;
+      toast({ tone: "success", message: translate("printing.sent") });
+    } catch (error) {
+      toast({ tone: "error", message: printerErrorText(error) });
+    }
+  };
 }

@@ -96,8 +96,7 @@ export function DashboardCards({ summary, query, shown, prefix, onDetail, footer
         key="stock"
         title={translate("analytics.card.low-stock")}
         guide={`${prefix}.low-stock`}
-        onOpen={opens("low-stock").onOpen}
-        openGuide={`${prefix}.card-low-stock`}
+        details={{ onOpen: opens("low-stock").onOpen, guide: `${prefix}.card-low-stock` }}
       />
     ),
   );
@@ -173,11 +172,7 @@ function RecentInvoicesCard({ rows, prefix }: { rows: readonly DashboardRecentBi
       }
       flush
     >
-      <RecentInvoicesTable
-        rows={rows}
-        emptyLabel={translate("dashboard.noBillsYet")}
-        onOpen={({ id }) => void navigate(BILLING_ROUTES.bill(id))}
-      />
+      <RecentInvoicesTable rows={rows} />
     </CardSection>
   );
 }

@@ -24,8 +24,7 @@ interface DetailTableProps<Row> {
   columns: readonly DetailColumn<Row>[];
   rows: readonly Row[];
   keyOf: (row: Row) => string;
-  onOpen?: (row: Row) => void;
-  /** In place of `onOpen`, for rows that lead to a screen that the person may not open. */
+  /** Where a row leads; nothing for a screen that the person may not open. */
   wayOf?: (row: Row) => (() => void) | undefined;
   /** What it leads to is in sight. */
   isCurrent?: (row: Row) => boolean;
@@ -59,13 +58,13 @@ export function DetailTable<Row>(props: DetailTableProps<Row>) {
 }
 
 function DetailRow<Row>(props: DetailTableProps<Row> & { row: Row; index: number }) {
-  const { columns, onOpen, wayOf, isCurrent, row, index } = props;
+  const { columns, wayOf, isCurrent, row, index } = props;
   const cells = columns.map(({ head, isText, cell }) => (
     <TableCell key={head} align={isText ? "left" : "right"}>
       {cell(row, index)}
     </TableCell>
   ));
-  const open = wayOf ? wayOf(row) : onOpen && (() => onOpen(row));
+  const open = wayOf?.(row);
   return open ? (
     <OpenableRow current={isCurrent?.(row)} onOpen={open}>
       {cells}

@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { BreakdownDetail } from "#shared/reports/dashboard-details.ts";
-import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const row = (key: string, revenue: string, bills: number) => ({
@@ -36,7 +35,6 @@ test("what is being looked at stays when the period changes", async () => {
   testServer({
     "GET /api/v1/me": signedIn,
     "GET /api/v1/branches": { branches: [], registrations: [] },
-    "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
     "GET /api/v1/dashboard/detail/payments": payments,
   });
   const { router } = await openPage("/insights/payments");

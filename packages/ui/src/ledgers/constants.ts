@@ -1,8 +1,6 @@
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
-export const LEDGER_SEARCH_DEBOUNCE_MS = 250;
-
 export const CUSTOMER_LEDGER_LIST_ID = "customer-ledger";
 export const CUSTOMER_LEDGER_COLUMNS = ["reference", "description", "account"] as const;
 export type CustomerLedgerColumn = (typeof CUSTOMER_LEDGER_COLUMNS)[number];

@@ -10,6 +10,7 @@ import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { exportMenuGroup } from "#ui/kit/list/export-formats.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -24,7 +25,6 @@ import {
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -125,18 +125,7 @@ export function LedgerView<Column extends string>(props: LedgerViewProps<Column>
       </div>
       {hasFailed && <LoadFailed {...read} title={translate("ledger.loadError")} />}
       {!hasFailed && !party && <StatementSkeleton />}
-      {!hasFailed && party && (
-        // The last statement stays until the next is there, and pales when that takes its time.
-        <div
-          aria-busy={!isCurrent}
-          className={classList(
-            "flex min-h-0 flex-1 flex-col",
-            !isCurrent && "opacity-50 transition-opacity delay-300",
-          )}
-        >
-          {children}
-        </div>
-      )}
+      {!hasFailed && party && <Answered isCurrent={isCurrent}>{children}</Answered>}
       {isPaying && paymentDialog(() => setPaying(false))}
     </section>
   );

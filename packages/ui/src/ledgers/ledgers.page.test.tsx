@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { statementRow } from "#shared/reports/party-statements.fixture.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
-import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
+import { cellsOf } from "#ui/kit/list/cells.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const statement: CustomerStatementResponse = {
@@ -52,18 +52,12 @@ const party = (customerId: string, name: string, balance: string) => ({
 const permissions = ["customers.view", "suppliers.view", "billing.payment.record", "sharing.ledger.manage"];
 const shop = {
   "GET /api/v1/me": { ...signedIn, permissions },
-  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
   "GET /api/v1/ledger/parties": {
     items: [party("c2", "Asha Rao", "500.00"), party("c1", "Ravi Kumar", "-500.50")],
     nextCursor: null,
   },
   "GET /api/v1/reports/customer-statement": statement,
 };
-
-const cellsOf = (part: string) =>
-  [...document.querySelectorAll(`${part} tr`)]
-    .map((line) => [...line.querySelectorAll("td")].map((cell) => cell.textContent))
-    .filter((cells) => cells.length > 1);
 
 test("a customer chosen from the list by the keyboard opens with what is owed after each row", async () => {
   testServer(shop);

@@ -10,8 +10,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -111,28 +110,22 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
       onSend={(channel, recipient, text) => openShareLink(channel, recipient, text, periodText)}
     >
       <div className="flex flex-wrap items-end gap-x-2 gap-y-1">
-        <FormField label={translate("sharing.ledger.from")} className="w-36">
-          {(field) => (
-            <DateInput
-              {...field}
-              value={period.from}
-              max={period.to || undefined}
-              onChange={(from) => setEdited({ ...period, from })}
-              guide={`${GUIDE}.from`}
-            />
-          )}
-        </FormField>
-        <FormField label={translate("sharing.ledger.to")} className="w-36">
-          {(field) => (
-            <DateInput
-              {...field}
-              value={period.to}
-              min={period.from || undefined}
-              onChange={(to) => setEdited({ ...period, to })}
-              guide={`${GUIDE}.to`}
-            />
-          )}
-        </FormField>
+        <DateField
+          label={translate("sharing.ledger.from")}
+          className="w-36"
+          value={period.from}
+          max={period.to || undefined}
+          onChange={(from) => setEdited({ ...period, from })}
+          guide={`${GUIDE}.from`}
+        />
+        <DateField
+          label={translate("sharing.ledger.to")}
+          className="w-36"
+          value={period.to}
+          min={period.from || undefined}
+          onChange={(to) => setEdited({ ...period, to })}
+          guide={`${GUIDE}.to`}
+        />
         <Button
           ref={makeRef}
           type="button"

@@ -2,17 +2,15 @@ import { useState } from "react";
 import { useSearchParams } from "react-router";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { soughtText } from "#ui/kit/fields/phone.ts";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { type BalanceTone, formatRupeesTrim, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
-import { LEDGER_SEARCH_DEBOUNCE_MS } from "./constants.ts";
 
 /** Whose ledger the address names, how to open another, and what the list beside it is searched and sorted by. */
 export function useLedgerParty<Sort extends string>(param: "customer" | "supplier", firstSort: Sort) {
   const [params, setParams] = useSearchParams();
   const [search, setSearch] = useState("");
   const [sort, setSort] = useState(firstSort);
-  const sought = useDebouncedValue(soughtText(search), LEDGER_SEARCH_DEBOUNCE_MS);
+  const sought = useSought(search);
   return {
     id: params.get(param),
     open: (id: string) => setParams({ [param]: id }),

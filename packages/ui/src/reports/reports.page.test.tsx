@@ -1,28 +1,23 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { statementRow } from "#shared/reports/party-statements.fixture.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
-import { setShopClock } from "#shared/rules/business-date.ts";
-import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
+import { cellsOf } from "#ui/kit/list/cells.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { statementLine } from "./statements/lines.fixture.ts";
 
 const permissions = ["reports.view", "reports.export", "accounting.view", "customers.view"];
 const shop = {
   "GET /api/v1/me": { ...signedIn, permissions },
-  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
   "GET /api/v1/branches": { branches: [], registrations: [] },
   "GET /api/v1/notifications": { items: [], unreadCount: 0 },
 };
-
-const cellsOf = (part: string) =>
-  [...document.querySelectorAll(`${part} tr`)]
-    .map((line) => [...line.querySelectorAll("td")].map((cell) => cell.textContent))
-    .filter((cells) => cells.length > 1);
 
 beforeEach(() => localStorage.clear());
 afterEach(() => vi.restoreAllMocks());
@@ -105,15 +100,7 @@ test("a page whose bills are gone by the time it is asked for leads back to the 
 });
 
 const plLine = (name: string, current: string, more: Partial<PlLine> = {}): PlLine => ({
-  key: name,
-  kind: "account",
-  accountId: `id-${name}`,
-  code: null,
-  name,
-  computed: null,
-  parentKey: null,
-  depth: 0,
-  rate: null,
+  ...statementLine(name, { accountId: `id-${name}` }),
   current,
   previous: "0.00",
   change: current,
@@ -288,8 +275,7 @@ test("while another period is read, the old figures keep their own heading, and 
     return { branches: [{ branchId: "b1", branchName: "Market", ...figures }], total: figures };
   };
   // On its first day a month is today alone.
-  setShopClock(Date.parse("2026-06-17T06:00:00Z") - Date.now());
-  onTestFinished(() => setShopClock(0));
+  itIsNoon("2026-06-17");
   const route = "GET /api/v1/reports/branch-compare";
   const server = testServer({ ...shop, [route]: compare("900.00") });
   await openPage("/reports/branch-compare");

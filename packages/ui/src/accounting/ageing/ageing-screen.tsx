@@ -46,7 +46,7 @@ const BOOKS = {
 interface AgeingScreenProps<Band extends string, Row> {
   book: keyof typeof BOOKS;
   bands: readonly { band: Band; label: TextKey; sub: TextKey | null; colour: string; guide: string }[];
-  narrowing: ReturnType<typeof useAgeingFilter<Band | "all">>;
+  narrowing: ReturnType<typeof useAgeingFilter<Band>>;
   list: Answer<
     unknown,
     {

@@ -18,8 +18,6 @@ import { payablesExport } from "./payables-export.ts";
 import { nextDueLabel, nextDueTone } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
 
-type Band = NonNullable<PayablesQuery["band"]>;
-
 const BANDS = [
   {
     band: "notDue",
@@ -53,7 +51,7 @@ const BANDS = [
 
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
-  const narrowing = useAgeingFilter<Band>("ap", "all");
+  const narrowing = useAgeingFilter<(typeof BANDS)[number]["band"]>("ap");
   const list = usePayables(narrowing.filter);
   const rows = list.data?.rows ?? [];
   const canPay = usePermission("accounting.payable.pay");

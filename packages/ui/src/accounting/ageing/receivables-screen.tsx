@@ -1,4 +1,4 @@
-import type { ReceivableRow, ReceivablesQuery } from "#shared/reports/party-balances.ts";
+import type { ReceivableRow } from "#shared/reports/party-balances.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useReceivables } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -14,8 +14,6 @@ import { AgeingScreen } from "./ageing-screen.tsx";
 import { AgeingPartyCell, AgeingRowAction } from "./parts.tsx";
 import { invoiceAgeLabel, oldestInvoiceTone } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
-
-type Band = NonNullable<ReceivablesQuery["band"]>;
 
 const BANDS = [
   {
@@ -50,7 +48,7 @@ const BANDS = [
 
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
-  const narrowing = useAgeingFilter<Band>("ar", "all");
+  const narrowing = useAgeingFilter<(typeof BANDS)[number]["band"]>("ar");
   const list = useReceivables(narrowing.filter);
   const canRecord = usePermission("billing.payment.record");
   return (

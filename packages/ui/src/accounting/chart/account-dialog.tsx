@@ -4,7 +4,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { DialogForm } from "../dialog-form.tsx";
 import { AccountFormFields } from "./account-form-fields.tsx";
 import { useAccountForm } from "./use-account-form.ts";
 
@@ -51,9 +50,16 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
           </>
         }
       >
-        <DialogForm id={formId} onSubmit={() => void form.submit().then(closeWhenDone)}>
+        <form
+          id={formId}
+          noValidate
+          onSubmit={(event) => {
+            event.preventDefault();
+            void form.submit().then(closeWhenDone);
+          }}
+        >
           <AccountFormFields form={form} />
-        </DialogForm>
+        </form>
       </Modal>
       <ConfirmDialog
         open={asksDelete}

@@ -18,10 +18,11 @@ const EM_SPACE = "\u2003";
 
 interface AccountFormFieldsProps {
   form: AccountForm;
+  /** A new account may be a group of others. */
   allowGroup?: boolean;
 }
 
-export function AccountFormFields({ form, allowGroup = true }: AccountFormFieldsProps) {
+export function AccountFormFields({ form, allowGroup }: AccountFormFieldsProps) {
   const { isEdit, isRoot, parent, moneyKind } = form;
   const [isCodeLeft, setCodeLeft] = useState(false);
   return (
@@ -78,7 +79,7 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
           ))}
         </SelectField>
       )}
-      {!isEdit && allowGroup && (
+      {allowGroup && (
         <SwitchRow
           label={translate("accounting.coa.isGroup")}
           hint={translate("accounting.coa.isGroupHint")}

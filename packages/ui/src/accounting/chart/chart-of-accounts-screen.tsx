@@ -2,25 +2,21 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import { chartOfAccountsSections } from "#shared/accounting/chart-of-accounts.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
-import {
-  ACCOUNTING_SEARCH_DEBOUNCE_MS,
-  useAccountingAccounts,
-  useAccountsSummary,
-} from "#ui/data/accounting.ts";
+import { useAccountingAccounts, useAccountsSummary } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableBones, TableScroll } from "#ui/kit/list/table.tsx";
+import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -45,7 +41,7 @@ export function ChartOfAccountsScreen() {
   const [includeInactive, setIncludeInactive] = useState(false);
   const [edited, edit] = useState<AccountWithBalance | null>(null);
 
-  const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const sought = useSought(search);
   const read = useAccountingAccounts({
     ...(sought && { search: sought }),
     ...(includeInactive && { includeInactive }),
@@ -64,7 +60,6 @@ export function ChartOfAccountsScreen() {
     accounts.filter(({ type }) => isOfGroup(type, group)),
     CHART_SECTION_TYPE_ORDER,
   );
-  const label = translate(includeInactive ? "accounting.coa.hideInactive" : "accounting.coa.showInactive");
   return (
     <div className="flex min-h-0 flex-1">
       <GroupRail summary={summary} group={group} onGroup={setGroup} />
@@ -90,15 +85,12 @@ export function ChartOfAccountsScreen() {
             label={translate("accounting.coa.searchPlaceholder")}
             guide="accounting.coa.search"
           />
-          <button
-            type="button"
-            aria-pressed={includeInactive}
-            className={classList("filter-chip filter-chip-toolbar", includeInactive && "filter-chip-active")}
+          <ToggleChip
+            label={translate(includeInactive ? "accounting.coa.hideInactive" : "accounting.coa.showInactive")}
+            active={includeInactive}
             onClick={() => setIncludeInactive(!includeInactive)}
-            {...guideId("accounting.coa.show-inactive")}
-          >
-            {label}
-          </button>
+            guide="accounting.coa.show-inactive"
+          />
           <span className="flex-1" />
           <ExportButton
             right="accounting.export"

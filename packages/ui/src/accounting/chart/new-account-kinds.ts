@@ -1,6 +1,5 @@
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import type { NewAccountKind } from "#ui/paths/accounting.ts";
-import { DEFAULT_ACCOUNT_GROUP_CODE } from "./use-account-form.ts";
 
 /** The account that collects what each kind of party owes or is owed. */
 export const PARTY_CONTROL_ROLES = {
@@ -15,6 +14,7 @@ export const isPartyKind = (kind: NewAccountKind): kind is PartyKind => kind in 
 
 const BANK_GROUP = "1200";
 const CASH_GROUP = "1100";
+const EXPENSE_GROUP = "7000";
 
 interface TreeGroup {
   id: string;
@@ -30,15 +30,19 @@ function isUnderCode(group: TreeGroup, code: string, accounts: readonly TreeGrou
   return parent !== undefined && isUnderCode(parent, code, others);
 }
 
-type GroupTest = (group: TreeGroup, accounts: readonly TreeGroup[]) => boolean;
+export interface GroupRule {
+  accepts: (group: TreeGroup, accounts: readonly TreeGroup[]) => boolean;
+  /** The code of a group. */
+  usual: string;
+}
 
 /** Where an account of each kind may be filed, and where it is filed unless someone says otherwise. */
-export const NEW_ACCOUNT_GROUP_RULES: Readonly<Record<LedgerKind, { accepts: GroupTest; usual: string }>> = {
+export const NEW_ACCOUNT_GROUP_RULES: Readonly<Record<LedgerKind, GroupRule>> = {
   bank: { accepts: (group, accounts) => isUnderCode(group, BANK_GROUP, accounts), usual: BANK_GROUP },
   cash: { accepts: (group, accounts) => isUnderCode(group, CASH_GROUP, accounts), usual: CASH_GROUP },
   other: {
     accepts: (group, accounts) =>
       ![BANK_GROUP, CASH_GROUP].some((code) => isUnderCode(group, code, accounts)),
-    usual: DEFAULT_ACCOUNT_GROUP_CODE,
+    usual: EXPENSE_GROUP,
   },
 };

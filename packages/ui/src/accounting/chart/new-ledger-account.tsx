@@ -22,8 +22,7 @@ interface NewLedgerAccountProps {
 
 export function NewLedgerAccount(props: NewLedgerAccountProps) {
   const { kind, initialName, header, onDone, onDraftChange } = props;
-  const { accepts, usual } = NEW_ACCOUNT_GROUP_RULES[kind];
-  const form = useAccountForm(null, accepts, usual, initialName);
+  const form = useAccountForm(null, { ...NEW_ACCOUNT_GROUP_RULES[kind], name: initialName });
   const toast = useToast();
 
   async function create() {

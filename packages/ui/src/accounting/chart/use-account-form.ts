@@ -3,7 +3,6 @@ import { AccountCodeSchema } from "#shared/accounting/account-code.ts";
 import { AccountCreateInputSchema, type AccountResponse } from "#shared/accounting/accounts.ts";
 import { moneyKindsForGroup, parentGroupChoices } from "#shared/accounting/chart-of-accounts.ts";
 import { CreateMoneyAccountSchema, type MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
-import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import {
   useAccountingAccounts,
   useCreateAccount,
@@ -22,24 +21,15 @@ import {
   type MoneyDetails,
   moneyAccountPayload,
 } from "../money/details.ts";
-
-/** Where a new account is filed unless its kind says otherwise. */
-export const DEFAULT_ACCOUNT_GROUP_CODE = "7000";
-
-type GroupFilter = (group: AccountWithBalance, accounts: readonly AccountWithBalance[]) => boolean;
+import type { GroupRule } from "./new-account-kinds.ts";
 
 export type AccountForm = ReturnType<typeof useAccountForm>;
 
 /** One account being made or changed. Under a bank or cash group, a new one becomes a money account. */
-export function useAccountForm(
-  account: AccountResponse | null,
-  groupFilter?: GroupFilter,
-  defaultGroupCode = DEFAULT_ACCOUNT_GROUP_CODE,
-  initialName = "",
-) {
+export function useAccountForm(account: AccountResponse | null, begun?: GroupRule & { name: string }) {
   const accounts = useAccountingAccounts({}).data?.items ?? [];
   const [code, setCode] = useState(account?.code ?? "");
-  const [name, setName] = useState(account?.name ?? initialName);
+  const [name, setName] = useState(account?.name ?? begun?.name ?? "");
   const [pickedParentId, setParentId] = useState<string | null>(null);
   const [isGroup, setIsGroup] = useState(account?.isGroup ?? false);
   const [pickedKind, setPickedKind] = useState<MoneyAccountKind | null>(null);
@@ -60,13 +50,13 @@ export function useAccountForm(
   const isSystemMoney = moneyAccounts.some(({ id, isSystem }) => isSystem && id === account?.id);
   const isRoot = account?.parentId === null;
   const choices = parentGroupChoices(accounts, account).filter(
-    (choice) => !groupFilter || groupFilter(choice.account, accounts),
+    (choice) => !begun || begun.accepts(choice.account, accounts),
   );
   // A tax account may stand where no other account could be moved to.
   const ownGroup = accounts.find(({ id }) => id === account?.parentId);
   const isOwnListed = !ownGroup || choices.some((choice) => choice.account.id === ownGroup.id);
   const groups = isOwnListed ? choices : [{ account: ownGroup, depth: 0 }, ...choices];
-  const usualGroup = groups.find((choice) => choice.account.code === defaultGroupCode) ?? groups[0];
+  const usualGroup = groups.find((choice) => choice.account.code === begun?.usual) ?? groups[0];
   const isOffered = groups.some((choice) => choice.account.id === pickedParentId);
   const ownParentId = account ? account.parentId : usualGroup?.account.id;
   const chosenParent = (isOffered ? pickedParentId : ownParentId) ?? null;
@@ -118,7 +108,6 @@ export function useAccountForm(
   };
 
   return {
-    account,
     isEdit,
     isRoot,
     code,

@@ -2,24 +2,18 @@ import { useNavigate, useSearchParams } from "react-router";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useJournalEntries } from "#ui/data/accounting.ts";
+import { useJournalEntries } from "#ui/data/accounting.ts";
 import { useRows } from "#ui/data/answer.ts";
-import { useDateRange } from "#ui/data/day.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import type { DateRangeValue } from "#ui/kit/dates/range.ts";
-import { soughtText } from "#ui/kit/fields/phone.ts";
-import { countFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -35,13 +29,14 @@ export function JournalEntriesScreen() {
   const [params, setParams] = useSearchParams();
   const entryId = params.get("entry");
   const canCreate = usePermission("accounting.journal.create");
-  const [search, setSearch] = useLeftState("journal-entries.search", "");
-  const [range, setRange] = useLeftState<DateRangeValue>("journal-entries.range", { preset: "all" });
-  const filtering = useSavedFilters("journal-entries", JOURNAL_ENTRY_FILTER_DEFAULTS);
-  const { origin, voucherType, invoiceSeries } = filtering.filters;
-
-  const sought = useDebouncedValue(soughtText(search), ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  const { from, to } = useDateRange(range);
+  const state = useListState("journal-entries", {
+    sort: "date",
+    order: "desc",
+    filters: JOURNAL_ENTRY_FILTER_DEFAULTS,
+  });
+  const { sought } = state;
+  const { origin, voucherType, invoiceSeries } = state.filters;
+  const { from, to } = state.dates;
   const list = useRows(
     useJournalEntries({
       limit: PAGE_SIZE,
@@ -59,28 +54,25 @@ export function JournalEntriesScreen() {
     list.hasNextPage,
     translate("accounting.entries.countSuffix"),
   );
-  usePageHeader({
-    title: translate("accounting.entries.title"),
-    meta: found,
-  });
+  usePageHeader({ title: translate("accounting.entries.title"), meta: found });
 
   return (
     <>
       <ListFilterBar>
         <ListSearchBox
-          value={search}
-          onChange={setSearch}
+          value={state.search}
+          onChange={state.setSearch}
           label={translate("accounting.entries.searchPlaceholder")}
           guide="accounting.entries.search-input"
         />
         <ToolbarDivider />
         <PeriodButton
-          value={range}
-          onChange={setRange}
+          value={state.range}
+          onChange={state.setRange}
           presets={LIST_PERIODS}
           guide="accounting.entries.date-range"
         />
-        <JournalEntryFilterButton controls={filtering} />
+        <JournalEntryFilterButton controls={state} />
         <span className="flex-1" />
         {canCreate && (
           <ListCreateButton
@@ -107,9 +99,7 @@ export function JournalEntriesScreen() {
         columns={6}
         loadError={translate("accounting.entries.loadError")}
         empty={translate(
-          sought || countFilters(filtering.filters) > 0
-            ? "accounting.entries.noMatch"
-            : "accounting.entries.empty",
+          sought || state.isFiltered ? "accounting.entries.noMatch" : "accounting.entries.empty",
         )}
         found={found}
         moreGuide="accounting.entries.load-more"

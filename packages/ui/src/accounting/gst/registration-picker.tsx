@@ -2,13 +2,15 @@ import type { GstRegistrationRef } from "#shared/accounting/gst-periods.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { GstPicker } from "./picker.tsx";
 
+type Registration = Pick<GstRegistrationRef, "id" | "gstin" | "state">;
+
 /** "29ABCDE1234F1Z5 · Karnataka" */
-export const gstRegistrationPickLabel = ({ gstin, state }: Pick<GstRegistrationRef, "gstin" | "state">) =>
+export const gstRegistrationPickLabel = ({ gstin, state }: Registration) =>
   [gstin || translate("reports.gst.noGstin"), state].filter(Boolean).join(" · ");
 
 interface GstRegistrationPickerProps {
-  registration: GstRegistrationRef | null | undefined;
-  registrations: readonly GstRegistrationRef[] | undefined;
+  registration: Registration | undefined;
+  registrations: readonly Registration[] | undefined;
   onPick: (id: string) => void;
   guide?: string;
 }

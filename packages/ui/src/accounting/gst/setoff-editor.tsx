@@ -10,8 +10,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { readAmount } from "#ui/kit/fields/typed.ts";
@@ -153,16 +152,13 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
       <section className="flex-none px-4 pb-3" {...guideId("accounting.gst-settle.payment")}>
         <h2 className="pb-2 text-read font-semibold">{translate("accounting.gstSettle.paymentTitle")}</h2>
         <div className="grid max-w-184 grid-cols-6 gap-3 *:col-span-2">
-          <FormField label={translate("accounting.gstSettle.paymentDate")} required>
-            {(attributes) => (
-              <DateInput
-                {...attributes}
-                value={paymentDate}
-                onChange={setPaymentDate}
-                guide="accounting.gst-settle.date"
-              />
-            )}
-          </FormField>
+          <DateField
+            label={translate("accounting.gstSettle.paymentDate")}
+            required
+            value={paymentDate}
+            onChange={setPaymentDate}
+            guide="accounting.gst-settle.date"
+          />
           <SelectField
             label={translate("accounting.money.paidFrom")}
             className="col-span-4!"

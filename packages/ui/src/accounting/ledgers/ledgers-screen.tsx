@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useAccountingAccounts } from "#ui/data/accounting.ts";
+import { useAccountingAccounts } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
@@ -9,11 +9,11 @@ import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
@@ -48,7 +48,7 @@ export function LedgersScreen() {
     linkedRange(params),
   );
   const [entryId, openEntry] = useState<string | null>(null);
-  const query = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const query = useSought(search);
   const read = useAccountingAccounts({ includeGroups: false, ...(query && { search: query }) });
   // The rows of the last search stay until those of the next are there, and the ledger with them.
   const known = useAnswer(null, read).data;

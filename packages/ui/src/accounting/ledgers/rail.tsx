@@ -16,7 +16,7 @@ import { groupLedgerAccounts } from "./rows.ts";
 interface LedgerRailProps {
   search: string;
   onSearch: (text: string) => void;
-  /** The search as it stood when the typing paused. */
+  /** What is sought, once the typing pauses. */
   query: string;
   loading: boolean;
   /** Those that this person may see. */
@@ -35,7 +35,7 @@ export function LedgerRail(props: LedgerRailProps) {
   const { query, loading, books, activeBook, accountId, onAccount, onBook } = props;
   const railRef = useRef<HTMLElement>(null);
   useSearchOnOpening(railRef);
-  const sought = query.trim().toLowerCase();
+  const sought = query.toLowerCase();
   const found = books.filter((book) => translate(LEDGER_BOOKS[book].label).toLowerCase().includes(sought));
   return (
     <aside

@@ -18,7 +18,6 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { TableGroupRow } from "../table-group-row.tsx";
 import { routedAccountId, SHOP_ROUTING_SCOPE, withRoute } from "./routing.ts";
 
 const DIRECTIONS = [
@@ -119,7 +118,9 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
         </TableHead>
         <TableBody>
           {DIRECTIONS.flatMap(({ direction, title, methods }) => [
-            <TableGroupRow key={direction} label={translate(title)} />,
+            <TableRow key={direction} group>
+              <TableCell colSpan={2}>{translate(title)}</TableCell>
+            </TableRow>,
             ...methods.map((method) => row(direction, method, translate(title))),
           ])}
         </TableBody>

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -8,8 +7,8 @@ import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import {
   CustomerPickList,
   InvoicePickList,
@@ -64,7 +63,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
   const { canReceive, canPay, kind, onClose, onPick } = props;
   const [chosen, choose] = useState(KINDS.find((one) => one.kind === kind) ?? null);
   const [search, setSearch] = useState("");
-  const sought = useDebouncedValue(soughtText(search), ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const sought = useSought(search);
   const title = props.title ?? translate(chosen ? `payments.new.${chosen.kind}` : "payments.new.title");
   return (
     <Modal open onClose={onClose} size="md" title={title} guide="payments.new.modal">

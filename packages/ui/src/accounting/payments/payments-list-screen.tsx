@@ -1,24 +1,20 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
-import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { useRows } from "#ui/data/answer.ts";
-import { useDateRange } from "#ui/data/day.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
-import type { DateRangeValue } from "#ui/kit/dates/range.ts";
-import { soughtText } from "#ui/kit/fields/phone.ts";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
 import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
-import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
@@ -58,16 +54,14 @@ export function PaymentsListScreen() {
   const openEntry = (entry: string) => setParams({ entry });
   const rights = usePaymentRights();
   const [tab, setTab] = useLeftState<(typeof TABS)[number]["tab"]>("payments.tab", "all");
-  const [search, setSearch] = useLeftState("payments.search", "");
-  const [range, setRange] = useLeftState<DateRangeValue>("payments.range", { preset: "all" });
-  const filtering = useSavedFilters("payments", FILTER_DEFAULTS);
-  const { status } = filtering.filters;
+  const state = useListState("payments", { sort: "date", order: "desc", filters: FILTER_DEFAULTS });
+  const { sought } = state;
+  const { status } = state.filters;
+  const { from, to } = state.dates;
   const [opened, open] = useState<Opened | null>(null);
   const close = () => open(null);
   const menuOf = usePaymentMenu(rights, openEntry, (dialog, payment) => open({ dialog, payment }));
 
-  const sought = useDebouncedValue(soughtText(search), ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  const { from, to } = useDateRange(range);
   const list = useRows(
     usePaymentsList({
       limit: PAGE_SIZE,
@@ -79,12 +73,8 @@ export function PaymentsListScreen() {
     }),
   );
   const payments = list.rows;
-  const isFiltered = tab !== "all" || status !== "all" || range.preset !== "all" || sought !== "";
   const found = loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix"));
-  usePageHeader({
-    title: translate("payments.title"),
-    meta: found,
-  });
+  usePageHeader({ title: translate("payments.title"), meta: found });
 
   return (
     <>
@@ -108,26 +98,26 @@ export function PaymentsListScreen() {
       </ListTabBar>
       <ListFilterBar>
         <ListSearchBox
-          value={search}
-          onChange={setSearch}
+          value={state.search}
+          onChange={state.setSearch}
           label={translate("payments.searchPlaceholder")}
           guide="payments.list.search"
         />
         <ToolbarDivider />
         <PeriodButton
-          value={range}
-          onChange={setRange}
+          value={state.range}
+          onChange={state.setRange}
           presets={LIST_PERIODS}
           guide="payments.list.date-range"
         />
-        <StatusFilter controls={filtering} />
+        <StatusFilter controls={state} />
       </ListFilterBar>
       <PagedTable
         list={list}
         heads={<PaymentHeads />}
         columns={PAYMENT_COLUMNS}
         loadError={translate("payments.loadError")}
-        empty={translate(isFiltered ? "payments.emptyFiltered" : "payments.empty")}
+        empty={translate(tab !== "all" || state.isNarrowed ? "payments.emptyFiltered" : "payments.empty")}
         found={found}
         moreGuide="payments.list.load-more"
       >

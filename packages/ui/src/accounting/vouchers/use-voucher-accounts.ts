@@ -6,6 +6,7 @@ import type { VoucherType } from "#shared/accounting/vouchers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { useAccountingAccounts, usePostingRules } from "#ui/data/accounting.ts";
 import { useCurrentBranchId } from "#ui/data/current-branch.ts";
+import { missingOf } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import type { SimpleForm } from "./simple-form.ts";
 
@@ -32,14 +33,11 @@ export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method
   const { moneyAccounts, accounting } = useSettings();
   const branchId = useCurrentBranchId();
   const direction = type === "receipt" ? "in" : "out";
-  const failed = [chartRead, rulesRead].filter((read) => read.isLoadingError);
+  const missing = missingOf([chartRead, rulesRead]);
   return {
     /** Without the rules, money from a customer would post as a voucher that settles nothing. */
     isKnown: rulesRead.data !== undefined,
-    failedRead: failed[0] && {
-      error: failed[0].error,
-      refetch: () => Promise.all(failed.map((read) => read.refetch())),
-    },
+    failedRead: missing?.error ? missing : null,
     chart,
     rules,
     moneyAccounts,

@@ -8,8 +8,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -120,17 +119,15 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
 
 const HeaderFields = ({ editor }: { editor: Editor }) => (
   <div className="flex flex-none gap-3 border-b border-line px-4 py-3">
-    <FormField label={translate("accounting.voucher.date")} required className="w-40 flex-none">
-      {(field) => (
-        <DateInput
-          {...field}
-          disabled={editor.entry.isEditing}
-          value={editor.entry.date}
-          onChange={editor.setDate}
-          guide="accounting.voucher.date"
-        />
-      )}
-    </FormField>
+    <DateField
+      label={translate("accounting.voucher.date")}
+      required
+      className="w-40 flex-none"
+      disabled={editor.entry.isEditing}
+      value={editor.entry.date}
+      onChange={editor.setDate}
+      guide="accounting.voucher.date"
+    />
     <TextField
       label={translate("accounting.voucher.narration")}
       className="max-w-140 flex-1"

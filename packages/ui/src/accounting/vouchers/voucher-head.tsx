@@ -7,16 +7,17 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import type { VoucherMode } from "./mode.ts";
 
 const GST_SETTLEMENT_CHOICE = "gst_settlement";
-const HOTKEYS: Readonly<Record<VoucherType, string>> = {
-  contra: "F4",
-  payment: "F5",
-  receipt: "F6",
-  journal: "F7",
-};
+const SHORTCUTS = {
+  contra: "voucherContra",
+  payment: "voucherPayment",
+  receipt: "voucherReceipt",
+  journal: "voucherJournal",
+} as const;
 
 interface VoucherHeadProps {
   title: string;
@@ -71,7 +72,7 @@ export function VoucherHead({ title, isEditing, type, onType, mode, onMode }: Vo
           ...VOUCHER_TYPES.map((value) => ({
             value,
             label: translate(`accounting.voucher.typeLabel.${value}`),
-            hint: HOTKEYS[value],
+            hint: shortcutLabel(SHORTCUTS[value]),
           })),
           {
             value: GST_SETTLEMENT_CHOICE,

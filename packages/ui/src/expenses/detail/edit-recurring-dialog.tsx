@@ -4,7 +4,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useExpenseCategories, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -166,24 +166,20 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
           onChange={(paidFromAccountId) => change({ paidFromAccountId })}
           className="col-span-2"
         />
-        <FormField required label={translate("expenses.form.nextDueDate")} error={faults.shown.nextDueDate}>
-          {(field) => (
-            <DateInput
-              {...field}
-              value={terms.nextDueDate}
-              onChange={(nextDueDate) => change({ nextDueDate })}
-            />
-          )}
-        </FormField>
-        <FormField
+        <DateField
+          required
+          label={translate("expenses.form.nextDueDate")}
+          error={faults.shown.nextDueDate}
+          value={terms.nextDueDate}
+          onChange={(nextDueDate) => change({ nextDueDate })}
+        />
+        <DateField
           label={translate("expenses.form.endDate")}
           optionalNote={optional}
           error={faults.shown.endDate}
-        >
-          {(field) => (
-            <DateInput {...field} value={terms.endDate} onChange={(endDate) => change({ endDate })} />
-          )}
-        </FormField>
+          value={terms.endDate}
+          onChange={(endDate) => change({ endDate })}
+        />
         <p className="col-span-2 text-label text-ink-3">{translate("expenses.recurring.editHint")}</p>
       </div>
     </Modal>

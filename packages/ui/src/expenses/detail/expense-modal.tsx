@@ -1,6 +1,7 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, useExpense, useRecurringHistory } from "#ui/data/expenses.ts";
+import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -14,7 +15,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { paymentDateText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
-import { RecurringPaymentsPreview } from "./payments.tsx";
+import { RecurringPayments } from "./payments.tsx";
 import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
 
 const GUIDE = "expenses.expense-modal";
@@ -177,10 +178,11 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
 
 function GstLines({ expense }: { expense: ExpenseResponse }) {
   const { taxType, txType, gst, totalAmount } = expense;
+  const sgst = useSgstLabel("SGST");
   const heads =
     txType === "inter"
       ? [["IGST", gst.igst] as const]
-      : [["CGST", gst.cgst] as const, ["SGST", gst.sgst] as const];
+      : [["CGST", gst.cgst] as const, [sgst, gst.sgst] as const];
   return (
     <>
       <DetailValue
@@ -216,5 +218,5 @@ function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
 }
 
 function SchedulePayments({ scheduleId }: { scheduleId: string }) {
-  return <RecurringPaymentsPreview history={useRecurringHistory(scheduleId)} />;
+  return <RecurringPayments isPreview history={useRecurringHistory(scheduleId)} />;
 }

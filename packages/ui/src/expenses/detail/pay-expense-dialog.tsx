@@ -3,9 +3,8 @@ import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { useDay } from "#ui/data/day.ts";
 import { useSettleExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { BookingDialog, ReferenceField } from "#ui/kit/payment/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
@@ -73,14 +72,15 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
       onClose={onClose}
     >
       <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
-        <FormField
+        <DateField
           required
           label={translate("expenses.payModal.date")}
           error={faults.shown.date}
           hint={aheadNote(date)}
-        >
-          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
-        </FormField>
+          value={date}
+          onChange={setDate}
+          guide={`${GUIDE}-date`}
+        />
         <PaymentMethodField
           label={translate("expenses.payModal.method")}
           value={method}

@@ -40,59 +40,41 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
   </Table>
 );
 
-const NoPayments = () => (
-  <TabNotice
-    icon="repeat"
-    title={translate("expenses.modal.noPaymentsTitle")}
-    hint={translate("expenses.modal.noPaymentsBody")}
-  />
-);
-
-interface PaymentsProps {
+interface RecurringPaymentsProps {
   history: ReturnType<typeof useRecurringHistory>;
+  /** Only the last few, under a heading. */
+  isPreview?: boolean;
 }
 
-const HistoryMissing = ({ history }: PaymentsProps) =>
-  history.isPending ? (
-    <Spinner />
-  ) : (
-    <LoadFailed
-      title={translate("expenses.modal.historyLoadError")}
-      error={history.error}
-      refetch={history.refetch}
-    />
-  );
-
-/** The last payments of a schedule. */
-export function RecurringPaymentsPreview({ history }: PaymentsProps) {
-  if (!history.data) return <HistoryMissing history={history} />;
-  const { payments } = history.data;
-  if (payments.length === 0) return <NoPayments />;
-  const more = payments.length - PREVIEWED;
+/** What was paid for a schedule, as far as the server lists it. */
+export function RecurringPayments({ history, isPreview = false }: RecurringPaymentsProps) {
+  const { data, isPending, error, refetch } = history;
+  if (isPending) return <Spinner />;
+  if (!data) {
+    return (
+      <LoadFailed title={translate("expenses.modal.historyLoadError")} error={error} refetch={refetch} />
+    );
+  }
+  const { payments, truncated } = data;
+  if (payments.length === 0) {
+    return (
+      <TabNotice
+        icon="repeat"
+        title={translate("expenses.modal.noPaymentsTitle")}
+        hint={translate("expenses.modal.noPaymentsBody")}
+      />
+    );
+  }
+  const shown = isPreview ? payments.slice(0, PREVIEWED) : payments;
+  const more = payments.length - shown.length;
+  const note = isPreview ? more > 0 && "morePayments" : truncated && "historyTruncated";
   return (
     <section>
-      <h3 className="mb-1 font-semibold">{translate("expenses.modal.recentPayments")}</h3>
-      <RecurringPaymentsTable payments={payments.slice(0, PREVIEWED)} />
-      {more > 0 && (
+      {isPreview && <h3 className="mb-1 font-semibold">{translate("expenses.modal.recentPayments")}</h3>}
+      <RecurringPaymentsTable payments={shown} />
+      {note && (
         <p className="mt-2 text-label text-ink-3">
-          {fillPlaceholders(translate("expenses.modal.morePayments"), { n: more })}
-        </p>
-      )}
-    </section>
-  );
-}
-
-/** All of them, as far as the server lists them. */
-export function RecurringHistoryPanel({ history }: PaymentsProps) {
-  if (!history.data) return <HistoryMissing history={history} />;
-  const { payments, truncated } = history.data;
-  if (payments.length === 0) return <NoPayments />;
-  return (
-    <section>
-      <RecurringPaymentsTable payments={payments} />
-      {truncated && (
-        <p className="mt-2 text-label text-ink-3">
-          {fillPlaceholders(translate("expenses.modal.historyTruncated"), { n: payments.length })}
+          {fillPlaceholders(translate(`expenses.modal.${note}`), { n: more || payments.length })}
         </p>
       )}
     </section>

@@ -6,7 +6,7 @@ import { expenseQueryKeys, useRecordRecurringExpense } from "#ui/data/expenses.t
 import { useFresh } from "#ui/data/fresh.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { aheadNote, amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -102,14 +102,15 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
       onClose={onClose}
     >
       <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
-        <FormField
+        <DateField
           required
           label={translate("expenses.recordModal.date")}
           error={faults.shown.date}
           hint={aheadNote(date)}
-        >
-          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
-        </FormField>
+          value={date}
+          onChange={setDate}
+          guide={`${GUIDE}-date`}
+        />
         <FormField required label={translate("expenses.recordModal.amount")} error={faults.shown.amount}>
           {(field) => (
             <PrefixedInput

@@ -15,7 +15,7 @@ import { dueText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { RecurringStatusPill } from "../status-pill.tsx";
 import { EditRecurringDialog } from "./edit-recurring-dialog.tsx";
-import { RecurringHistoryPanel, RecurringPaymentsPreview } from "./payments.tsx";
+import { RecurringPayments } from "./payments.tsx";
 import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
 import { RecordRecurringDialog } from "./record-recurring-dialog.tsx";
 
@@ -118,10 +118,10 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               sub={frequency}
             />
           </RecordFigures>
-          <RecurringPaymentsPreview history={read} />
+          <RecurringPayments isPreview history={read} />
         </>
       )}
-      {tab === "history" && <RecurringHistoryPanel history={read} />}
+      {tab === "history" && <RecurringPayments history={read} />}
       {tab === "details" && (
         <div className="grid gap-x-8 sm:grid-cols-2">
           <DetailBlock label={translate("expenses.modal.scheduleInfo")}>

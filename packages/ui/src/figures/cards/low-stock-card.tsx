@@ -12,40 +12,32 @@ import { CardSection, DetailsLink, SectionNote, TextLink } from "../card-section
 import { LOW_STOCK_CARD_LIMIT, stockToOrder } from "../short-lists.ts";
 
 interface LowStockCardProps {
-  title?: string;
+  title: string;
   meta?: string;
-  guide?: string;
-  showOrderLink?: boolean;
-  onOpen?: () => void;
-  openGuide?: string;
+  guide: string;
+  /** Leads to the whole list, and to an order: nothing for who stands at the counter. */
+  details?: { onOpen: () => void; guide: string };
 }
 
 /** What to order first. */
-export function LowStockCard({
-  title = translate("dashboard.lowStockAlerts"),
-  meta,
-  guide = "dashboard.home.low-stock",
-  showOrderLink = true,
-  onOpen,
-  openGuide = "dashboard.home.card-low-stock",
-}: LowStockCardProps) {
+export function LowStockCard({ details, ...section }: LowStockCardProps) {
   const order = useWayTo()(PURCHASE_ORDER_ROUTES.new);
   return (
     <CardSection
-      title={title}
-      meta={meta}
-      guide={guide}
+      {...section}
       link={
-        <>
-          {showOrderLink && order && (
-            <TextLink
-              label={translate("dashboard.orderStock")}
-              onOpen={order}
-              guide="dashboard.home.order-stock"
-            />
-          )}
-          {onOpen && <DetailsLink onOpen={onOpen} guide={openGuide} />}
-        </>
+        details && (
+          <>
+            {order && (
+              <TextLink
+                label={translate("dashboard.orderStock")}
+                onOpen={order}
+                guide="dashboard.home.order-stock"
+              />
+            )}
+            <DetailsLink {...details} />
+          </>
+        )
       }
     >
       <LowStockRows />

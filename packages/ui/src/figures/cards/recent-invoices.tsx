@@ -1,9 +1,11 @@
+import { useNavigate } from "react-router";
 import type { DashboardRecentBill } from "#shared/reports/dashboards.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { SectionNote } from "../card-section.tsx";
 import { paymentMethodLabel } from "../labels.ts";
 import { OpenableRow } from "../openable-row.tsx";
@@ -15,17 +17,10 @@ export const PaymentStateChip = ({ state }: { state: keyof typeof PAYMENT_STATE_
   <ToneBadge tone={PAYMENT_STATE_TONES[state]}>{translate(`dashboard.status_${state}`)}</ToneBadge>
 );
 
-interface RecentInvoicesTableProps {
-  rows: readonly DashboardRecentBill[];
-  emptyLabel: string;
-  onOpen: (row: DashboardRecentBill) => void;
-}
-
 /** The bills made last. */
-export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoicesTableProps) {
-  if (rows.length === 0) {
-    return <SectionNote flush>{emptyLabel}</SectionNote>;
-  }
+export function RecentInvoicesTable({ rows }: { rows: readonly DashboardRecentBill[] }) {
+  const navigate = useNavigate();
+  if (rows.length === 0) return <SectionNote flush>{translate("dashboard.noBillsYet")}</SectionNote>;
   return (
     <TableScroll className="border-t border-line">
       <Table rows="compact">
@@ -41,7 +36,7 @@ export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoices
         </TableHead>
         <TableBody>
           {rows.map((row) => (
-            <OpenableRow key={row.id} onOpen={() => onOpen(row)}>
+            <OpenableRow key={row.id} onOpen={() => void navigate(BILLING_ROUTES.bill(row.id))}>
               <TableCell className="font-medium">{row.billNumber ?? "—"}</TableCell>
               <TableCell className="max-w-0" title={row.customerName ?? undefined}>
                 {row.customerName ?? translate("dashboard.walkIn")}

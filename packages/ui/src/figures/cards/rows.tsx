@@ -5,7 +5,6 @@ import type {
   DashboardTopItem,
 } from "#shared/reports/dashboards.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { initialsOf } from "#ui/lib/avatar.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { SectionNote } from "../card-section.tsx";
@@ -13,13 +12,11 @@ import { paymentMethodLabel, sumOf } from "../labels.ts";
 
 interface ShortListProps<Row> {
   rows: readonly Row[];
-  emptyLabel?: string;
+  emptyLabel: string;
 }
 
-const noSalesToday = () => translate("dashboard.noSalesToday");
-
 /** How the money came in, each method with its share. */
-export function PaymentMixBars({ rows, emptyLabel = noSalesToday() }: ShortListProps<DashboardPaymentSplit>) {
+export function PaymentMixBars({ rows, emptyLabel }: ShortListProps<DashboardPaymentSplit>) {
   const total = sumOf(rows, (row) => row.amount);
   if (rows.length === 0) return <SectionNote>{emptyLabel}</SectionNote>;
   return (
@@ -64,7 +61,7 @@ export const RankedRow = ({ place, name, note, children }: RankedRowProps) => (
 );
 
 /** What sold best. */
-export function RankedList({ rows, emptyLabel = noSalesToday() }: ShortListProps<DashboardTopItem>) {
+export function RankedList({ rows, emptyLabel }: ShortListProps<DashboardTopItem>) {
   if (rows.length === 0) return <SectionNote>{emptyLabel}</SectionNote>;
   return (
     <ol>

@@ -1,22 +1,6 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import type { ReactNode } from "react";
+import { useElementWidth } from "#ui/kit/theme/element-width.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { scaleInForce } from "#ui/kit/theme/ui-scale.ts";
-
-/** How wide an element is, in the pixels of the 100 % interface scale; 0 until it is measured. */
-export function useElementWidth(): [ref: RefObject<HTMLDivElement | null>, width: number] {
-  const ref = useRef<HTMLDivElement>(null);
-  const [width, setWidth] = useState(0);
-  useLayoutEffect(() => {
-    const element = ref.current;
-    if (!element) return;
-    const measure = () => setWidth(element.clientWidth / scaleInForce());
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(element);
-    return () => observer.disconnect();
-  }, []);
-  return [ref, width];
-}
 
 interface ChartBoxProps {
   height: number;
@@ -27,11 +11,11 @@ interface ChartBoxProps {
 
 /** The room of a drawing, as wide as its place. The drawing grows with the interface, its texts included. */
 export function ChartBox({ height, description, children }: ChartBoxProps) {
-  const [ref, width] = useElementWidth();
+  const { ref, width } = useElementWidth();
   return (
     <div ref={ref} className="relative" style={{ height: rem(height) }}>
       <p className="sr-only">{description}</p>
-      {width > 0 && children(width)}
+      {width ? children(width) : null}
     </div>
   );
 }

@@ -12,7 +12,7 @@ const TREND_LABEL_BAND = 16;
 /** Room for half of the uppermost tick's text. */
 const TOP_PAD = 8;
 
-export interface TrendPoint {
+interface TrendPoint {
   /** As the server names it: "2025-09-05T14". */
   label: string;
   value: number;

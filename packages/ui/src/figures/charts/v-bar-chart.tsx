@@ -16,13 +16,12 @@ interface VBarChartProps {
   points: readonly BarPoint[];
   format: (value: number) => string;
   description: string;
-  height?: number;
 }
 
 /** A profile, such as the hours of a day. */
-export function VBarChart({ points, format, description, height = VBAR_HEIGHT }: VBarChartProps) {
+export function VBarChart({ points, format, description }: VBarChartProps) {
   const highest = Math.max(0, ...points.map((point) => point.value));
-  const base = VBAR_TOP_PAD + height;
+  const base = VBAR_TOP_PAD + VBAR_HEIGHT;
   return (
     <ChartBox height={base + VBAR_LABEL_BAND} description={description}>
       {(width) => {
@@ -40,7 +39,7 @@ export function VBarChart({ points, format, description, height = VBAR_HEIGHT }:
             <line x1={0} x2={width} y1={base + 0.5} y2={base + 0.5} className="stroke-line" />
             {points.map(({ label, value }, index) => {
               const middle = slot * (index + 0.5);
-              const barHeight = (value / niceCeil(highest)) * height;
+              const barHeight = (value / niceCeil(highest)) * VBAR_HEIGHT;
               const text = format(value);
               const hasValue = value > 0 && (slot >= VBAR_LABEL_ALL_MIN || value === highest);
               return (

@@ -5,7 +5,7 @@ import { ChangeText } from "#ui/figures/kpi-tile.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
+import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { ADVICE_ALL_LIMIT, INSIGHT_TOPIC_ORDER, SEVERITY_ORDER } from "./order.ts";
 import { InsightActionLink, SeverityDot } from "./parts.tsx";
@@ -46,31 +46,14 @@ const TopicFilter = ({ topic, onChange }: TopicFilterProps) => (
     {...guideId(`${GUIDE}.topics`)}
   >
     {[null, ...INSIGHT_TOPIC_ORDER].map((choice) => (
-      <TopicFilterToggle
+      <ToggleChip
         key={choice}
         label={translate(`insights.topic.${choice ?? "all"}`)}
-        on={choice === topic}
+        active={choice === topic}
         onClick={() => onChange(choice)}
       />
     ))}
   </fieldset>
-);
-
-interface TopicFilterToggleProps {
-  label: string;
-  on: boolean;
-  onClick: () => void;
-}
-
-const TopicFilterToggle = ({ label, on, onClick }: TopicFilterToggleProps) => (
-  <button
-    type="button"
-    aria-pressed={on}
-    className={classList("filter-chip filter-chip-toolbar", on && "filter-chip-active")}
-    onClick={onClick}
-  >
-    {label}
-  </button>
 );
 
 function emptyTexts({ insufficientHistory }: InsightsResponse, topic: InsightTopic | null) {

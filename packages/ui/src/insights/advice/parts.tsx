@@ -21,5 +21,5 @@ export function InsightActionLink({ insight, guide }: { insight: Insight; guide?
   const label = insightActionLabel(insight);
   const to = insight.action?.to;
   if (!label || !to) return null;
-  return <TextLink chevron label={label} onOpen={() => void navigate(to)} {...(guide && { guide })} />;
+  return <TextLink chevron label={label} onOpen={() => void navigate(to)} guide={guide} />;
 }

@@ -122,7 +122,7 @@ function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: 
         <DetailTable
           rows={ranked}
           keyOf={(row) => row.key}
-          onOpen={(row) => onPick(row.key)}
+          wayOf={(row) => () => onPick(row.key)}
           isCurrent={(row) => row === picked}
           columns={[
             { head: translate(`analytics.col.${kind}`), isText: true, cell: labelOf },

@@ -13,6 +13,7 @@ import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
@@ -20,7 +21,6 @@ import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
   DateRangeButton,
   PERIOD_DATE_PRESETS,
-  REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
   useReportPeriod,
 } from "../frame/controls.tsx";
@@ -43,7 +43,7 @@ export function CustomerStatementReport() {
   const { range, button } = useReportPeriod("customer-statement", "month");
   const [search, setSearch] = useLeftState("customer-statement.search", "");
   const types = useSavedFilters("report.customer-statement", ALL_TYPES);
-  const sought = useDebouncedValue(search.trim(), REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
   const first = useCustomerList({}).data?.pages[0]?.items[0];
   if (!customer && first) pick(first);
   const { from, to } = range;

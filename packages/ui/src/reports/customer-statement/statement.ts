@@ -6,6 +6,7 @@ import type {
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { statementRowDescription as ledgerRowDescription } from "#ui/ledgers/customer-statement-table.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { isNegative, withoutSign } from "../statements/amounts.ts";
 
 export type BalanceSense = CustomerStatementResponse["closingSense"];
@@ -16,19 +17,17 @@ export function shownStatementRows(
   types: readonly StatementRowType[],
   search: string,
 ): StatementRow[] {
-  const sought = search.trim().toLowerCase();
+  const sought = search.toLowerCase();
   return rows.filter(
     ({ type, reference, note, paymentMethod }) =>
       (types.length === 0 || types.includes(type)) &&
-      [reference, note, paymentMethod].some((text) => (text ?? "").toLowerCase().includes(sought)),
+      [reference, note, methodText(paymentMethod)].some((text) =>
+        (text ?? "").toLowerCase().includes(sought),
+      ),
   );
 }
 
-const METHODS = ["cash", "upi", "card"] as const;
-const methodText = (method: string | null) => {
-  const known = METHODS.find((one) => one === method);
-  return known ? translate(`reports.sales.mode.${known}`) : method;
-};
+const methodText = (method: string | null) => method && paymentMethodName(method);
 
 /** "Sale - Wedding order (6 items)", "Payment received - UPI", "Against INV-7". */
 export function statementRowDescription(row: StatementRow): string {

@@ -1,20 +1,15 @@
 import type { ComponentProps } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { useDateRange } from "#ui/data/day.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatDateSpan } from "#ui/lib/date-span.ts";
 import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
-
-/** How long a search waits for the next key. */
-export const REPORT_SEARCH_DEBOUNCE_MS = 250;
 
 /** For lists of documents. */
 export const REPORT_DATE_PRESETS = ["today", "week", "month", "quarter", "year", "fy"] as const;
@@ -49,30 +44,10 @@ export const ReportSearchBox = (props: ComponentProps<typeof ListSearchBox>) => 
   </div>
 );
 
-interface ToggleChipProps {
-  label: string;
-  icon: IconName;
-  active: boolean;
-  onClick: () => void;
-  guide: string;
-}
-
-export const ToggleChip = ({ label, icon, active, onClick, guide }: ToggleChipProps) => (
-  <button
-    type="button"
-    aria-pressed={active}
-    className={classList("filter-chip filter-chip-toolbar", active && "filter-chip-active")}
-    onClick={onClick}
-    {...guideId(guide)}
-  >
-    <Icon name={icon} />
-    {label}
-  </button>
-);
-
 interface InvoiceSeriesSelectProps {
-  value: string;
-  onChange: (series: string) => void;
+  /** Null for all of them. */
+  value: string | null;
+  onChange: (series: string | null) => void;
   guide: string;
 }
 
@@ -83,20 +58,23 @@ export function InvoiceSeriesSelect({ value, onChange, guide }: InvoiceSeriesSel
   return (
     <ToolbarSelect
       label={translate("invoiceSeries.series")}
-      value={value}
+      value={value ?? ALL_INVOICE_SERIES}
       resting={ALL_INVOICE_SERIES}
       options={options}
-      onChange={onChange}
+      onChange={(series) => onChange(series === ALL_INVOICE_SERIES ? null : series)}
       guide={guide}
     />
   );
 }
 
-interface ToolbarSelectProps extends InvoiceSeriesSelectProps {
+interface ToolbarSelectProps {
   label: string;
+  value: string;
   /** The choice that leaves nothing out. */
   resting: string;
   options: readonly { value: string; label: string }[];
+  onChange: (value: string) => void;
+  guide: string;
 }
 
 export const ToolbarSelect = ({ label, value, resting, options, onChange, guide }: ToolbarSelectProps) => (

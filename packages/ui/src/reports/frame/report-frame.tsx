@@ -14,11 +14,11 @@ type ReportFile = Pick<ExportSpec, "fileBase" | "table"> & Partial<ExportSpec>;
 interface ReportFrameProps {
   title: string;
   /** What the report covers. */
-  subtitle?: string;
+  subtitle: string;
   /** What is exported, under this title unless it has another; nothing while there is nothing. */
   file?: (() => ReportFile | Promise<ReportFile>) | false | null | undefined;
   /** Chooses what the report covers. */
-  controls?: ReactNode;
+  controls: ReactNode;
   /** Notices and headline figures. */
   summary?: ReactNode;
   /** Whether the figures answer what is chosen now. */
@@ -30,7 +30,7 @@ interface ReportFrameProps {
 
 /** A report's title, filters and figures; below them the report, which fills the rest of the window. */
 export function ReportFrame(props: ReportFrameProps) {
-  const { title, subtitle = "", file, controls, summary, isCurrent = true, guide, children } = props;
+  const { title, subtitle, file, controls, summary, isCurrent = true, guide, children } = props;
   const exports = useReportExport(
     isCurrent && file && (async () => ({ title, details: [subtitle], ...(await file()) })),
   );
@@ -49,15 +49,13 @@ export function ReportFrame(props: ReportFrameProps) {
         <BranchSwitcher />
         <ReportExportMenu {...exports} guide={`${guide}.export`} />
       </header>
-      {controls && (
-        // What a borderless chip says stands below the title.
-        <div
-          data-page-controls=""
-          className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 py-2 [&>.filter-chip:first-child]:-ml-2"
-        >
-          {controls}
-        </div>
-      )}
+      {/* What a borderless chip says stands below the title. */}
+      <div
+        data-page-controls=""
+        className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 py-2 [&>.filter-chip:first-child]:-ml-2"
+      >
+        {controls}
+      </div>
       <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
         {summary && (
           <Answered isCurrent={isCurrent}>

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { GSTR1_SECTIONS, type Gstr1Response, type Gstr1Section } from "#shared/reports/gstr1.ts";
 import { GstCoverageNote, GstReconciliationNotice } from "#ui/accounting/gst/notices.tsx";
@@ -8,12 +7,11 @@ import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.ts
 import { useGstr1Report } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { soughtText } from "#ui/kit/fields/phone.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { financialYearOfMonth, formatGstMonth, previousGstMonth } from "#ui/lib/gst-months.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
-import { InvoiceSeriesSelect, REPORT_SEARCH_DEBOUNCE_MS, ReportSearchBox } from "../frame/controls.tsx";
+import { InvoiceSeriesSelect, ReportSearchBox } from "../frame/controls.tsx";
 import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
 import { figure, KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
@@ -31,16 +29,16 @@ export function Gstr1Report() {
   const [chosenPeriod, setPeriod] = useLeftState<string | null>("gstr1.period", null);
   const period = chosenPeriod ?? previousGstMonth();
   const [registrationId, setRegistrationId] = useLeftState<string | null>("gstr1.registration", null);
-  const [series, setSeries] = useLeftState<string>("gstr1.series", ALL_INVOICE_SERIES);
+  const [series, setSeries] = useLeftState<string | null>("gstr1.series", null);
   const [search, setSearch] = useLeftState("gstr1.search", "");
-  const sought = useDebouncedValue(soughtText(search), REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useSought(search);
   const section = picked ?? found;
   const read = useGstr1Report({
     section,
     period,
     search: sought,
     registrationId,
-    invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
+    invoiceSeries: series,
   });
   const { data, answered, isCurrent } = read;
   const narrowedDetails = useNarrowedDetails();
@@ -92,8 +90,8 @@ export function Gstr1Report() {
             <b className="font-medium text-ink">{financialYearOfMonth(period)}</b>
           </span>
           <GstRegistrationPicker
-            registration={data?.registration && { ...data.registration, scheme: "" }}
-            registrations={data?.registrations?.map((one) => ({ ...one, scheme: "" }))}
+            registration={data?.registration}
+            registrations={data?.registrations}
             onPick={anew(setRegistrationId)}
           />
           <InvoiceSeriesSelect value={series} onChange={anew(setSeries)} guide="reports.gst.series" />

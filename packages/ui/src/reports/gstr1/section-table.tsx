@@ -1,10 +1,10 @@
-import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { type ExportCell, type ExportColumnType, isNumericColumn } from "#ui/lib/export-table.ts";
-import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { type ExportCell, isNumericColumn } from "#ui/lib/export-table.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatReportCell } from "../frame/cell-text.ts";
 import { FigureTable, ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { type Gstr1Table, sectionTotalLabel } from "./columns.ts";
 
@@ -67,29 +67,22 @@ interface SectionCellProps {
 
 function SectionCell({ column, value }: SectionCellProps) {
   const { type, muted, mono, emptyText } = column;
-  const isEmpty = value === null || value === undefined || value === "";
+  const written = formatReportCell(type, value);
   const isZero = type === "money" && Number(value) === 0;
-  const text = isEmpty || (isZero && muted) ? (emptyText ?? "-") : writeCell(type, value);
+  const text = (isZero && muted ? null : written) ?? emptyText ?? "-";
   return (
     <TableCell
       align={isNumericColumn(column) ? "right" : "left"}
       className={classList(
         "max-w-60",
-        mono && !isEmpty && "input-mono",
-        isEmpty || isZero ? "text-ink-3" : (muted || type === "date") && "text-ink-2",
+        mono && written !== null && "input-mono",
+        written === null || isZero ? "text-ink-3" : (muted || type === "date") && "text-ink-2",
       )}
       title={type === "text" ? text : undefined}
     >
       {text}
     </TableCell>
   );
-}
-
-function writeCell(type: ExportColumnType, value: string | number): string {
-  if (type === "money") return formatRupees(value);
-  if (type === "date") return formatDayMonthYear(String(value));
-  if (type === "percent") return `${value}%`;
-  return type === "qty" ? formatQty(value) : String(value);
 }
 
 /** Advances are recorded, but this section of the return is not computed from them. */

@@ -1,7 +1,7 @@
 import { GSTR1_SECTIONS, type Gstr1Section, type Gstr1SectionState } from "#shared/reports/gstr1.ts";
 
-export const sectionCount = (sections: readonly Gstr1SectionState[] | undefined, wanted: Gstr1Section) =>
-  sections?.find(({ section }) => section === wanted)?.count ?? 0;
+export const sectionCount = (sections: readonly Gstr1SectionState[], wanted: Gstr1Section) =>
+  sections.find(({ section }) => section === wanted)?.count ?? 0;
 
 /** Stays where there is something to see, else leads to the first section that holds anything. */
 export function sectionWithRecords(

@@ -1,18 +1,15 @@
-import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { SalesSummaryMetrics } from "#shared/reports/sales-summary.ts";
 import { useDateRange } from "#ui/data/day.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
-import { soughtText } from "#ui/kit/fields/phone.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import {
   DateRangeButton,
   InvoiceSeriesSelect,
   REPORT_DATE_PRESETS,
-  REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
 } from "../frame/controls.tsx";
 import { useNarrowedDetails } from "../frame/headings.ts";
@@ -27,15 +24,10 @@ import { SalesSummaryTable } from "./sales-summary-table.tsx";
 export function SalesSummaryReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("sales-summary.period", { preset: "month" });
   const [search, setSearch] = useLeftState("sales-summary.search", "");
-  const [series, setSeries] = useLeftState<string>("sales-summary.series", ALL_INVOICE_SERIES);
-  const sought = useDebouncedValue(soughtText(search), REPORT_SEARCH_DEBOUNCE_MS);
+  const [series, setSeries] = useLeftState<string | null>("sales-summary.series", null);
+  const sought = useSought(search);
   const { from, to } = useDateRange(period);
-  const query = {
-    from,
-    to,
-    search: sought || null,
-    invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
-  };
+  const query = { from, to, search: sought || null, invoiceSeries: series };
   const pager = useCursorPager("sales-summary", query);
   const read = useSalesSummaryReport({ ...query, cursor: pager.cursor, limit: REPORT_PAGE_SIZE });
   const { data, answered, isCurrent } = read;

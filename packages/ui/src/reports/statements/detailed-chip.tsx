@@ -1,5 +1,5 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { ToggleChip } from "../frame/controls.tsx";
+import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
 import type { StatementTree } from "./use-statement.ts";
 
 /** Opens all groups of a statement at once. */

@@ -4,6 +4,7 @@ import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import { outsideLiabilities } from "../balance-sheet/balance-sheet.ts";
 import { cashBookExport } from "../cash-book/cash-book.ts";
 import { profitLossExport } from "../profit-loss/profit-loss.ts";
+import { statementLine } from "./lines.fixture.ts";
 
 const figures = (current: string, changePct: string | null) => ({
   current,
@@ -11,18 +12,9 @@ const figures = (current: string, changePct: string | null) => ({
   change: "0.00",
   changePct,
 });
-const line = (name: string, more: Partial<PlLine>): PlLine => ({
-  key: name,
-  kind: "account",
-  accountId: null,
-  code: null,
-  name,
-  computed: null,
-  parentKey: null,
-  depth: 0,
-  rate: null,
+const line = (name: string, more: Parameters<typeof statementLine>[1]): PlLine => ({
+  ...statementLine(name, more),
   ...figures("90.00", "12.5"),
-  ...more,
 });
 const profitLoss: Omit<ProfitLossResponse, "metrics"> = {
   period: { from: "2026-09-01", to: "2026-09-30" },

@@ -1,19 +1,6 @@
 import { expect, test } from "vitest";
-import type { StatementNode } from "#shared/reports/statements.ts";
+import { statementLine as line } from "./lines.fixture.ts";
 import { exportLineLabel, exportStatementLines, statementLineLabel, visibleStatementLines } from "./lines.ts";
-
-const line = (name: string, more: Partial<StatementNode> = {}): StatementNode => ({
-  key: name,
-  kind: "account",
-  accountId: null,
-  code: null,
-  name,
-  computed: null,
-  parentKey: null,
-  depth: 0,
-  rate: null,
-  ...more,
-});
 
 const tree = [
   line("Assets", { kind: "group" }),

@@ -1,13 +1,12 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
-import type { BalanceSheetResponse, BsLine } from "#shared/reports/statements.ts";
-import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import type { BalanceSheetResponse } from "#shared/reports/statements.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { statementLine } from "./lines.fixture.ts";
 
 const shop = {
   "GET /api/v1/me": signedIn,
-  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
   "GET /api/v1/branches": { branches: [], registrations: [] },
   "GET /api/v1/notifications": { items: [], unreadCount: 0 },
 };
@@ -44,26 +43,14 @@ test("a bank book that cannot be read leaves the way back to the cash book", asy
   await expect.element(page.getByText("No receipts or payments in this period")).toBeVisible();
 });
 
-const line = (balance: string, more: Partial<BsLine>): BsLine => ({
-  key: balance,
-  kind: "account",
-  accountId: null,
-  code: null,
-  name: null,
-  computed: null,
-  parentKey: null,
-  depth: 0,
-  rate: null,
-  balance,
-  ...more,
-});
+const profit = statementLine("Profit", { kind: "computed", computed: "profitCurrentYear" });
 const unbalanced: BalanceSheetResponse = {
   asOf: "2026-09-30",
   financialYear: { start: "2026-04-01", end: "2027-03-31", label: "2026-27" },
   sections: [
     {
       ...{ key: "capital", groupId: "capital", side: "liabilities", name: "Capital", total: "60.10" },
-      lines: [line("60.10", { kind: "computed", computed: "profitCurrentYear" })],
+      lines: [{ ...profit, balance: "60.10" }],
     },
     { key: "loans", groupId: "loans", side: "liabilities", name: "Loans", total: "30.20", lines: [] },
     { key: "money", groupId: "money", side: "assets", name: "Money", total: "100.00", lines: [] },

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { ReportColumn } from "#shared/reports/tables.ts";
-import { formatReportCell, headlineTotals, reportCodeLabel, reportColumnLabel } from "./cells.ts";
+import { formatReportCell } from "../frame/cell-text.ts";
+import { headlineTotals, reportCodeLabel, reportColumnLabel } from "./cells.ts";
 
 test.each([
   ["money", "1234.5", "₹1,234.50"],

@@ -1,12 +1,11 @@
-import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
+import { parseRateRowKey, RATE_LEDGER_KEY_PREFIX, rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
-import type { ReportCell, ReportColumnType, ReportTable } from "#shared/reports/tables.ts";
-import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
 import type { ReportLabels } from "#ui/export/report-table.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
 import { translateAny } from "#ui/i18n/translate-any.ts";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
-import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { formatReportCell } from "../frame/cell-text.ts";
 
 /** Whose tax return a GST report prepares. */
 type Registration = { gstin: string | null; state: string | null } | undefined;
@@ -17,24 +16,10 @@ export function reportColumnLabel(key: string, registration?: Registration): str
   return findText(`reports.col.${named}`) ?? key;
 }
 
-/** Null for a cell without a value. */
-export function formatReportCell(type: ReportColumnType, value: ReportCell): string | null {
-  if (value === null || value === "") return null;
-  if (type === "money") return formatRupees(value);
-  if (type === "date") return formatDayMonthYear(String(value)) || String(value);
-  if (type === "percent") return `${value}%`;
-  return type === "qty" ? formatQty(value) : String(value);
-}
-
-const RATE_LEDGER_KEY = "accounting.rateLedger";
-const KINDS = ["intra", "inter", "nil", "exempt", "non_gst"] as const;
-
 /** The text of a code; a code without one is shown itself. */
 export function reportCodeLabel(labelKey: string, value: string): string {
-  if (labelKey === RATE_LEDGER_KEY) {
-    const [rate = "", kindCode, returns] = value.split("|");
-    const kind = KINDS.find((known) => known === kindCode) ?? null;
-    return rateTagLabel({ rate, kind, returns: returns === "r" }, rateLedgerLabels());
+  if (labelKey === RATE_LEDGER_KEY_PREFIX) {
+    return rateTagLabel(parseRateRowKey(value), rateLedgerLabels());
   }
   const key = `${labelKey}.${value}`;
   const text = translateAny(key);
@@ -55,7 +40,7 @@ const CARD_TYPES = ["money", "int", "qty"] as const;
 export const headlineTotals = ({ columns, totals }: Pick<ReportTable, "columns" | "totals">) =>
   CARD_TYPES.flatMap((type) => columns.filter((column) => column.type === type))
     .flatMap(({ key, type }) => {
-      const value = formatReportCell(type, totals[key] ?? null);
+      const value = formatReportCell(type, totals[key]);
       return value === null ? [] : [{ key, value }];
     })
     .slice(0, MAX_TOTAL_CARDS);

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { useParams } from "react-router";
 import { defaultGstPeriod, gstPeriodLabel } from "#shared/accounting/gst-periods.ts";
-import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { StockReason } from "#shared/commerce/stock.ts";
 import {
   gstReportPeriodKind,
@@ -19,18 +18,16 @@ import { useDateRange } from "#ui/data/day.ts";
 import { useReportTable } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
-import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   DateRangeButton,
   InvoiceSeriesSelect,
   REPORT_DATE_PRESETS,
-  REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
 } from "../frame/controls.tsx";
 import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
@@ -60,14 +57,14 @@ function TableReport({ reportId }: { reportId: string }) {
   const gstPeriod = chosenPeriod ?? (gstKind && defaultGstPeriod(gstKind, businessToday()));
   const [registrationId, setRegistrationId] = useLeftState<string | null>(`${reportId}.registration`, null);
   const [search, setSearch] = useLeftState(`${reportId}.search`, "");
-  const [series, setSeries] = useLeftState<string>(`${reportId}.series`, ALL_INVOICE_SERIES);
+  const [series, setSeries] = useLeftState<string | null>(`${reportId}.series`, null);
   const [movement, setMovement] = useLeftState<StockReason | null>(`${reportId}.movement`, null);
   const [sort, setSort] = useLeftState<{ sort: string; dir: ReportSortDir } | null>(`${reportId}.sort`, null);
   const [openEntry, setOpenEntry] = useState<string | null>(null);
   const filters = useSavedFilters(`report.${reportId}`, EMPTY_REPORT_FILTERS);
   const canOpen = usePermission("accounting.view");
 
-  const sought = useDebouncedValue(soughtText(search), REPORT_SEARCH_DEBOUNCE_MS);
+  const sought = useSought(search);
   const period = useDateRange(dates);
   const range = gstKind || isAsOf ? { from: null, to: null } : period;
   const query = {
@@ -77,7 +74,7 @@ function TableReport({ reportId }: { reportId: string }) {
     period: gstPeriod,
     registrationId,
     search: sought,
-    invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
+    invoiceSeries: series,
     movementType: movement,
   };
   const pager = useCursorPager(reportId, query);

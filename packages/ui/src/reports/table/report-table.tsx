@@ -9,8 +9,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatReportCell } from "../frame/cell-text.ts";
 import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
-import { formatReportCell, reportCodeLabel, reportColumnLabel } from "./cells.ts";
+import { reportCodeLabel, reportColumnLabel } from "./cells.ts";
 
 interface ServerReportTableProps {
   answer: ReportTable;
@@ -61,9 +62,7 @@ export const ServerReportTable = ({ answer, onSort, onOpen }: ServerReportTableP
           <tr>
             {columns.map(({ key, type }, position) => (
               <TableCell key={key} align={reportColumnAlign(type)}>
-                {position === 0
-                  ? translate("reports.table.footTotal")
-                  : formatReportCell(type, totals[key] ?? null)}
+                {position === 0 ? translate("reports.table.footTotal") : formatReportCell(type, totals[key])}
               </TableCell>
             ))}
           </tr>

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";
 import { booksShop } from "../accounting.fixture.ts";
 import { bankDetailsFrom } from "./details.ts";
@@ -42,4 +43,24 @@ test("a payment method is sent to another account, and the keyboard goes on from
   await expect.element(route).toBeEnabled();
   await expect.element(route).toHaveFocus();
   await expect.element(route).toHaveValue("m1");
+});
+
+test("an account begins with what it held, also when it was overdrawn", async () => {
+  const posted: unknown[] = [];
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/money-accounts": () => [{ ...till, hasOpeningBalance: posted.length > 0 }],
+    "POST /api/v1/accounting/money-accounts/m1/opening-balance": (body) => {
+      posted.push(body);
+      return {};
+    },
+  });
+  await openPage("/accounting/bank-cash");
+  await page.getByRole("button", { name: "Opening balance" }).click();
+  const dialog = page.getByRole("dialog");
+  await dialog.getByLabelText("Balance before that day’s business").fill("-2,500");
+  await dialog.getByRole("button", { name: "Post opening balance" }).click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(posted).toEqual([{ amount: "-2500", asOf: businessToday() }]);
+  await expect.element(page.getByRole("button", { name: "Opening balance" })).not.toBeInTheDocument();
 });
