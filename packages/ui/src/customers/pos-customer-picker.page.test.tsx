@@ -5,6 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { MeResponse } from "#shared/session/session.ts";
+import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { openBills } from "#ui/billing/open-bill/store.ts";
 import { useOpenBill } from "#ui/billing/open-bill/use-open-bill.ts";
@@ -19,16 +20,8 @@ import { holdRequests, signedIn } from "#ui/session/test-page.tsx";
 import { PosCustomerPicker } from "./pos-customer-picker.tsx";
 
 const row = (id: string, name: string, phone: string) => ({
-  id,
-  name,
+  ...pulledCustomer({ id, name, duesBalance: "250.00" }),
   phone,
-  updatedAt: "2026-06-12T10:00:00Z",
-  duesBalance: "250.00",
-  defaultPriceTierId: null,
-  defaultPaymentMode: null,
-  gstin: null,
-  billingAddress: null,
-  state: null,
 });
 const mirrored = [
   row("c1", "Anil Kumar", "9876543210"),

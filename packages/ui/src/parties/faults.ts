@@ -2,12 +2,15 @@ import type { z } from "zod";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { faultsOf } from "#ui/kit/record/changes.ts";
+import { changedFields, faultsOf } from "#ui/kit/record/changes.ts";
 
 interface PartyRequest {
-  schema: z.ZodType;
-  /** What would be sent. */
-  request: object;
+  create: z.ZodType;
+  update: z.ZodType;
+  /** What would save the stored party as it is; none for a new one. */
+  before: object | undefined;
+  /** What would be sent of a new one. */
+  now: object;
   /** As typed. */
   values: Readonly<Record<string, unknown>>;
   /** The fields that the shop's settings can ask for. */
@@ -16,11 +19,13 @@ interface PartyRequest {
   words: Readonly<Record<string, TextKey>>;
 }
 
-/** What is wrong in a party's form, also on a tab that is not open. */
-export function partyFaults({ schema, request, values, settable, words }: PartyRequest, rules: FieldRules) {
-  const found = Object.entries(faultsOf(schema, request));
+/** What is wrong with a new party, or with what was changed of a stored one, also on a tab that is not open. */
+export function partyFaults(request: PartyRequest, rules: FieldRules) {
+  const { create, update, before, now, values, settable, words } = request;
+  const found = before ? faultsOf(update, changedFields(before, now)) : faultsOf(create, now);
   // Nobody could mend a field that the shop has switched off.
-  const faults = Object.fromEntries(found.filter(([field]) => rules.isShown(field.split(".")[0] ?? "")));
+  const shown = Object.entries(found).filter(([field]) => rules.isShown(field.split(".")[0] ?? ""));
+  const faults = Object.fromEntries(shown);
   for (const [field, text] of Object.entries(words)) if (faults[field]) faults[field] = translate(text);
   for (const field of ["name", "phone"]) {
     if (!String(values[field]).trim()) faults[field] = translate("common.required");

@@ -27,7 +27,7 @@ export interface PartyRowPlace {
   onRecordPayment: (() => void) | undefined;
   /** Archive and delete, for those who may. */
   statusActions: readonly MenuAction[];
-  isOffline?: boolean;
+  isOffline: boolean;
 }
 
 interface PartyRowProps extends PartyRowPlace {
@@ -48,7 +48,7 @@ interface PartyRowProps extends PartyRowPlace {
 /** A customer or supplier in a list. */
 export function PartyRow(props: PartyRowProps) {
   const { section, id, name, phone, colour, badge, branch, isCurrent, ticks, onOpen } = props;
-  const { onEdit, onRecordPayment, menu, statusActions, isOffline = false, children } = props;
+  const { onEdit, onRecordPayment, menu, statusActions, isOffline, children } = props;
   const { guide } = PARTY_LISTS[section];
   return (
     <TableRow

@@ -9,9 +9,8 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
@@ -164,15 +163,15 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
       </RecordLayout>
       {header}
       <ListTabBar>{tabs}</ListTabBar>
-      {isUnread && !record.error && <FieldBones />}
-      {isUnread && record.error && (
-        <LoadFailed
+      {isUnread ? (
+        <DetailPending
           error={record.error}
           title={translate(`${section}.form.loadError`)}
           refetch={record.retry}
         />
+      ) : (
+        <FormBody key={tab}>{children()}</FormBody>
       )}
-      {!isUnread && <FormBody key={tab}>{children()}</FormBody>}
     </form>
   );
 }

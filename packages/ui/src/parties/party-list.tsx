@@ -13,18 +13,11 @@ import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
-import {
-  Table,
-  TableBody,
-  TableHead,
-  TableHeadCell,
-  TableScroll,
-  TableSkeletonRows,
-} from "#ui/kit/list/table.tsx";
+import { TableHeadCell } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { TickAllHead } from "#ui/kit/list/ticks.tsx";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
@@ -91,7 +84,6 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
   const branchOf = useBranchLabeler(section);
   const parties = list.rows;
   const { currentId } = profile;
-  const isEmpty = !list.isPending && parties.length === 0;
   const add = () => void navigate(paths.new);
 
   return (
@@ -145,61 +137,57 @@ export function PartyList<Party extends ListedParty, Filters extends object, Col
       {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
       <ListPane>
         <Answered isCurrent={list.isCurrent}>
-          <TableScroll>
-            <Table rows="tall" className="table-fixed" {...guideId(`${guide}.table`)}>
-              <TableHead>
-                <tr>
-                  <TickAllHead
-                    ticks={controls.ticks}
-                    rows={parties}
-                    label={translate(`${section}.list.selectAll`)}
-                  />
-                  <SortableHeader
-                    label={translate(nameLabel)}
-                    field="name"
-                    sort={controls.sort}
-                    order={controls.order}
-                    onSort={controls.turn}
-                    inert={isOffline}
-                  />
-                  {branchOf && <BranchHeadCell />}
-                  {heads}
-                  <TableHeadCell className="w-28" />
-                </tr>
-              </TableHead>
-              <TableBody upTo={parties.findIndex(({ id }) => id === currentId)}>
-                {list.isPending && <TableSkeletonRows cols={heads.length + (branchOf ? 4 : 3)} />}
-                {parties.map((party) =>
-                  props.row(party, {
-                    branch: branchOf?.(party.ownerBranchId) ?? null,
-                    isCurrent: currentId === party.id,
-                    ticks: controls.ticks,
-                    onOpen: () => profile.open(party),
-                    onEdit: status.canEdit ? () => void navigate(paths.edit(party.id)) : undefined,
-                    onRecordPayment: props.onRecordPayment && (() => props.onRecordPayment?.(party)),
-                    statusActions: status.itemsFor(party),
-                    isOffline,
-                  }),
-                )}
-              </TableBody>
-            </Table>
-            {isEmpty &&
-              (list.isError ? (
-                <LoadFailed
-                  error={list.error}
-                  title={translate(`${section}.list.loadError`)}
-                  refetch={() => void list.refetch()}
+          <TableFrame
+            list={list}
+            whole={false}
+            upTo={parties.findIndex(({ id }) => id === currentId)}
+            columns={heads.length + (branchOf ? 4 : 3)}
+            isEmpty={parties.length === 0}
+            loadError={translate(`${section}.list.loadError`)}
+            empty={
+              <EmptyPartyList
+                section={section}
+                isNarrowed={controls.isNarrowed}
+                isTab={Boolean(tabName)}
+                onAdd={canCreate ? add : undefined}
+                isOffline={isOffline}
+              />
+            }
+            guide={`${guide}.table`}
+            heads={
+              <>
+                <TickAllHead
+                  ticks={controls.ticks}
+                  rows={parties}
+                  label={translate(`${section}.list.selectAll`)}
                 />
-              ) : (
-                <EmptyPartyList
-                  section={section}
-                  isNarrowed={controls.isNarrowed}
-                  isTab={Boolean(tabName)}
-                  onAdd={canCreate ? add : undefined}
-                  isOffline={isOffline}
+                <SortableHeader
+                  label={translate(nameLabel)}
+                  field="name"
+                  sort={controls.sort}
+                  order={controls.order}
+                  onSort={controls.turn}
+                  inert={isOffline}
                 />
-              ))}
-          </TableScroll>
+                {branchOf && <BranchHeadCell />}
+                {heads}
+                <TableHeadCell className="w-28" />
+              </>
+            }
+          >
+            {parties.map((party) =>
+              props.row(party, {
+                branch: branchOf?.(party.ownerBranchId) ?? null,
+                isCurrent: currentId === party.id,
+                ticks: controls.ticks,
+                onOpen: () => profile.open(party),
+                onEdit: status.canEdit ? () => void navigate(paths.edit(party.id)) : undefined,
+                onRecordPayment: props.onRecordPayment && (() => props.onRecordPayment?.(party)),
+                statusActions: status.itemsFor(party),
+                isOffline,
+              }),
+            )}
+          </TableFrame>
         </Answered>
         <PartyListFooter
           section={section}

@@ -11,20 +11,22 @@ interface PartyProfileActionsProps {
   onEdit?: (() => void) | undefined;
   onArchive?: (() => void) | undefined;
   onDelete?: (() => void) | undefined;
+  paymentLabel?: string;
   editLabel: string;
   /** "customers.customer-modal" */
   guide: string;
   paymentGuide: string;
 }
 
-/** In the head of a customer's or supplier's profile. */
+/** In the head of the profile of a customer, supplier or salesperson. */
 export function PartyProfileActions(props: PartyProfileActionsProps) {
   const { status, onRecordPayment, onEdit, onArchive, onDelete, editLabel, guide, paymentGuide } = props;
+  const { paymentLabel = translate("ledger.recordPayment") } = props;
   return (
     <>
       {onRecordPayment && (
         <ProfileAction icon="recordPayment" onClick={onRecordPayment} guide={paymentGuide}>
-          {translate("ledger.recordPayment")}
+          {paymentLabel}
         </ProfileAction>
       )}
       {onEdit && (
@@ -44,7 +46,7 @@ interface ProfileActionProps {
   children: string;
 }
 
-export const ProfileAction = ({ icon, onClick, guide, children }: ProfileActionProps) => (
+const ProfileAction = ({ icon, onClick, guide, children }: ProfileActionProps) => (
   <Button type="button" variant="ghost" leftIcon={<Icon name={icon} />} onClick={onClick} {...guideId(guide)}>
     {children}
   </Button>

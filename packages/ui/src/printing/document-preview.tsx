@@ -6,10 +6,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { sheetPreviewHtml } from "./sheet-preview.ts";
 
 /** The document with its fonts, once they are in it; nothing before. */
-export function useDocumentFonts(html: string | null | undefined): string | undefined {
+export function useDocumentFonts(html: string): string | undefined {
   const [embedded, setEmbedded] = useState<{ of: string; html: string }>();
   useEffect(() => {
-    if (!html) return;
     let current = true;
     void embedDocumentFonts(html).then((result) => {
       if (current) setEmbedded({ of: html, html: result });
@@ -18,7 +17,7 @@ export function useDocumentFonts(html: string | null | undefined): string | unde
       current = false;
     };
   }, [html]);
-  return html && embedded?.of === html ? embedded.html : undefined;
+  return embedded?.of === html ? embedded.html : undefined;
 }
 
 /** Paper or roll as it will come out of the printer. Both fill their place and scroll inside. */

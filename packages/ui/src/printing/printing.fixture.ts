@@ -1,5 +1,6 @@
 import type { MirrorBill } from "#bridge/types.ts";
 import { type OfflineBill, OfflineBillSchema } from "#shared/sync/offline-documents.ts";
+import { pulledBill, pulledBillLine } from "#shared/sync/pulled-rows.fixture.ts";
 import type { SyncTemplate, SyncTemplateMedium } from "#shared/sync/tables.ts";
 import { requiredBindingsFor } from "#shared/templates/catalog.ts";
 import type { Platform } from "#ui/platform/platform.ts";
@@ -8,51 +9,28 @@ const id = (last: number) => `018f3b6e-0000-7000-8000-00000000000${last}`;
 const at = "2026-09-10T05:12:00.000Z";
 
 export const paidMirrorBill: MirrorBill = {
-  id: id(1),
-  updatedAt: at,
+  ...pulledBill({
+    id: id(1),
+    number: "INV-42",
+    customerId: id(2),
+    customerName: "Kavisha Nerurkar",
+    taxAmount: "18.00",
+    total: "118.00",
+    amountPaid: "118.00",
+    items: [
+      {
+        ...pulledBillLine(id(3)),
+        itemId: id(4),
+        name: "Rice",
+        unitPrice: "100.00",
+        gstRate: "18",
+        gstType: "exclusive",
+        taxAmount: "18.00",
+        lineTotal: "118.00",
+      },
+    ],
+  }),
   pendingSync: false,
-  number: "INV-42",
-  seriesCode: null,
-  financialYear: null,
-  seq: null,
-  status: "finalized",
-  customerId: id(2),
-  customerName: "Kavisha Nerurkar",
-  customerPhone: null,
-  subtotal: "100.00",
-  discountAmount: "0.00",
-  discountAfterTax: false,
-  taxAmount: "18.00",
-  roundOff: "0.00",
-  total: "118.00",
-  amountPaid: "118.00",
-  invoiceDate: "2026-09-10",
-  finalizedAt: at,
-  createdAt: at,
-  voidedAt: null,
-  voidReason: null,
-  restoredAt: null,
-  billedByName: null,
-  items: [
-    {
-      id: id(3),
-      itemId: id(4),
-      name: "Rice",
-      quantity: "1",
-      uom: "kg",
-      baseQuantity: "1",
-      uomFactor: "1",
-      unitPrice: "100.00",
-      discount: "0.00",
-      gstRate: "18",
-      gstType: "exclusive",
-      taxAmount: "18.00",
-      lineTotal: "118.00",
-      lineNo: 1,
-      billDiscountShare: "0.00",
-      pointsShare: "0.00",
-    },
-  ],
 };
 
 /** Part of it was paid when it was issued on this counter. */

@@ -48,10 +48,8 @@ export async function renderDocument(
 /** A render is kept for a minute, so that printing after a look at the preview does not ask again. */
 export const renderQuery = (
   db: Mirror,
-  kind: PrintDocKind,
-  id: string,
+  { kind, id, saved }: Pick<PrintDocRef, "kind" | "id" | "saved">,
   options?: RenderOptions,
-  saved?: BillDetailResponse,
 ) =>
   queryOptions({
     queryKey: PRINT_QUERY_KEYS.render(kind, id, options),
@@ -72,11 +70,7 @@ export function useDocumentRenderer() {
   };
 }
 
-export function useRenderedDocument(
-  doc: Pick<PrintDocRef, "kind" | "id"> | null | undefined,
+export const useRenderedDocument = (
+  { kind, id }: Pick<PrintDocRef, "kind" | "id">,
   options?: RenderOptions,
-) {
-  const { db } = usePlatform();
-  const { kind, id } = doc ?? { kind: "invoice" as const, id: "none" };
-  return useQuery({ ...renderQuery(db, kind, id, options), enabled: Boolean(doc) });
-}
+) => useQuery(renderQuery(usePlatform().db, { kind, id }, options));

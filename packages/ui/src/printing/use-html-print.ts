@@ -1,5 +1,4 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useCallback } from "react";
 import { useNavigate } from "react-router";
 import {
   documentsDevice,
@@ -28,10 +27,7 @@ import {
 export function useReadPrinterConfig(): () => Promise<PrinterConfig | undefined> {
   const queryClient = useQueryClient();
   const { print } = usePlatform();
-  return useCallback(
-    () => readForWork(queryClient, printerConfigQuery(print)).catch(() => undefined),
-    [queryClient, print],
-  );
+  return () => readForWork(queryClient, printerConfigQuery(print)).catch(() => undefined);
 }
 
 interface HtmlPrintOptions {
@@ -60,57 +56,54 @@ export function useHtmlPrint() {
   const queryClient = useQueryClient();
   const { print: printers } = usePlatform();
   const readConfig = useReadPrinterConfig();
-  return useCallback(
-    async function printHtml(
-      html: string,
-      title: string | null,
-      copies: number,
-      { otherPrinter = false, withSale = false }: HtmlPrintOptions = {},
-    ): Promise<boolean> {
-      if (!printers.page) {
-        await printHtmlInFrame(await embedDocumentFonts(html), title);
-        return true;
-      }
-      const config = await readConfig();
-      const remembered = config?.pageSilent && !otherPrinter ? documentsDevice(config) : null;
-      if (!remembered && withSale && goesWithoutPrinter()) {
-        if ((await listPrinters(printers)).length === 0) return false;
-        setWithoutPrinter(false);
-      }
-      const { open, ask, answer } = usePrinterPromptStore.getState();
-      if (!remembered && withSale && open) {
-        // Of two bills saved at once, neither loses its paper to the other's question.
-        await questionAnswered();
-        return printHtml(html, title, copies, { withSale });
-      }
-      let wantsFile = false;
-      const instead = (choose: () => void) => () => {
-        choose();
-        answer(null);
-      };
-      const waysOut = {
-        addPrinter: instead(() => void navigate(SETTINGS_PATHS.panel("printer"))),
-        savePdf: printers.pdf
-          ? instead(() => {
-              wantsFile = true;
-            })
-          : undefined,
-      };
-      const deviceName = remembered ?? (await ask(waysOut));
-      if (wantsFile) {
-        const path = await printers.savePdf(await embedDocumentFonts(html), `${title ?? "document"}.pdf`);
-        if (path) toast({ tone: "success", message: `${translate("printing.pdfSaved")} ${path}` });
-      }
-      if (!deviceName) return false;
-      await printers.printPage(await embedDocumentFonts(html), { copies, deviceName });
-      if (!remembered && usePrinterPromptStore.getState().remember) {
-        // Only one that took its first job. Where it cannot be remembered, the next document asks again.
-        await rememberPrinter(printers, deviceName)
-          .then((stored) => queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored))
-          .catch(() => {});
-      }
+  return async function printHtml(
+    html: string,
+    title: string | null,
+    copies: number,
+    { otherPrinter = false, withSale = false }: HtmlPrintOptions = {},
+  ): Promise<boolean> {
+    if (!printers.page) {
+      await printHtmlInFrame(await embedDocumentFonts(html), title);
       return true;
-    },
-    [toast, printers, readConfig, queryClient, navigate],
-  );
+    }
+    const config = await readConfig();
+    const remembered = config?.pageSilent && !otherPrinter ? documentsDevice(config) : null;
+    if (!remembered && withSale && goesWithoutPrinter()) {
+      if ((await listPrinters(printers)).length === 0) return false;
+      setWithoutPrinter(false);
+    }
+    const { open, ask, answer } = usePrinterPromptStore.getState();
+    if (!remembered && withSale && open) {
+      // Of two bills saved at once, neither loses its paper to the other's question.
+      await questionAnswered();
+      return printHtml(html, title, copies, { withSale });
+    }
+    let wantsFile = false;
+    const instead = (choose: () => void) => () => {
+      choose();
+      answer(null);
+    };
+    const waysOut = {
+      addPrinter: instead(() => void navigate(SETTINGS_PATHS.panel("printer"))),
+      savePdf: printers.pdf
+        ? instead(() => {
+            wantsFile = true;
+          })
+        : undefined,
+    };
+    const deviceName = remembered ?? (await ask(waysOut));
+    if (wantsFile) {
+      const path = await printers.savePdf(await embedDocumentFonts(html), `${title ?? "document"}.pdf`);
+      if (path) toast({ tone: "success", message: `${translate("printing.pdfSaved")} ${path}` });
+    }
+    if (!deviceName) return false;
+    await printers.printPage(await embedDocumentFonts(html), { copies, deviceName });
+    if (!remembered && usePrinterPromptStore.getState().remember) {
+      // Only one that took its first job. Where it cannot be remembered, the next document asks again.
+      await rememberPrinter(printers, deviceName)
+        .then((stored) => queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored))
+        .catch(() => {});
+    }
+    return true;
+  };
 }

@@ -75,9 +75,9 @@ export function usePrint() {
   };
 
   const rendererOf =
-    ({ kind, id, saved }: PrintDocRef): Renderer =>
+    (doc: PrintDocRef): Renderer =>
     (options) =>
-      readForWork(queryClient, renderQuery(db, kind, id, options, saved));
+      readForWork(queryClient, renderQuery(db, doc, options));
 
   const printOnRoll = async (
     render: Renderer,

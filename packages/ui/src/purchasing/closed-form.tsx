@@ -5,38 +5,30 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 
-interface WayBackProps {
-  /** The path of the list. */
-  to: string;
-  autoFocus?: boolean;
-}
-
-function WayBack({ to, autoFocus }: WayBackProps) {
+function WayBack({ autoFocus }: { autoFocus?: boolean }) {
   const navigate = useNavigate();
   return (
-    <Button type="button" variant="ghost" autoFocus={autoFocus} onClick={() => void navigate(to)}>
+    <Button
+      type="button"
+      variant="ghost"
+      autoFocus={autoFocus}
+      onClick={() => void navigate(PURCHASE_ORDER_ROUTES.list)}
+    >
       {translate("common.back")}
     </Button>
   );
 }
 
-interface ClosedFormProps {
-  title: string;
-  hint?: string;
-  /** The path of the list. */
-  back: string;
-}
-
 /** In place of a form that cannot be opened: why, and the way back. */
-export const ClosedForm = ({ title, hint, back }: ClosedFormProps) => (
+export const ClosedForm = ({ title, hint }: { title: string; hint: string }) => (
   <ListNotice icon="ban" title={title} hint={hint}>
-    <WayBack to={back} autoFocus />
+    <WayBack autoFocus />
   </ListNotice>
 );
 
 /** An order that could not be read opens no form of its own and no delivery. */
 export const UnreadOrder = ({ error, retry }: { error: Error; retry: () => void }) => (
   <LoadFailed error={error} title={translate("purchasing.form.loadError")} refetch={retry}>
-    <WayBack to={PURCHASE_ORDER_ROUTES.list} />
+    <WayBack />
   </LoadFailed>
 );

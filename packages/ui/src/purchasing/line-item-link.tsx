@@ -30,3 +30,19 @@ export function PurchaseLineItemLink(props: PurchaseLineItemLinkProps) {
     </button>
   );
 }
+
+interface PurchaseLineNameProps extends Pick<PurchaseLineItemLinkProps, "onOpen"> {
+  line: Pick<PurchaseLineItemLinkProps, "name" | "itemId">;
+}
+
+/** In a table of lines. The size of a pack stands at the end of its name: it gets a second line. */
+export const PurchaseLineName = ({ line: { name, itemId }, onOpen }: PurchaseLineNameProps) => (
+  <div className="text-read leading-tight font-medium">
+    <PurchaseLineItemLink
+      name={name}
+      itemId={itemId}
+      onOpen={onOpen}
+      className="line-clamp-2 whitespace-normal"
+    />
+  </div>
+);

@@ -1,4 +1,4 @@
-import type { GstType } from "#shared/money/gst.ts";
+import type { GstType, PurchaseTaxType } from "#shared/money/gst.ts";
 import { divRound, type MilliUnits, paiseOrZero, toMilli, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 
@@ -44,3 +44,14 @@ export function purchaseLinesTotals(lines: readonly PricedLine[], mode: GstType)
     uniformRate: otherRates.length === 0 ? (uniformRate ?? null) : null,
   };
 }
+
+/** What goods should come to: taxed as their delivery is booked, at prices as the supplier writes them. */
+export const expectedTotals = (
+  lines: readonly PricedLine[],
+  isInclusive: boolean | null | undefined,
+  taxType: PurchaseTaxType,
+) =>
+  purchaseLinesTotals(
+    taxType === "no_gst" ? lines.map((line) => ({ ...line, gstRate: "0" })) : lines,
+    isInclusive ? "inclusive" : "exclusive",
+  );

@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
-import { ORDER, RECEIPT, SETTINGS } from "./order.fixture.ts";
+import { ORDER, RECEIPT, RETURNABLE, SETTINGS } from "./order.fixture.ts";
 
 const permissions = [
   "purchasing.return.create",
@@ -13,33 +13,13 @@ const permissions = [
   "purchasing.receive",
   "purchasing.return.view",
 ];
-const delivery = {
-  purchaseReceiptId: "g1",
-  receiptNumber: "GRN-3",
-  supplierId: MILL.id,
-  supplierName: MILL.name,
-  receivedAt: "2026-06-12",
-  lines: [
-    {
-      purchaseReceiptLineId: "sugar",
-      itemId: null,
-      name: "sugar",
-      gstRate: "5",
-      gstType: "exclusive",
-      unitCost: "40.00",
-      quantityReceived: "10",
-      quantityReturned: "0",
-      quantityReturnable: "4",
-    },
-  ],
-};
 const shop = {
   "GET /api/v1/me": { ...signedIn, permissions },
   "GET /api/v1/settings": SETTINGS,
   "GET /api/v1/suppliers/mill": MILL,
   "GET /api/v1/inventory/items": { items: [SUGAR], nextCursor: null },
   "GET /api/v1/purchasing/orders/o1": ORDER,
-  "GET /api/v1/purchase-returns/returnable/g1": delivery,
+  "GET /api/v1/purchase-returns/returnable/g1": RETURNABLE,
 };
 
 const DOCUMENTS = [

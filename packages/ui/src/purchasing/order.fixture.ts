@@ -1,5 +1,6 @@
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import type { ReturnableReceipt, ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 
@@ -69,6 +70,28 @@ export const RECEIPT: PurchaseReceiptResponse = {
   lines: [],
   order: ORDER,
   createdAt: "2026-06-12T10:00:00Z",
+};
+
+/** A line of it of which so much can still go back. */
+export const returnableLine = (id: string, quantityReturnable: string): ReturnableReceiptLine => ({
+  purchaseReceiptLineId: id,
+  itemId: null,
+  name: id,
+  gstRate: "5",
+  gstType: "exclusive",
+  unitCost: "40.00",
+  quantityReceived: "10",
+  quantityReturned: "0",
+  quantityReturnable,
+});
+
+export const RETURNABLE: ReturnableReceipt = {
+  purchaseReceiptId: RECEIPT.id,
+  receiptNumber: RECEIPT.receiptNumber,
+  supplierId: MILL.id,
+  supplierName: MILL.name,
+  receivedAt: RECEIPT.receivedAt,
+  lines: [returnableLine("sugar", "2.5"), returnableLine("flour", "0"), returnableLine("salt", "4")],
 };
 
 /** The shop's settings, with money handed over on delivery. */

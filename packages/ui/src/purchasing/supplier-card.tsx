@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -19,12 +18,10 @@ interface SupplierCardProps {
   supplier: ChosenSupplier | null;
   onSelect: (supplier: ChosenSupplier | null, isLate?: boolean) => void;
   disabled?: boolean;
-  autoFocus?: boolean;
 }
 
 /** Who the goods come from. */
-export function SupplierCard({ supplier, onSelect, disabled = false, autoFocus }: SupplierCardProps) {
-  const [isChanging, setChanging] = useState(false);
+export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierCardProps) {
   const { viewSupplier, editSupplier, newSupplier, modal } = useSupplierDialogs((saved) => onSelect(saved));
   return (
     <>
@@ -68,10 +65,7 @@ export function SupplierCard({ supplier, onSelect, disabled = false, autoFocus }
             <Button
               type="button"
               variant="subtle"
-              onClick={() => {
-                setChanging(true);
-                onSelect(null);
-              }}
+              onClick={() => onSelect(null)}
               {...guideId(`${GUIDE}.supplier-change`)}
             >
               {translate("purchasing.supplierCard.change")}
@@ -80,7 +74,7 @@ export function SupplierCard({ supplier, onSelect, disabled = false, autoFocus }
         </div>
       ) : (
         <div className="flex gap-2">
-          <SupplierSearch onSelect={onSelect} disabled={disabled} autoFocus={autoFocus || isChanging} />
+          <SupplierSearch onSelect={onSelect} disabled={disabled} autoFocus />
           {!disabled && newSupplier && (
             <Button
               type="button"

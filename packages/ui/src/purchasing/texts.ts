@@ -1,5 +1,6 @@
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
+import { onOneLine } from "#ui/documents/display-texts.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
@@ -24,19 +25,9 @@ const cost = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumF
 export const formatPrevCost = (text: string) =>
   Number.isFinite(Number(text)) ? cost.format(Number(text)) : "—";
 
-type CompanyAddress = Pick<
-  CompanyProfile,
-  "addressLine1" | "addressLine2" | "area" | "city" | "state" | "pin"
->;
-
 /** The shop's registered address on one line. */
-export function companyAddressText(company: CompanyAddress | undefined): string {
-  if (!company) return "";
-  const join = (parts: readonly (string | null | undefined)[], separator: string) =>
-    parts
-      .map((part) => part?.trim())
-      .filter(Boolean)
-      .join(separator);
+export function companyAddressText(company: CompanyProfile): string {
   const { addressLine1, addressLine2, area, city, state, pin } = company;
-  return join([addressLine1, addressLine2, area, join([join([city, state], ", "), pin], " - ")], ", ");
+  const place = [onOneLine(city, state), pin?.trim()].filter(Boolean).join(" - ");
+  return onOneLine(addressLine1, addressLine2, area, place);
 }

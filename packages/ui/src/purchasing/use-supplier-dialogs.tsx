@@ -1,6 +1,8 @@
 import { lazy, type ReactNode, Suspense, useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { UnreadProfile } from "#ui/parties/unread-profile.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 
 // Large, and seldom wanted.
@@ -62,6 +64,15 @@ interface SupplierViewLoaderProps {
 
 /** The profile of a supplier of whom only the id is known. */
 function SupplierViewLoader({ supplierId, onClose, onEdit }: SupplierViewLoaderProps) {
-  const { data: supplier } = useSupplier(supplierId);
-  return supplier ? <SupplierViewModal supplier={supplier} onClose={onClose} onEdit={onEdit} /> : null;
+  const { data: supplier, error, refetch } = useSupplier(supplierId);
+  return supplier ? (
+    <SupplierViewModal supplier={supplier} onClose={onClose} onEdit={onEdit} />
+  ) : (
+    <UnreadProfile
+      title={translate("purchasing.supplierCard.view")}
+      error={error}
+      refetch={refetch}
+      onClose={onClose}
+    />
+  );
 }

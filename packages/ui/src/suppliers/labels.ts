@@ -5,6 +5,7 @@ import type {
   SupplierTdsSection,
 } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 
 export const SUPPLIER_CATEGORY_LABELS = {
   fmcg: "suppliers.category.fmcg",
@@ -35,3 +36,7 @@ export const SUPPLIER_TDS_SECTION_LABELS = {
   "194q": "suppliers.form.tds194q",
   "194h": "suppliers.form.tds194h",
 } as const satisfies Record<SupplierTdsSection, TextKey>;
+
+/** "15 days" */
+export const daysText = (days: number) =>
+  pluralize(days, translate("suppliers.viewModal.dayOne"), translate("suppliers.viewModal.dayMany"));

@@ -6,7 +6,6 @@ import {
 } from "#shared/commerce/customers.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
 import { partyFaults } from "#ui/parties/faults.ts";
 import { type CustomerFormValues, customerFromForm } from "./customer-form-values.ts";
 
@@ -20,19 +19,21 @@ const WORDS = {
 } as const satisfies Partial<Record<keyof CustomerFormValues, TextKey>>;
 
 /** What is wrong with a new customer, or with what was changed of a stored one. */
-export function checkCustomer(
+export const checkCustomer = (
   values: CustomerFormValues,
   before: CreateCustomer | undefined,
   rules: FieldRules,
   hasTiers: boolean,
-) {
-  const now = customerFromForm(values);
-  const request = {
-    schema: before ? UpdateCustomerSchema : CreateCustomerSchema,
-    request: before ? changedFields(before, now) : now,
-    values: { ...values },
-    settable: REQUIRABLE_CUSTOMER_FIELDS.filter((field) => hasTiers || field !== "defaultPriceTierId"),
-    words: WORDS,
-  };
-  return partyFaults(request, rules);
-}
+) =>
+  partyFaults(
+    {
+      create: CreateCustomerSchema,
+      update: UpdateCustomerSchema,
+      before,
+      now: customerFromForm(values),
+      values: { ...values },
+      settable: REQUIRABLE_CUSTOMER_FIELDS.filter((field) => hasTiers || field !== "defaultPriceTierId"),
+      words: WORDS,
+    },
+    rules,
+  );

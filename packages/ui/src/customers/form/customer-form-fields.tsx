@@ -18,8 +18,10 @@ import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
 import { formatBalance } from "#ui/lib/money-format.ts";
 import { withStateOf } from "#ui/parties/gstin.ts";
-import { CUSTOMER_NOTES_MIN_HEIGHT } from "../constants.ts";
 import type { CustomerFormValues } from "./customer-form-values.ts";
+
+/** In px at 100 % scale. */
+const CUSTOMER_NOTES_MIN_HEIGHT = 52;
 
 interface CustomerFormFieldsProps {
   form: RecordForm<CustomerFormValues>;

@@ -4,6 +4,7 @@ import { createMemoryRouter, RouterProvider } from "react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
@@ -14,18 +15,17 @@ import { CustomerFormDialog } from "./customer-form-dialog.tsx";
 import { CustomerFormPage } from "./customer-form-page.tsx";
 
 const stored = {
-  ...customerFromMirror({
-    id: "c1",
-    name: "Anil Kumar",
-    phone: "9876543210",
-    updatedAt: "2026-06-12T10:00:00Z",
-    duesBalance: "0.00",
-    defaultPriceTierId: "wholesale",
-    defaultPaymentMode: "upi",
-    gstin: null,
-    billingAddress: "12 Market Road",
-    state: "Kerala",
-  }),
+  ...customerFromMirror(
+    pulledCustomer({
+      id: "c1",
+      name: "Anil Kumar",
+      phone: "9876543210",
+      defaultPriceTierId: "wholesale",
+      defaultPaymentMode: "upi",
+      billingAddress: "12 Market Road",
+      state: "Kerala",
+    }),
+  ),
   openingBalance: "1250.00",
   tags: [{ id: "t1", name: "Regular", color: "#000000" }],
 };

@@ -5,11 +5,10 @@ import { TableCell, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
 import { CompanyCell } from "#ui/parties/company-cell.tsx";
-import { CUSTOMER_COLUMN_LABELS } from "../constants.ts";
-import type { ShownCustomerColumn } from "./columns.ts";
+import { CUSTOMER_COLUMN_LABELS, type CustomerColumn } from "./columns.ts";
 
 interface CustomerHeadCellProps {
-  column: ShownCustomerColumn;
+  column: CustomerColumn;
   sort: string;
   order: SortOrder;
 }
@@ -32,7 +31,7 @@ export function CustomerHeadCell({ column, sort, order }: CustomerHeadCellProps)
 }
 
 interface CustomerListCellProps {
-  column: ShownCustomerColumn;
+  column: CustomerColumn;
   customer: CustomerWithBalanceResponse;
 }
 

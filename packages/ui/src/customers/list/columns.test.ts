@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
-import { CUSTOMER_LIST_FILTER_DEFAULTS } from "../constants.ts";
-import { customerListQuery, shownCustomerColumns } from "./columns.ts";
+import { CUSTOMER_LIST_FILTER_DEFAULTS, customerListQuery, shownCustomerColumns } from "./columns.ts";
 
 const byName = { sought: "", sort: "name", order: "asc" } as const;
 
@@ -28,7 +27,7 @@ test.each([
 
 test.each([
   ["active", { status: "active" }],
-  ["dues", { dueBand: "has-due" }],
+  ["with-dues", { dueBand: "has-due" }],
   ["inactive", { status: "inactive" }],
 ] as const)("the tab %s asks the server", (tab, asked) => {
   const query = customerListQuery(byName, CUSTOMER_LIST_FILTER_DEFAULTS, false, tab);

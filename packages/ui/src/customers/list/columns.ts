@@ -1,30 +1,42 @@
 import type { CustomerFilters } from "#ui/data/customers.ts";
-import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type ColumnPrefs, shownColumns } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { PartyListControls, PartySort } from "#ui/parties/list-controls.ts";
-import {
-  type CUSTOMER_LIST_COLUMNS,
-  CUSTOMER_LIST_TABS,
-  CUSTOMER_PENDING_COLUMNS,
-  type CustomerListFilters,
-  type CustomerListTab,
-} from "../constants.ts";
 
-type CustomerColumn = (typeof CUSTOMER_LIST_COLUMNS)[number];
-export type ShownCustomerColumn = Exclude<CustomerColumn, (typeof CUSTOMER_PENDING_COLUMNS)[number]>;
-
-const isPending = (column: CustomerColumn) => CUSTOMER_PENDING_COLUMNS.some((pending) => pending === column);
-
-export function shownCustomerColumns(
-  { order, visible }: ColumnPrefs<CustomerColumn>,
-  isOffline: boolean,
-): ShownCustomerColumn[] {
-  return order.filter(
-    (column): column is ShownCustomerColumn =>
-      // The counter's own copy knows what a customer owes, and little more.
-      visible.includes(column) && !isPending(column) && (!isOffline || column === "outstanding"),
-  );
+export interface CustomerListFilters {
+  dueBand: "all" | "has-due" | "no-due";
+  cities: string[];
+  tags: string[];
 }
+
+export const CUSTOMER_LIST_FILTER_DEFAULTS: CustomerListFilters = { dueBand: "all", cities: [], tags: [] };
+
+/** The views above the list, and what each asks of the server; nobody can be made a VIP yet. */
+export const CUSTOMER_LIST_TABS = [
+  { key: "all", labelKey: "customers.list.tabAll", asks: {} },
+  { key: "active", labelKey: "customers.list.tabActive", asks: { status: "active" } },
+  { key: "with-dues", labelKey: "customers.list.tabWithDues", asks: { dueBand: "has-due" } },
+  { key: "vip", labelKey: "customers.list.tabVip", asks: null },
+  { key: "inactive", labelKey: "customers.list.tabInactive", asks: { status: "inactive" } },
+] as const;
+export type CustomerListTab = (typeof CUSTOMER_LIST_TABS)[number]["key"];
+
+export const CUSTOMER_COLUMNS_LIST_ID = "customers";
+export const CUSTOMER_LIST_COLUMNS = ["company", "outstanding", "lastPurchase", "tier"] as const;
+export type CustomerColumn = (typeof CUSTOMER_LIST_COLUMNS)[number];
+/** The server does not answer these yet. */
+export const CUSTOMER_PENDING_COLUMNS: readonly CustomerColumn[] = ["lastPurchase", "tier"];
+export const CUSTOMER_COLUMN_LABELS: Readonly<Record<CustomerColumn, string>> = {
+  company: translate("customers.list.colCompany"),
+  outstanding: translate("customers.list.colOutstanding"),
+  lastPurchase: translate("customers.list.colLastPurchase"),
+  tier: translate("customers.list.colTier"),
+};
+
+/** The counter's own copy knows what a customer owes, and little more. */
+export const shownCustomerColumns = (columns: ColumnPrefs<CustomerColumn>, isOffline: boolean) =>
+  shownColumns(columns, [...CUSTOMER_PENDING_COLUMNS, ...(isOffline ? ["company"] : [])]);
 
 /** Those on "name" beside the first are still to come. */
 export const CUSTOMER_SORTS: readonly SortOption<PartySort>[] = [
@@ -48,7 +60,7 @@ export function customerListQuery(
     ...search,
     sort,
     order,
-    ...CUSTOMER_LIST_TABS[tab].asks,
+    ...CUSTOMER_LIST_TABS.find(({ key }) => key === tab)?.asks,
     ...(cities.length > 0 && { cities }),
     ...(tags.length > 0 && { tags }),
     ...(dueBand !== "all" && { dueBand }),

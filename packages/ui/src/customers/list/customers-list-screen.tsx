@@ -22,6 +22,8 @@ import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { CustomerViewModal } from "../view/customer-view-modal.tsx";
+import { CustomerHeadCell } from "./cell.tsx";
 import {
   CUSTOMER_COLUMN_LABELS,
   CUSTOMER_COLUMNS_LIST_ID,
@@ -29,20 +31,17 @@ import {
   CUSTOMER_LIST_FILTER_DEFAULTS,
   CUSTOMER_LIST_TABS,
   CUSTOMER_PENDING_COLUMNS,
+  CUSTOMER_SORTS,
   type CustomerListTab,
-} from "../constants.ts";
-import { CustomerViewModal } from "../view/customer-view-modal.tsx";
-import { CustomerHeadCell } from "./cell.tsx";
-import { CUSTOMER_SORTS, customerListQuery, shownCustomerColumns } from "./columns.ts";
+  customerListQuery,
+  shownCustomerColumns,
+} from "./columns.ts";
 import { customerExportColumns } from "./export-columns.ts";
 import { CustomerFilterPanel, customerFilterNames } from "./filter-panel.tsx";
 import { CustomerRow } from "./row.tsx";
 import { useOpenedCustomer } from "./use-opened-customer.ts";
 
 const GUIDE = PARTY_LISTS.customers.guide;
-const TABS = Object.keys(CUSTOMER_LIST_TABS).filter(
-  (key): key is CustomerListTab => key in CUSTOMER_LIST_TABS,
-);
 
 /** Everyone whom the shop sells to by name. */
 export function CustomersListScreen() {
@@ -64,18 +63,17 @@ export function CustomersListScreen() {
   const { filters, setFilters } = controls;
   const [chosenTab, setTab] = useLeftState<CustomerListTab>("customers.tab", "all");
   // Who filters by dues has asked for others than the tab would show.
-  const tab = chosenTab === "dues" && filters.dueBand !== "all" ? "all" : chosenTab;
+  const tab = chosenTab === "with-dues" && filters.dueBand !== "all" ? "all" : chosenTab;
   const columns = useColumnPrefs(CUSTOMER_COLUMNS_LIST_ID, CUSTOMER_LIST_COLUMNS, {
     order: [...CUSTOMER_LIST_COLUMNS],
     visible: [...CUSTOMER_LIST_COLUMNS],
   });
   const list = useRows(useCustomerList(customerListQuery(controls, filters, hasNoNetwork, tab)));
-  const customers = list.rows;
   // The network can be up while the shop's server is away.
   const isOffline = hasNoNetwork || list.isStale;
   const shownColumns = shownCustomerColumns(columns, isOffline);
 
-  const profile = useOpenedCustomer(customers);
+  const profile = useOpenedCustomer(list.rows);
   const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
 
   const status = usePartyStatus<CustomerWithBalanceResponse>({
@@ -86,6 +84,7 @@ export function CustomersListScreen() {
   });
 
   const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
+  const tabName = tab !== "all" && CUSTOMER_LIST_TABS.find(({ key }) => key === tab)?.labelKey;
 
   return (
     <>
@@ -93,21 +92,21 @@ export function CustomersListScreen() {
         section="customers"
         controls={controls}
         list={list}
-        tabs={TABS.map((key) => (
+        tabs={CUSTOMER_LIST_TABS.map(({ key, labelKey, asks }) => (
           <TabPill
             key={key}
             active={tab === key}
-            inert={CUSTOMER_LIST_TABS[key].asks === null || (isOffline && key !== "all")}
-            label={translate(CUSTOMER_LIST_TABS[key].labelKey)}
-            {...(key === "all" && count !== undefined && { count })}
+            inert={asks === null || (isOffline && key !== "all")}
+            label={translate(labelKey)}
+            count={key === "all" ? count : undefined}
             onClick={() => {
               setTab(key);
               setFilters({ ...filters, dueBand: "all" });
             }}
-            guide={`${GUIDE}.${CUSTOMER_LIST_TABS[key].guide}`}
+            guide={`${GUIDE}.tab-${key}`}
           />
         ))}
-        tabName={tab !== "all" && translate(CUSTOMER_LIST_TABS[tab].labelKey)}
+        tabName={tabName && translate(tabName)}
         total={isOffline || tab !== "all" ? undefined : count}
         filterPanel={(panel) => <CustomerFilterPanel {...panel} />}
         sorts={CUSTOMER_SORTS}

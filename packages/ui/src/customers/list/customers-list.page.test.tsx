@@ -1,6 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { CustomerBulkAddPage } from "#ui/bulk/customers/pages.tsx";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
@@ -8,18 +9,8 @@ import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.t
 import { CustomerFormPage } from "../form/customer-form-page.tsx";
 import { CustomersListScreen } from "./customers-list-screen.tsx";
 
-const stored = (id: string, name: string, duesBalance = "0.00") => ({
-  id,
-  name,
-  phone: "9811000101",
-  duesBalance,
-  updatedAt: "2026-06-12T10:00:00Z",
-  defaultPriceTierId: null,
-  defaultPaymentMode: null,
-  gstin: null,
-  billingAddress: null,
-  state: null,
-});
+const stored = (id: string, name: string, duesBalance = "0.00") =>
+  pulledCustomer({ id, name, phone: "9811000101", duesBalance });
 const CUSTOMERS = [
   stored("anil", "Anil Kumar", "1500.00"),
   stored("bina", "Bina Rao"),

@@ -6,7 +6,7 @@ import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
 import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
-import { CUSTOMER_LIST_FILTER_DEFAULTS, type CustomerListFilters } from "../constants.ts";
+import { CUSTOMER_LIST_FILTER_DEFAULTS, type CustomerListFilters } from "./columns.ts";
 
 const { guide: GUIDE } = PARTY_LISTS.customers;
 

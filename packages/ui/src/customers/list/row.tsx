@@ -5,13 +5,13 @@ import { formatPhone } from "#ui/kit/fields/phone.ts";
 import { customerListAvatarColor } from "#ui/lib/avatar.ts";
 import { PartyRow, type PartyRowPlace } from "#ui/parties/list-row.tsx";
 import { CustomerListCell } from "./cell.tsx";
-import type { ShownCustomerColumn } from "./columns.ts";
+import type { CustomerColumn } from "./columns.ts";
 
 const doNothing = () => {};
 
 interface CustomerRowProps extends PartyRowPlace {
   customer: CustomerWithBalanceResponse;
-  columns: readonly ShownCustomerColumn[];
+  columns: readonly CustomerColumn[];
 }
 
 export const CustomerRow = ({ customer, columns, ...row }: CustomerRowProps) => (

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLocation, useNavigate, useSearchParams } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -22,26 +22,25 @@ export function useOpenedCustomer(customers: readonly CustomerWithBalanceRespons
   const { data: read, error } = useCustomerView(linkedId ?? (isListed ? null : openedId));
 
   const toast = useToast();
-  const latest = useRef({ open: profile.open, setParams, key, toast });
-  useEffect(() => {
-    latest.current = { open: profile.open, setParams, key, toast };
-  });
-  useEffect(() => {
-    if (!linkedId || !(read || error)) return;
-    if (read) latest.current.open(read.data);
+  const followLink = useEffectEvent(() => {
+    if (read) profile.open(read.data);
     // Old bills still lead to a customer who was deleted.
-    else latest.current.toast({ tone: "error", message: errorText(error, "customers.form.loadError") });
+    else toast({ tone: "error", message: errorText(error, "customers.form.loadError") });
     // A link that was followed on the list itself has no other screen before it, nor has the first page of a window.
-    cameFromElsewhere.current = latest.current.key === firstKey && firstKey !== "default";
+    cameFromElsewhere.current = key === firstKey && firstKey !== "default";
     // Once: going back does not open it again.
-    latest.current.setParams(
+    setParams(
       (current) => {
         current.delete(CUSTOMER_VIEW_PARAM);
         return current;
       },
       { replace: true },
     );
-  }, [linkedId, read, error, firstKey]);
+  });
+  const isAnswered = Boolean(read || error);
+  useEffect(() => {
+    if (linkedId && isAnswered) followLink();
+  }, [linkedId, isAnswered]);
 
   const alone = !isListed && read?.data.id === openedId ? read : undefined;
   const close = () => {

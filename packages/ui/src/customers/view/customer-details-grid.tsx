@@ -7,10 +7,10 @@ import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 interface CustomerDetailsGridProps {
   customer: CustomerResponse;
   /** The record is the counter's own copy, which holds less. */
-  offline?: boolean;
+  offline: boolean;
 }
 
-export function CustomerDetailsGrid({ customer, offline = false }: CustomerDetailsGridProps) {
+export function CustomerDetailsGrid({ customer, offline }: CustomerDetailsGridProps) {
   const { city, state, creditLimit, tags, defaultPriceTierId } = customer;
   return (
     <div className="grid gap-x-8 sm:grid-cols-2">

@@ -1,8 +1,7 @@
 import { lazy, Suspense } from "react";
 import { useCustomerView } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { UnreadProfile } from "#ui/parties/unread-profile.tsx";
 
 const CustomerViewModal = lazy(async () => ({
   default: (await import("./customer-view-modal.tsx")).CustomerViewModal,
@@ -19,9 +18,12 @@ export function CustomerViewById({ id, onClose, onEdit }: CustomerViewByIdProps)
   const { data: read, error, refetch } = useCustomerView(id);
   if (!read) {
     return (
-      <Modal open={error !== null} onClose={onClose} size="sm" title={translate("customers.picker.view")}>
-        <LoadFailed error={error} refetch={refetch} />
-      </Modal>
+      <UnreadProfile
+        title={translate("customers.picker.view")}
+        error={error}
+        refetch={refetch}
+        onClose={onClose}
+      />
     );
   }
   return (

@@ -21,7 +21,7 @@ type CustomerTab = (typeof TABS)[number];
 interface CustomerViewModalProps {
   customer: CustomerWithBalanceResponse;
   /** The record is the counter's own copy: only its details can be shown. */
-  offline?: boolean;
+  offline: boolean;
   onClose: () => void;
   onStep?: ((by: 1 | -1) => void) | undefined;
   /** A button shows for each action that is given. */
@@ -33,7 +33,7 @@ interface CustomerViewModalProps {
 
 /** Everything that the shop knows of a customer. */
 export function CustomerViewModal(props: CustomerViewModalProps) {
-  const { customer, offline = false, onClose, onStep, ...actions } = props;
+  const { customer, offline, onClose, onStep, ...actions } = props;
   const hasLoyalty = useShopModules().loyaltyEnabled !== false;
   const seesActivity = usePermission("activity.view");
   const [chosen, choose] = useState<CustomerTab>("details");

@@ -9,9 +9,8 @@ import { useCustomerFinancials } from "#ui/data/customers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
-import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { creditStanding } from "./credit-standing.ts";
@@ -26,9 +25,12 @@ const BANDS = {
 
 /** Where a customer stands: what is owed, how late, and how much more may go on credit. */
 export function CustomerFinancialsTab({ customer }: { customer: CustomerWithBalanceResponse }) {
-  const { data: financials, isPending } = useCustomerFinancials(customer.id);
-  if (isPending) return <FieldBones />;
-  if (!financials) return <ProfileNote failed>{translate("customers.financials.loadError")}</ProfileNote>;
+  const { data: financials, error, refetch } = useCustomerFinancials(customer.id);
+  if (!financials) {
+    return (
+      <DetailPending error={error} title={translate("customers.financials.loadError")} refetch={refetch} />
+    );
+  }
   return (
     <div
       className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-4"
@@ -91,12 +93,12 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
       />
       <RecordFigure
         label={translate("customers.financials.creditLimit")}
-        value={credit ? formatRupees(credit.limit) : "-"}
+        value={formatRupees(credit?.limit)}
         sub={credit ? translate("customers.financials.limitOnRecord") : noLimit}
       />
       <RecordFigure
         label={translate("customers.financials.available")}
-        value={credit ? formatRupees(credit.available) : "-"}
+        value={formatRupees(credit?.available)}
         tone={credit?.over ? "text-danger-ink" : undefined}
         sub={
           !credit
@@ -110,7 +112,7 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
       />
       <RecordFigure
         label={translate("customers.financials.lastPayment")}
-        value={lastPayment ? formatRupees(lastPayment.amount) : "-"}
+        value={formatRupees(lastPayment?.amount)}
         sub={
           lastPayment ? formatDayMonthYear(lastPayment.date) : translate("customers.financials.noPayments")
         }

@@ -1,11 +1,10 @@
 import { useState } from "react";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
-import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import { useCustomerStatement } from "#ui/data/customers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { CustomerStatementTable } from "#ui/ledgers/customer-statement-table.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
@@ -18,10 +17,11 @@ const ALL_TIME = { from: null, to: null };
 
 /** Bills, payments and returns, with what was owed after each. */
 export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) {
-  const { data: statement, isPending } = useCustomerStatement(customer.id, ALL_TIME);
+  const { data: statement, error, refetch } = useCustomerStatement(customer.id, ALL_TIME);
   const [filter, setFilter] = useState<LedgerTypeFilterValue>("all");
   const exportFile = useExport();
   const kept = statement && filterStatementByType(statement, filter);
+  const isEmpty = statement?.rows.length === 0 && isZeroAmount(statement.openingBalance);
   const kind = filter === "all" ? undefined : translate(`ledger.filter.${filter}`);
   return (
     <>
@@ -53,27 +53,16 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
           guide="customers.customer-modal.export-ledger"
         />
       </div>
-      {isPending ? <FieldBones /> : <Statement statement={statement} filter={filter} />}
+      {!kept && <DetailPending error={error} title={translate("ledger.loadError")} refetch={refetch} />}
+      {isEmpty && <ProfileNote>{translate("customers.viewModal.ledgerEmpty")}</ProfileNote>}
+      {kept && !isEmpty && (
+        <CustomerStatementTable
+          statement={kept}
+          columns={["reference", "description"]}
+          showRates={false}
+          isFiltered={filter !== "all"}
+        />
+      )}
     </>
-  );
-}
-
-interface StatementProps {
-  statement: CustomerStatementResponse | undefined;
-  filter: LedgerTypeFilterValue;
-}
-
-function Statement({ statement, filter }: StatementProps) {
-  if (!statement) return <ProfileNote failed>{translate("ledger.loadError")}</ProfileNote>;
-  if (statement.rows.length === 0 && isZeroAmount(statement.openingBalance)) {
-    return <ProfileNote>{translate("customers.viewModal.ledgerEmpty")}</ProfileNote>;
-  }
-  return (
-    <CustomerStatementTable
-      statement={filterStatementByType(statement, filter)}
-      columns={["reference", "description"]}
-      showRates={false}
-      isFiltered={filter !== "all"}
-    />
   );
 }

@@ -52,7 +52,6 @@ export function PurchaseOrderDetailPanel(props: PurchaseOrderDetailPanelProps) {
           />
         }
         onClose={onClose}
-        problem={null}
         tabAction={
           rights.canPay && (
             <Button

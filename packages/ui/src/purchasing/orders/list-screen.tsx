@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useStore } from "zustand";
 import type { PurchaseOrderResponse, PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
@@ -20,7 +20,6 @@ import { useListState } from "#ui/kit/list/list-state.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { OPEN_ORDER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
@@ -160,12 +159,10 @@ function PurchaseOrderList() {
           <Answered isCurrent={list.isCurrent}>
             <PurchaseOrdersTable
               list={list}
+              state={state}
               columns={shown}
-              sorting={state}
-              orders={orders}
               ticks={ticks}
               hasActions={!openedOrder}
-              isNarrowed={state.isNarrowed}
             >
               {orders.map((order) => (
                 <PurchaseOrderRow
@@ -247,37 +244,23 @@ function PurchaseOrderList() {
 /** Goods that nobody ordered are received from its menu. */
 function NewOrderButton() {
   const navigate = useNavigate();
-  const groupRef = useRef<HTMLDivElement>(null);
-  const [open, setOpen] = useState(false);
-  const moreOptions = translate("purchasing.list.moreOptions");
   return (
-    <>
-      <ListCreateButton
-        ref={groupRef}
-        label={translate("purchasing.list.newOrder")}
-        onClick={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
-        guide={`${GUIDE}.new-po-btn`}
-        caret={{
-          label: moreOptions,
-          expanded: open,
-          onClick: () => setOpen(!open),
-          guide: `${GUIDE}.new-po-caret`,
-        }}
-      />
-      <MenuPopover
-        anchorRef={groupRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        label={moreOptions}
-        guide={`${GUIDE}.new-po-menu`}
-        items={[
+    <ListCreateButton
+      label={translate("purchasing.list.newOrder")}
+      onClick={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
+      guide={`${GUIDE}.new-po-btn`}
+      caret={{
+        label: translate("purchasing.list.moreOptions"),
+        items: [
           {
             label: translate("purchasing.list.receiveGoods"),
             icon: "receiveItems",
             onSelect: () => void navigate(PURCHASE_ORDER_ROUTES.receive),
           },
-        ]}
-      />
-    </>
+        ],
+        guide: `${GUIDE}.new-po-caret`,
+        menuGuide: `${GUIDE}.new-po-menu`,
+      }}
+    />
   );
 }

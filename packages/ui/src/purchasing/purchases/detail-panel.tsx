@@ -38,7 +38,7 @@ interface PurchaseDetailPanelProps {
 export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   const { receiptId, listing, onClose, onPay, isBesideList = false } = props;
   const navigate = useNavigate();
-  const { data: receipt, error } = useGoodsReceipt(receiptId);
+  const { data: receipt, error, refetch } = useGoodsReceipt(receiptId);
   const canEdit = usePermission("purchasing.edit_issued");
   const canReturn = usePermission("purchasing.return.create");
   const { data: editability } = useReceiptEditability(canEdit ? receiptId : null);
@@ -65,7 +65,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
         title={receipt?.receiptNumber ?? translate("common.loading")}
         badge={listing && <ReceiptPaymentPill status={listing.paymentStatus} />}
         onClose={onClose}
-        problem={error && translate("purchases.loadError")}
+        problem={error && { error, refetch, title: translate("purchases.loadError") }}
         tabAction={
           onPay &&
           listing?.supplierId && (

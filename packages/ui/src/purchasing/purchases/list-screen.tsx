@@ -128,11 +128,10 @@ export function PurchasesListScreen() {
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <PurchasingListTable
-              list={list}
+              list={{ ...list, isPending: list.isPending || isReadingOn }}
               loadError={translate("purchases.loadError")}
-              isLoading={list.isPending || isReadingOn}
               isEmpty={receipts.length === 0}
-              emptyNotice={
+              empty={
                 <ListNotice
                   icon={isNarrowed ? "search" : "purchase"}
                   title={translate(isNarrowed ? "purchases.noMatch" : "purchases.empty")}

@@ -104,6 +104,20 @@ test("whoever may not see who changed a delivery is told what else became of it"
   await expect.element(page.getByText("Goods received")).toBeVisible();
 });
 
+test("a delivery that could not be read is asked for again where it was opened", async () => {
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/purchasing/receipts/g1": new Refused(422, "BROKEN"),
+  });
+  await openPage("/purchases");
+  await page.getByText("GRN-3").click();
+  const retry = page.getByRole("button", { name: "Retry" });
+  await expect.element(retry).toBeVisible();
+  server.change({ "GET /api/v1/purchasing/receipts/g1": receipt });
+  await retry.click();
+  await expect.element(page.getByText("sugar")).toBeVisible();
+});
+
 test("an empty page that is not the last leads on to the next", async () => {
   testServer({
     ...shop,

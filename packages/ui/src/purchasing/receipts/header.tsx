@@ -64,7 +64,6 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
       <div className="max-w-120 min-w-0 flex-1">
         <SupplierCard
           supplier={supplier}
-          autoFocus
           onSelect={(chosen, isLate) => {
             form.setSupplier(chosen);
             if (chosen && !isLate) searchRef.current?.focus();

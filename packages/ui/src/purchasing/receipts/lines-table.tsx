@@ -9,7 +9,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { PurchaseLineItemLink } from "../line-item-link.tsx";
+import { PurchaseLineName } from "../line-item-link.tsx";
 import { NumberField } from "../number-field.tsx";
 import { useShowAddedLine } from "../show-added-line.ts";
 import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
@@ -143,15 +143,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
     <TableRow className="[--back:var(--surface)]">
       <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell title={line.name} className={PINNED.item}>
-        <div className="text-read leading-tight font-medium">
-          {/* The size of a pack stands at the end of its name. */}
-          <PurchaseLineItemLink
-            name={line.name}
-            itemId={line.itemId}
-            onOpen={onOpenItem}
-            className="line-clamp-2 whitespace-normal"
-          />
-        </div>
+        <PurchaseLineName line={line} onOpen={onOpenItem} />
         {!line.purchaseOrderLineId && (
           <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>
         )}

@@ -14,7 +14,6 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
-import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { PendingAttachmentsList } from "../attachments.tsx";
 import { ClosedForm, UnreadOrder } from "../closed-form.tsx";
@@ -53,7 +52,6 @@ function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
       <ClosedForm
         title={`${order.poNumber} · ${status}`}
         hint={translate("purchasing.list.receiveOnlySent")}
-        back={PURCHASE_ORDER_ROUTES.list}
       />
     );
   }
@@ -62,7 +60,6 @@ function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
       <ClosedForm
         title={translate("purchasing.otherBranch.title")}
         hint={translate("purchasing.otherBranch.receive")}
-        back={PURCHASE_ORDER_ROUTES.list}
       />
     );
   }

@@ -11,7 +11,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { purchaseLinesTotals } from "../lines.ts";
+import { expectedTotals } from "../lines.ts";
 import type { ChosenSupplier } from "../supplier-card.tsx";
 import { useTellMissing } from "../use-tell-missing.ts";
 import { useReceiveColumns, useReceivingPolicy } from "./columns.ts";
@@ -61,12 +61,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
   const orderedFrom = useSupplier(order?.supplierId).data;
   const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
-  const isTaxed = header.taxType.effective !== "no_gst";
-  const totalOf = (lines: readonly ReceiptLineDraft[]) =>
-    purchaseLinesTotals(
-      isTaxed ? lines : lines.map((line) => ({ ...line, gstRate: "0" })),
-      isWithGst ? "inclusive" : "exclusive",
-    ).total;
+  const taxType = header.taxType.effective;
+  const totalOf = (lines: readonly ReceiptLineDraft[]) => expectedTotals(lines, isWithGst, taxType).total;
 
   async function post(): Promise<void> {
     // Drawn at once, so that the first wrong field can take the focus.
@@ -131,7 +127,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     payment,
     setPayment,
     /** As the supplier's invoice ends. */
-    totalWithGst: isTaxed ? totalOf(goods.lines) : null,
+    totalWithGst: taxType === "no_gst" ? null : totalOf(goods.lines),
     posting,
     canPost,
     post: () => save("save"),

@@ -55,11 +55,8 @@ function OpenComposer({ read, edited }: OpenComposerProps) {
   const fieldsRef = useRef<HTMLDivElement>(null);
   const tellMissing = useTellMissing(fieldsRef);
   const [wasTried, setTried] = useState(false);
-  function submit(): void {
-    if (draft.canSubmit) {
-      draft.submit();
-      return;
-    }
+  function submit() {
+    if (draft.canSubmit) return draft.submit();
     const hasGoods = draft.chosen.length > 0;
     // Drawn at once, so that the missing reason can take the focus.
     flushSync(() => setTried(hasGoods));

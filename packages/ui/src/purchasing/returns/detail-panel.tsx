@@ -30,7 +30,7 @@ interface PurchaseReturnDetailPanelProps {
 /** One debit note, with what may still be done about it. */
 export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps) {
   const { returnId, onClose, isBesideList = false } = props;
-  const { data: goods, error } = usePurchaseReturn(returnId);
+  const { data: goods, error, refetch } = usePurchaseReturn(returnId);
   const [asked, setAsked] = useState<"void" | "delete" | null>(null);
   // Asked again in the other way, the question still knows what was typed.
   const [reason, setReason] = useState("");
@@ -40,7 +40,7 @@ export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps)
         title={goods?.returnNumber ?? translate("common.loading")}
         badge={goods && <PurchaseReturnStatusPill status={goods.status} />}
         onClose={onClose}
-        problem={error && translate("purchaseReturns.loadError")}
+        problem={error && { error, refetch, title: translate("purchaseReturns.loadError") }}
         panes={goods ? { summary: () => <ReturnSummary goods={goods} /> } : null}
         footer={goods && <ReturnActions goods={goods} onAsk={setAsked} />}
         floats={!isBesideList}

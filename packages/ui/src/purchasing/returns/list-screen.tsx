@@ -129,9 +129,8 @@ export function PurchaseReturnListScreen() {
             <PurchasingListTable
               list={list}
               loadError={translate("purchaseReturns.loadError")}
-              isLoading={list.isPending}
               isEmpty={returns.length === 0}
-              emptyNotice={
+              empty={
                 <ListNotice
                   icon="salesReturn"
                   title={translate("purchaseReturns.emptyTitle")}

@@ -1,20 +1,9 @@
 import { expect, test } from "vitest";
-import type { ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
+import { returnableLine } from "../order.fixture.ts";
 import { everythingBack, isEveryLineChosen, withQuantity } from "./quantities.ts";
 
-const line = (purchaseReceiptLineId: string, quantityReturnable: string): ReturnableReceiptLine => ({
-  purchaseReceiptLineId,
-  itemId: null,
-  name: null,
-  gstRate: null,
-  gstType: null,
-  unitCost: "10",
-  quantityReceived: "5",
-  quantityReturned: "0",
-  quantityReturnable,
-});
-const loose = line("loose", "2.5");
-const gone = line("gone", "0");
+const loose = returnableLine("loose", "2.5");
+const gone = returnableLine("gone", "0");
 
 test("no more goes back than is left, and what stays is not named", () => {
   const wanted = [2000n, 3500n, 0n, -500n];

@@ -1,31 +1,10 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
+import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
-import { SETTINGS } from "../order.fixture.ts";
-
-const line = (purchaseReceiptLineId: string, quantityReturnable: string) => ({
-  purchaseReceiptLineId,
-  itemId: null,
-  name: purchaseReceiptLineId,
-  gstRate: "5",
-  gstType: "exclusive",
-  unitCost: "40.00",
-  quantityReceived: "10",
-  quantityReturned: "0",
-  quantityReturnable,
-});
-
-const delivery: ReturnableReceipt = {
-  purchaseReceiptId: "g1",
-  receiptNumber: "GRN-3",
-  supplierId: "mill",
-  supplierName: "Annavelu Mills",
-  receivedAt: "2026-06-12",
-  lines: [line("sugar", "2.5"), line("flour", "0"), line("salt", "4")],
-};
+import { RETURNABLE, returnableLine, SETTINGS } from "../order.fixture.ts";
 
 const issued: PurchaseReturnResponse = {
   id: "r1",
@@ -74,7 +53,7 @@ const shop = {
   "GET /api/v1/settings": SETTINGS,
   "GET /api/v1/purchase-returns": [{ ...issued, receiptValue: "40.00", lineCount: 1 }],
   "GET /api/v1/purchase-returns/r1": issued,
-  "GET /api/v1/purchase-returns/returnable/g1": delivery,
+  "GET /api/v1/purchase-returns/returnable/g1": RETURNABLE,
 };
 
 test("goods go back by the keyboard, also after the server has said no", async () => {
@@ -125,8 +104,8 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
     ...shop,
     "GET /api/v1/inventory/items": { items: [{ ...item, itemUnits: [box] }], nextCursor: null },
     "GET /api/v1/purchase-returns/returnable/g1": {
-      ...delivery,
-      lines: [line("sugar", "2.5"), { ...line("soap", "3.5"), itemId: "soap" }],
+      ...RETURNABLE,
+      lines: [returnableLine("sugar", "2.5"), { ...returnableLine("soap", "3.5"), itemId: "soap" }],
     },
     "POST /api/v1/purchase-returns": () => isSaving.then(() => issued),
   });

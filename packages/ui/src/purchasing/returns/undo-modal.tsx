@@ -39,24 +39,15 @@ interface UndoPurchaseReturnModalProps {
 export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
   const { goods, mode, reason, onReason, onClose, onDone } = props;
   const toast = useToast();
-  const voided = useVoidPurchaseReturn();
-  const deleted = useDeletePurchaseReturn();
-  const { isPending, error } = mode === "void" ? voided : deleted;
+  const undo = { void: useVoidPurchaseReturn(), delete: useDeletePurchaseReturn() }[mode];
   const texts = TEXTS[mode];
   const fill = (text: string) => fillPlaceholders(text, { number: goods.returnNumber });
   const label = translate("purchaseReturns.voidReason");
 
-  const undo = () => {
-    const typed = reason.trim();
-    const done = {
-      onSuccess() {
-        toast({ tone: "success", message: translate(texts.done) });
-        onClose();
-        onDone();
-      },
-    };
-    if (mode === "void") voided.mutate({ id: goods.id, reason: typed }, done);
-    else deleted.mutate({ id: goods.id, input: { reason: typed } }, done);
+  const onSuccess = () => {
+    toast({ tone: "success", message: translate(texts.done) });
+    onClose();
+    onDone();
   };
 
   return (
@@ -77,8 +68,8 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
             variant="dangerSolid"
             data-enter-submit=""
             disabled={reason.trim().length < SHORTEST_REASON[mode]}
-            loading={isPending}
-            onClick={undo}
+            loading={undo.isPending}
+            onClick={() => undo.mutate({ id: goods.id, reason: reason.trim() }, { onSuccess })}
             {...guideId("purchase-returns.list.void-confirm")}
           >
             {translate(texts.confirm)}
@@ -96,9 +87,9 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
           value={reason}
           onChange={({ target }) => onReason(target.value)}
         />
-        {error && (
+        {undo.error && (
           <p role="alert" className="text-danger-ink">
-            {errorText(error, "purchaseReturns.voidError")}
+            {errorText(undo.error, "purchaseReturns.voidError")}
           </p>
         )}
       </div>

@@ -50,11 +50,11 @@ export function usePurchaseReturnDraft(
   const leaveTo = useAskedDeparture(hasTyped && !isBusy);
   // An edit stays in the branch of its debit note.
   const isElsewhere = useWritesToAnotherBranch() && !edited;
-  const canSubmit = !isElsewhere && chosen.length > 0 && reason.trim() !== "" && !isBusy && !create.isSuccess;
+  const canSubmit = !isElsewhere && chosen.length > 0 && reason.trim() !== "" && !isBusy;
   const error = create.error ?? edit.error;
 
+  /** Only where it can be submitted. */
   function submit(): void {
-    if (!canSubmit) return;
     const input = {
       // Emptied, it is the one that stood there.
       returnDate: returnDate || (openedDate ?? today),

@@ -21,12 +21,11 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
@@ -67,9 +66,11 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
     ...SALESPERSON_FORM_DEFAULTS,
     ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS),
   });
+  const stored = record.row && salespersonToValues(record.row);
+  const before = stored && salespersonInput(stored, true);
   const { form, isDirty, leaveTo, submit } = useRecordForm<SalespersonFormValues>({
-    stored: record.row ? salespersonToValues(record.row) : blank,
-    check: (values) => checkSalesperson(values, rules),
+    stored: stored ?? blank,
+    check: (values) => checkSalesperson(values, before, rules),
     onDraftChange,
     isEmbedded,
   });
@@ -97,16 +98,13 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
       },
       onError: (error: unknown) => toast({ tone: "error", message: errorText(error) }),
     };
-    if (!record.row) return create.mutate(salespersonInput(values, false), then);
-    const before = salespersonInput(salespersonToValues(record.row), true);
-    const input = changedFields(before, salespersonInput(values, true));
-    update.mutate({ id: record.row.id, input }, then);
+    if (!id || !before) return create.mutate(salespersonInput(values, false), then);
+    update.mutate({ id, input: changedFields(before, salespersonInput(values, true)) }, then);
   }
 
   if (id !== undefined && !record.row) {
-    if (!record.error) return <FieldBones />;
     return (
-      <LoadFailed
+      <DetailPending
         error={record.error}
         title={translate("salespersons.form.loadError")}
         refetch={record.retry}

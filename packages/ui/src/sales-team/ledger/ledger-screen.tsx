@@ -78,7 +78,6 @@ function CommissionLedger() {
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const summary = useCommissionSummary(scope).data;
-  const rupees = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesTrim(amount));
   const counts = useCommissionStatusCounts(scope).data;
   const periodLabel = dateRangePresetLabel(period);
   const isThisMonth = period.preset === "month";
@@ -93,18 +92,18 @@ function CommissionLedger() {
         <RecordFigures>
           <RecordFigure
             label={fillPlaceholders(translate("commission.ledger.totalEarned"), { period: periodLabel })}
-            value={rupees(summary?.totalEarned)}
+            value={formatRupeesTrim(summary?.totalEarned)}
             sub={translate("commission.ledger.totalEarnedSub")}
           />
           <RecordFigure
             label={translate("commission.ledger.totalPaid")}
-            value={rupees(summary?.totalPaid)}
+            value={formatRupeesTrim(summary?.totalPaid)}
             sub={translate("commission.ledger.totalPaidSub")}
             tone="text-success-ink"
           />
           <RecordFigure
             label={translate("commission.ledger.outstanding")}
-            value={rupees(summary?.outstanding)}
+            value={formatRupeesTrim(summary?.outstanding)}
             sub={translate("commission.ledger.outstandingSub")}
             tone="text-warning-ink"
           />

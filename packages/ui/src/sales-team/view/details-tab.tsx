@@ -27,7 +27,7 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
       <RecordFigures>
         <RecordFigure
           label={translate("salespersons.viewModal.thisMonthSales")}
-          value={stats ? formatRupeesRounded(stats.thisMonthSales) : "-"}
+          value={formatRupeesRounded(stats?.thisMonthSales)}
           sub={
             stats &&
             fillPlaceholders(translate("salespersons.viewModal.billsCount"), { n: stats.thisMonthBills })
@@ -35,12 +35,12 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
         />
         <RecordFigure
           label={translate("salespersons.viewModal.commissionEarned")}
-          value={earnings ? formatRupeesRounded(earnings.totalEarned) : "-"}
+          value={formatRupeesRounded(earnings?.totalEarned)}
           sub={translate("salespersons.viewModal.thisMonth")}
         />
         <RecordFigure
           label={translate("salespersons.viewModal.outstandingComm")}
-          value={earnings ? formatRupeesRounded(earnings.outstanding) : "-"}
+          value={formatRupeesRounded(earnings?.outstanding)}
           sub={translate("salespersons.viewModal.unpaid")}
         />
         <RecordFigure

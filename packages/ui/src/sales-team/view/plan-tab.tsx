@@ -79,16 +79,16 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
         <RecordFigures>
           <RecordFigure
             label={translate("salespersons.viewModal.revenueSoFar")}
-            value={stats ? formatRupeesTrim(stats.thisMonthSales) : "-"}
+            value={formatRupeesTrim(stats?.thisMonthSales)}
           />
           <RecordFigure
             label={translate("salespersons.viewModal.commEarned")}
-            value={earnings ? formatRupeesTrim(earnings.totalEarned) : "-"}
+            value={formatRupeesTrim(earnings?.totalEarned)}
             tone="text-success-ink"
           />
           <RecordFigure
             label={translate("salespersons.viewModal.commOutstanding")}
-            value={earnings ? formatRupeesTrim(earnings.outstanding) : "-"}
+            value={formatRupeesTrim(earnings?.outstanding)}
             tone="text-warning-ink"
           />
         </RecordFigures>

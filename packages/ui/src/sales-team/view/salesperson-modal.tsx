@@ -4,11 +4,9 @@ import { useCommissionPlan, useCommissionPlanVersions, useCommissionSummary } fr
 import { useSalespersonStats } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { resolveDateRange } from "#ui/kit/dates/range.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
-import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
-import { ProfileAction } from "#ui/parties/profile-actions.tsx";
+import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
 import { COMMISSION_TYPE_LABELS, versionInForce } from "../plan-terms.ts";
@@ -32,7 +30,7 @@ interface SalespersonViewModalProps {
 
 /** What a salesperson sold and earned. */
 export function SalespersonViewModal(props: SalespersonViewModalProps) {
-  const { person, onClose, onStep, onEdit, onArchive, onDelete } = props;
+  const { person, onClose, onStep, ...actions } = props;
   const canPay = usePermission("commission.pay");
   const [tab, setTab] = useState<(typeof SALESPERSON_VIEW_TABS)[number]>("details");
   const [isPaying, setPaying] = useState(false);
@@ -61,24 +59,15 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
         </>
       }
       actions={
-        <>
-          {canPay && (
-            <ProfileAction icon="recordPayment" onClick={() => setPaying(true)} guide={`${GUIDE}.pay-btn`}>
-              {translate("salespersons.viewModal.recordPayment")}
-            </ProfileAction>
-          )}
-          {onEdit && (
-            <ProfileAction icon="edit" onClick={onEdit} guide={`${GUIDE}.edit-btn`}>
-              {translate("common.edit")}
-            </ProfileAction>
-          )}
-          <RecordRowActions
-            status={person.status}
-            onArchive={onArchive}
-            onDelete={onDelete}
-            guidePrefix={GUIDE}
-          />
-        </>
+        <PartyProfileActions
+          status={person.status}
+          onRecordPayment={canPay ? () => setPaying(true) : undefined}
+          {...actions}
+          paymentLabel={translate("salespersons.viewModal.recordPayment")}
+          editLabel={translate("common.edit")}
+          guide={GUIDE}
+          paymentGuide={`${GUIDE}.pay-btn`}
+        />
       }
       tabs={SALESPERSON_VIEW_TABS.map((name) => ({
         tab: name,
@@ -94,10 +83,8 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
         {tab === "details" && <SalespersonDetailsTab person={person} {...known} />}
         {tab === "bills" && <SalespersonBillsTab salespersonId={person.id} />}
         {tab === "commission" &&
-          (planRead.isLoadingError ? (
-            <LoadFailed error={planRead.error} refetch={planRead.refetch} />
-          ) : person.commissionPlanId && !plan ? (
-            <FieldBones />
+          (person.commissionPlanId && !plan ? (
+            <DetailPending error={planRead.error} refetch={planRead.refetch} />
           ) : (
             <SalespersonPlanTab {...known} />
           ))}

@@ -5,7 +5,6 @@ import {
   UpdateSupplierSchema,
 } from "#shared/commerce/suppliers.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
 import { partyFaults } from "#ui/parties/faults.ts";
 import { isTyped, type SupplierFormValues, supplierFormToInput } from "./values.ts";
 
@@ -23,10 +22,11 @@ export function checkSupplier(
   before: CreateSupplier | undefined,
   rules: FieldRules,
 ): Record<string, string> {
-  const now = supplierFormToInput(values, before !== undefined);
   const request = {
-    schema: before ? UpdateSupplierSchema : CreateSupplierSchema,
-    request: before ? changedFields(before, now) : now,
+    create: CreateSupplierSchema,
+    update: UpdateSupplierSchema,
+    before,
+    now: supplierFormToInput(values, before !== undefined),
     values: { ...values },
     settable: SETTABLE_FIELDS,
     words: WORDS,

@@ -67,8 +67,7 @@ export function SuppliersListScreen() {
   });
   const shown = shownColumns(columns);
   const list = useRows(useSupplierList(supplierListQuery(controls, tab, filters)));
-  const suppliers = list.rows;
-  const profile = useOpenedRecord(suppliers);
+  const profile = useOpenedRecord(list.rows);
   const wayTo = useWayTo();
   const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
   const toast = useToast();

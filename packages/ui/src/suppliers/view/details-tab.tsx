@@ -1,13 +1,13 @@
 import type { SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
-import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { CounterpartyCard } from "#ui/parties/counterparty-card.tsx";
-import { SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
+import { daysText, SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
 
 interface SupplierDetailsProps {
   supplier: SupplierResponse;
@@ -62,15 +62,7 @@ export function SupplierDetails({ supplier, summary }: SupplierDetailsProps) {
           <DetailValue label={translate("suppliers.viewModal.pan")} value={null} />
           <DetailValue
             label={translate("suppliers.form.creditDays")}
-            value={
-              creditDays === null
-                ? null
-                : pluralize(
-                    creditDays,
-                    translate("suppliers.viewModal.dayOne"),
-                    translate("suppliers.viewModal.dayMany"),
-                  )
-            }
+            value={creditDays === null ? null : daysText(creditDays)}
           />
           <DetailValue
             label={translate("suppliers.form.sectionPayment")}

@@ -8,12 +8,10 @@ import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { paymentMethodText } from "#ui/ledgers/statement.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { daysText } from "../labels.ts";
 import { standingPayments } from "./ledger.ts";
 
 const RECENT_PAYMENTS = 5;
-
-const daysText = (days: number) =>
-  pluralize(days, translate("suppliers.viewModal.dayOne"), translate("suppliers.viewModal.dayMany"));
 
 /** What is owed to a supplier, for what, and what was paid last. */
 export function SupplierFinancials({ summary }: { summary: SupplierSummaryResponse }) {

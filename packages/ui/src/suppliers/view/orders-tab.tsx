@@ -5,9 +5,8 @@ import { useSupplierOrders } from "#ui/data/purchasing.ts";
 import { OpenableRow } from "#ui/figures/openable-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { PurchaseOrderQuickView } from "#ui/purchasing/orders/quick-view.tsx";
@@ -15,11 +14,10 @@ import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 
 /** What was ordered from a supplier, the newest first. */
 export function SupplierOrders({ supplierId }: { supplierId: string }) {
-  const { data, isPending, error, refetch } = useSupplierOrders(supplierId);
+  const { data, error, refetch } = useSupplierOrders(supplierId);
   const [opened, open] = useState<PurchaseOrderResponse | null>(null);
-  if (isPending) return <FieldBones />;
   if (!data) {
-    return <LoadFailed error={error} title={translate("purchasing.list.loadError")} refetch={refetch} />;
+    return <DetailPending error={error} title={translate("purchasing.list.loadError")} refetch={refetch} />;
   }
   const orders = data.items;
   if (orders.length === 0) return <ProfileNote>{translate("suppliers.viewModal.noOrders")}</ProfileNote>;

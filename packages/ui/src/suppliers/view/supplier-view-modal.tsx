@@ -4,8 +4,7 @@ import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { useSupplierSummary } from "#ui/data/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
@@ -77,16 +76,12 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
       {tab === "details" && <SupplierDetails supplier={supplier} summary={summary} />}
       {tab === "purchaseOrders" && <SupplierOrders supplierId={supplier.id} />}
       {tab === "activity" && <ActivityPanel entityType="supplier" entityId={supplier.id} />}
-      {(tab === "financials" || tab === "ledger") &&
-        !summary &&
-        (error ? (
-          <LoadFailed error={error} title={translate("suppliers.form.loadError")} refetch={refetch} />
-        ) : (
-          <FieldBones />
-        ))}
+      {(tab === "financials" || tab === "ledger") && !summary && (
+        <DetailPending error={error} title={translate("suppliers.form.loadError")} refetch={refetch} />
+      )}
       {tab === "financials" && summary && <SupplierFinancials summary={summary} />}
       {tab === "ledger" && summary && <SupplierLedger supplier={supplier} summary={summary} />}
-      {isPaying && summary && (
+      {isPaying && (
         <PaySupplierModal
           supplier={{ supplierId: supplier.id, supplierName: supplier.name }}
           onClose={() => setPaying(false)}

@@ -37,7 +37,6 @@ export function OrderHeaderFields({ form, number, createdByName, searchRef }: Or
           <SupplierCard
             supplier={draft.supplier}
             disabled={isFrozen}
-            autoFocus
             onSelect={(supplier, isLate) => {
               change({ supplier });
               if (supplier && !isLate) searchRef.current?.focus();

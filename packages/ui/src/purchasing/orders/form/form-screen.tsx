@@ -20,6 +20,7 @@ import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { ORDER_SUPPLIER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { UnreadOrder } from "#ui/purchasing/closed-form.tsx";
 import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
+import { expectedTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
 import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
@@ -28,7 +29,7 @@ import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.t
 import { usePermission } from "#ui/session/permissions.ts";
 import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
 import { PoLinesTable } from "./lines-table.tsx";
-import { draftOfOrder, newOrderDraft, type OrderDraft, orderTotals } from "./order-draft.ts";
+import { draftOfOrder, newOrderDraft, type OrderDraft } from "./order-draft.ts";
 import { OrderRail } from "./rail.tsx";
 import { PO_FORM_COLUMN_LABELS, usePoFormColumns } from "./use-line-columns.ts";
 import { useOrderForm } from "./use-order-form.ts";
@@ -90,7 +91,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
   const { openItem, dialog } = usePurchaseItemOpener();
   const { supplier, poDate: date } = draft;
   const { effective: taxType } = usePurchaseTaxType({ date, supplier, chosen: null });
-  const totals = orderTotals(draft.lines, supplier?.purchasePriceIncludesGst, taxType);
+  const totals = expectedTotals(draft.lines, supplier?.purchasePriceIncludesGst, taxType);
   useCompleteShortcuts(
     () => save("save"),
     () => void save("print"),

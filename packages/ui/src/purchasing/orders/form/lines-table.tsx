@@ -5,7 +5,7 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { PurchaseLineItemLink } from "#ui/purchasing/line-item-link.tsx";
+import { PurchaseLineName } from "#ui/purchasing/line-item-link.tsx";
 import { NumberField } from "#ui/purchasing/number-field.tsx";
 import { useShowAddedLine } from "#ui/purchasing/show-added-line.ts";
 import { formatPrevCost } from "#ui/purchasing/texts.ts";
@@ -91,15 +91,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
     <TableRow>
       <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell title={line.name}>
-        <div className="text-read leading-tight font-medium">
-          {/* The size of a pack stands at the end of its name. */}
-          <PurchaseLineItemLink
-            name={line.name}
-            itemId={line.itemId}
-            onOpen={onOpenItem}
-            className="line-clamp-2 whitespace-normal"
-          />
-        </div>
+        <PurchaseLineName line={line} onOpen={onOpenItem} />
         <input
           aria-label={`${description} ${number}`}
           placeholder={description}

@@ -6,11 +6,11 @@ import type {
   PurchaseOrderResponse,
 } from "#shared/commerce/purchase-orders.ts";
 import { UOMS } from "#shared/commerce/units.ts";
-import { findGstSlab, type PurchaseTaxType } from "#shared/money/gst.ts";
+import { findGstSlab } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
-import { isAboveZero, purchaseLinesTotals } from "#ui/purchasing/lines.ts";
+import { isAboveZero } from "#ui/purchasing/lines.ts";
 import type { ChosenSupplier } from "#ui/purchasing/supplier-card.tsx";
 
 /** One line of an order as it is typed. */
@@ -89,17 +89,6 @@ export const lineOfItem = (item: ItemWithCostResponse): PoFormLine => ({
   unitCost: tidyAmountText(item.lastPurchasePrice),
   requestedUnitCost: "",
 });
-
-/** What an order should come to: taxed as its delivery will be booked. */
-export const orderTotals = (
-  lines: readonly PoFormLine[],
-  isInclusive: boolean | null | undefined,
-  taxType: PurchaseTaxType,
-) =>
-  purchaseLinesTotals(
-    taxType === "no_gst" ? lines.map((line) => ({ ...line, gstRate: "0" })) : lines,
-    isInclusive ? "inclusive" : "exclusive",
-  );
 
 /** Lines without a name or a quantity stay on the screen and are not ordered. */
 export const orderedLines = (lines: readonly PoFormLine[]) =>

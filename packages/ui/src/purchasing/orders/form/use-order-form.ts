@@ -52,8 +52,8 @@ const MEMBERS = {
   internalNotes: "internalNotes",
 } as const;
 type CheckedField = keyof typeof MEMBERS;
+const CHECKED_FIELDS = Object.keys(MEMBERS) as CheckedField[];
 const SHIP_TO_LENGTH = 200;
-const CHECKED_FIELDS: readonly CheckedField[] = ["poDate", "shipTo", "notes", "internalNotes"];
 
 /** What stands in the form of an order, and its three ways to save. */
 export function useOrderForm(order: PurchaseOrderResponse | undefined, start: OrderDraft) {
