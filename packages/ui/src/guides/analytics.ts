@@ -1,9 +1,7 @@
-import { ANALYTICS_CARDS, type AnalyticsCard } from "#shared/reports/dashboards.ts";
-import { type GuideRow, type GuideType, guide } from "./registry.ts";
+import type { AnalyticsCard } from "#shared/reports/dashboards.ts";
+import { type Control, type GuideRow, guidesOf } from "./registry.ts";
 
-type Texts = readonly [label: string, description: string];
-
-const ANALYTICS_CARD_TEXTS: Record<Exclude<AnalyticsCard, "kpis">, Texts> = {
+const CARDS: Record<Exclude<AnalyticsCard, "kpis">, readonly [label: string, description: string]> = {
   trend: ["Sales trend", "Sales through the period, beside the period before. Opens the sales in detail."],
   "profit-loss": ["Profit & Loss", "What is left of the income after all costs. Opens the statement."],
   payments: ["Sales by payment", "How customers paid. Opens the payment methods in detail."],
@@ -19,31 +17,17 @@ const ANALYTICS_CARD_TEXTS: Record<Exclude<AnalyticsCard, "kpis">, Texts> = {
 
 /** The cards of a home screen, given as "dashboard.home". */
 export function analyticsCardGuideEntries(moduleScreen: string): GuideRow[] {
-  const row = (control: string, type: GuideType, label: string, description: string) =>
-    guide(`${moduleScreen}.${control}`, type, label, description);
-  return [
-    row("stat-revenue", "button", "Sales", "What was sold in the period. Opens the sales in detail."),
-    row("stat-bills", "button", "Bills", "How many bills were made. Opens the sales in detail."),
-    row("stat-avg-bill", "button", "Average bill value", "What one bill came to. Opens the sales in detail."),
-    row(
-      "stat-outstanding",
-      "button",
-      "Customer dues",
-      "What customers owe now. Opens the customers who owe.",
-    ),
-    row(
-      "counters-measure",
-      "select",
-      "Counter measure",
-      "Ranks the counters by value or by number of bills.",
-    ),
-    row("staff-measure", "select", "Staff measure", "Ranks the staff by value or by number of bills."),
-    row("low-stock", "panel", "Low stock card", "The items that need ordering first."),
-    row("perf-ranking", "select", "Item ranking", "Chooses what the items are ranked by."),
-    ...ANALYTICS_CARDS.flatMap((card) =>
-      card === "kpis" ? [] : [row(`card-${card}`, "button", ...ANALYTICS_CARD_TEXTS[card])],
-    ),
-  ];
+  return guidesOf(moduleScreen, [
+    ["stat-revenue", "button", "Sales", "What was sold in the period. Opens the sales in detail."],
+    ["stat-bills", "button", "Bills", "How many bills were made. Opens the sales in detail."],
+    ["stat-avg-bill", "button", "Average bill value", "What one bill came to. Opens the sales in detail."],
+    ["stat-outstanding", "button", "Customer dues", "What customers owe now. Opens the customers who owe."],
+    ["counters-measure", "select", "Counter measure", "Ranks the counters by value or by number of bills."],
+    ["staff-measure", "select", "Staff measure", "Ranks the staff by value or by number of bills."],
+    ["low-stock", "panel", "Low stock card", "The items that need ordering first."],
+    ["perf-ranking", "select", "Item ranking", "Chooses what the items are ranked by."],
+    ...Object.entries(CARDS).map(([card, texts]): Control => [`card-${card}`, "button", ...texts]),
+  ]);
 }
 
 const INSIGHT_DETAIL_TITLES = {
@@ -60,11 +44,9 @@ const INSIGHT_DETAIL_TITLES = {
 };
 type InsightDetail = keyof typeof INSIGHT_DETAIL_TITLES;
 
-type Control = readonly [control: string, type: GuideType, label: string, description: string];
-
 /** The controls of one page of details. */
 const detailRows = (detail: InsightDetail, controls: readonly Control[]): GuideRow[] =>
-  controls.map(([control, ...texts]) => guide(`insights.detail-${detail}.${control}`, ...texts));
+  guidesOf(`insights.detail-${detail}`, controls);
 
 /** What every page of details has. Dues and stock are as of today: they have no period. */
 export function insightDetailGuideEntries(detail: InsightDetail): GuideRow[] {

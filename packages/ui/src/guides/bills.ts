@@ -1,15 +1,8 @@
-import { type GuideRow, type GuideType, guide } from "./registry.ts";
-
-type Row = readonly [name: string, type: GuideType, label: string, description: string];
-
-const rows = (screen: string, controls: readonly Row[]) =>
-  controls.map(([name, type, label, description]) =>
-    guide(`billing.bills.${name}`, type, label, description, { screen }),
-  );
+import { type GuideRow, guidesOf } from "./registry.ts";
 
 /** The list of issued bills and drafts, and one bill of it. */
 export const billsGuides: GuideRow[] = [
-  ...rows("bills", [
+  ...guidesOf("billing.bills", [
     ["list", "table", "Bills list", "The shop's invoices, the newest first."],
     ["row", "button", "Bill", "Opens the bill beside the list."],
     ["search-input", "input", "Search bills", "Finds a bill by its number, customer or phone."],
@@ -50,7 +43,7 @@ export const billsGuides: GuideRow[] = [
     ["filter-panel-cancel", "button", "Cancel", "Leaves the list as it was."],
     ["filter-panel-clear-all", "button", "Clear all", "Takes every filter out of the choice."],
   ]),
-  ...rows("bill-detail", [
+  ...guidesOf({ id: "billing.bills", screen: "bill-detail" }, [
     ["detail-record-payment", "button", "Record payment", "Takes money for this bill."],
     ["detail-return", "button", "Return", "Takes goods of this bill back."],
     ["detail-print", "button", "Print", "Prints the bill again."],
@@ -71,8 +64,10 @@ export const billsGuides: GuideRow[] = [
     ["returns-banner", "panel", "Returns", "Says that goods came back, and leads to them."],
     ["returns-banner-link", "button", "Return", "Opens the return."],
   ]),
-  ...rows("bill-expanded", [["expanded-print", "button", "Print", "Prints the open bill."]]),
-  ...rows("bills", [
+  ...guidesOf({ id: "billing.bills", screen: "bill-expanded" }, [
+    ["expanded-print", "button", "Print", "Prints the open bill."],
+  ]),
+  ...guidesOf("billing.bills", [
     ["bulk-print", "button", "Print", "Prints the ticked bills."],
     ["bulk-share", "button", "Share", "Not available yet."],
     ["bulk-more", "button", "More", "Not available yet."],
@@ -82,11 +77,11 @@ export const billsGuides: GuideRow[] = [
     ["columns-panel", "panel", "Columns", "Ticks the columns of the list and puts them in order."],
     ["new-bill-type-menu", "menu", "Billing type", "The billing screens on which a bill can be started."],
   ]),
-  ...rows("bill-detail", [
+  ...guidesOf({ id: "billing.bills", screen: "bill-detail" }, [
     ["detail-expand", "button", "Expand view", "Shows the open bill in a larger window."],
     ["detail-tab", "button", "Section of the bill", "Changes between the parts of the open bill."],
   ]),
-  ...rows("bill-expanded", [
+  ...guidesOf({ id: "billing.bills", screen: "bill-expanded" }, [
     ["expanded-view", "modal", "Bill", "The open bill in a larger window."],
     ["expanded-edit", "button", "Edit", "Opens the bill to change it."],
     ["expanded-close", "button", "Close", "Goes back to the list."],

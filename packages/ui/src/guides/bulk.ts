@@ -1,6 +1,5 @@
 import { columnFillGuideEntries } from "./bulk-grid.ts";
-import { guidesOf } from "./purchasing.ts";
-import type { GuideRow } from "./registry.ts";
+import { type GuidePlace, type GuideRow, guidesOf } from "./registry.ts";
 
 interface Grid {
   screen: string;
@@ -61,8 +60,8 @@ const editGuides = (grid: Grid): GuideRow[] => [
   ]),
 ];
 
-const importGuides = (screen: string): GuideRow[] =>
-  guidesOf(screen, [
+const importGuides = (place: GuidePlace): GuideRow[] =>
+  guidesOf(place, [
     ["template", "button", "Download a CSV template", "Saves a workbook that has the grid’s own columns."],
     ["drop-zone", "panel", "CSV drop zone", "Takes a CSV or XLSX file that is dropped here."],
     ["choose-file", "button", "Choose a CSV file", "Opens a CSV or XLSX file."],
@@ -80,6 +79,9 @@ const importGuides = (screen: string): GuideRow[] =>
     ["reconcile-continue", "button", "Create & add rows", "Creates the chosen names and fills the grid."],
   ]);
 
+/** The dialog opens over the grid. */
+const ITEM_IMPORT = { id: "inventory.csv-import", screen: "bulk-add" };
+
 export const bulkGuides: GuideRow[] = [
   ...addGuides({ screen: "inventory.bulk-add", one: "Item", many: "Items" }),
   ...guidesOf("inventory.bulk-add", [
@@ -91,27 +93,19 @@ export const bulkGuides: GuideRow[] = [
     ["gst-select", "input", "GST % (row)", "18 % when it is left empty."],
     ["opening-stock-input", "input", "Opening stock (row)", "How much is there now."],
   ]),
-  ...[
-    ...importGuides("inventory.csv-import"),
-    ...guidesOf("inventory.csv-import", [
-      [
-        "photos-zone",
-        "panel",
-        "Product photos",
-        "Takes photos, or an archive of them, that are dropped here.",
-      ],
-      ["photos-folder", "button", "Choose a photo folder", "Takes the photos of a folder."],
-      ["photos-zip", "button", "Choose a photo zip", "Takes the photos of an archive."],
-      ["photos-clear", "button", "Remove the chosen photos", "Imports without photos."],
-      [
-        "photos-report",
-        "panel",
-        "What the photos matched",
-        "Which photos belong to a row, and which names found none.",
-      ],
-    ]),
-    // The dialog opens over that grid.
-  ].map((row) => ({ ...row, screen: "bulk-add" })),
+  ...importGuides(ITEM_IMPORT),
+  ...guidesOf(ITEM_IMPORT, [
+    ["photos-zone", "panel", "Product photos", "Takes photos, or an archive of them, that are dropped here."],
+    ["photos-folder", "button", "Choose a photo folder", "Takes the photos of a folder."],
+    ["photos-zip", "button", "Choose a photo zip", "Takes the photos of an archive."],
+    ["photos-clear", "button", "Remove the chosen photos", "Imports without photos."],
+    [
+      "photos-report",
+      "panel",
+      "What the photos matched",
+      "Which photos belong to a row, and which names found none.",
+    ],
+  ]),
   ...editGuides({ screen: "inventory.bulk-edit", one: "Item", many: "Items" }),
   ...guidesOf("inventory.bulk-edit", [
     ["add-item", "input", "Add another item", "Finds an item and adds it to this edit."],

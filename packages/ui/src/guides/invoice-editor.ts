@@ -1,8 +1,6 @@
-import { rows } from "./point-of-sale.ts";
-import type { GuideRow } from "./registry.ts";
+import { guidesOf } from "./registry.ts";
 
-export const invoiceEditorGuides: GuideRow[] = rows(
-  "invoice",
+export const invoiceEditorGuides = guidesOf("billing.invoice", [
   ["back", "button", "Back to all bills", "Leaves for the list of invoices."],
   ["doc-type-invoice", "button", "Invoice", "Makes the document an invoice."],
   ["doc-type-estimate", "button", "Estimate", "Makes the document an estimate."],
@@ -87,4 +85,4 @@ export const invoiceEditorGuides: GuideRow[] = rows(
   ["save-draft", "button", "Save as draft", "Keeps the invoice without issuing it."],
   ["save", "button", "Save", "Issues the invoice."],
   ["save-print", "button", "Save & Print", "Issues the invoice and prints it."],
-);
+]);

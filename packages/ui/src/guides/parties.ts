@@ -1,4 +1,4 @@
-import { type GuideRow, guide } from "./registry.ts";
+import { type GuideRow, guidesOf } from "./registry.ts";
 
 interface PartyWords {
   /** "customers.customer-list" */
@@ -12,137 +12,100 @@ interface PartyWords {
 /** The controls that the lists of customers and suppliers have in common. */
 export function partyListGuides({ list, one, filterButtons }: PartyWords): GuideRow[] {
   const many = `${one}s`;
-  return [
-    guide(`${list}.new-${one}-btn`, "button", `New ${one}`, `Opens an empty ${one} form.`),
-    guide(`${list}.new-${one}-caret`, "button", "More options", `Further ways to add ${many}.`),
-    guide(`${list}.new-${one}-menu`, "menu", `Ways to add ${many}`, "One by one, or many at once."),
-    guide(
-      `${list}.bulk-add-btn`,
-      "button",
-      `Bulk add ${many}`,
-      `Opens a grid that takes many ${many} at once.`,
-    ),
-    guide(`${list}.import-btn`, "button", "Import", `Adds ${many} from a spreadsheet.`),
-    guide(`${list}.export-btn`, "button", "Export", "Saves the rows that are loaded as a file."),
-    guide(`${list}.export-btn-menu`, "menu", "Export formats", "CSV, XLSX or PDF."),
-    guide(`${list}.filter-btn`, "button", "Filter", "Opens the filters. A dot says that some are set."),
-    guide(
-      `${list}.filter-panel`,
+  return guidesOf(list, [
+    [`new-${one}-btn`, "button", `New ${one}`, `Opens an empty ${one} form.`],
+    [`new-${one}-caret`, "button", "More options", `Further ways to add ${many}.`],
+    [`new-${one}-menu`, "menu", `Ways to add ${many}`, "One by one, or many at once."],
+    ["bulk-add-btn", "button", `Bulk add ${many}`, `Opens a grid that takes many ${many} at once.`],
+    ["import-btn", "button", "Import", `Adds ${many} from a spreadsheet.`],
+    ["export-btn", "button", "Export", "Saves the rows that are loaded as a file."],
+    ["export-btn-menu", "menu", "Export formats", "CSV, XLSX or PDF."],
+    ["filter-btn", "button", "Filter", "Opens the filters. A dot says that some are set."],
+    [
+      "filter-panel",
       "panel",
       "Filter panel",
       "Choose your filters, then press Apply Filters - nothing changes until you do, and Cancel discards the edits.",
-    ),
-    guide(
-      `${list}.${filterButtons}-clear-all`,
+    ],
+    [
+      `${filterButtons}-clear-all`,
       "button",
       "Clear all",
       "Takes all filters off the panel; the list follows when they are applied.",
-    ),
-    guide(`${list}.${filterButtons}-cancel`, "button", "Cancel", "Closes the panel without a change."),
-    guide(
-      `${list}.${filterButtons}-apply`,
-      "button",
-      "Apply filters",
-      "Narrows the list to the chosen filters.",
-    ),
-    guide(
-      `${list}.${filterButtons}-save`,
+    ],
+    [`${filterButtons}-cancel`, "button", "Cancel", "Closes the panel without a change."],
+    [`${filterButtons}-apply`, "button", "Apply filters", "Narrows the list to the chosen filters."],
+    [
+      `${filterButtons}-save`,
       "button",
       "Save filters",
       "Opens the list with these filters every time, for you alone.",
-    ),
-    guide(
-      `${list}.sort-btn`,
-      "button",
-      "Sort",
-      "Switches between sorting by name and by most recently added.",
-    ),
-    guide(`${list}.sort-panel`, "menu", "Sort by", "What the list is sorted by, and in which direction."),
-    guide(`${list}.columns-btn`, "button", "Columns", "Opens the column editor."),
-    guide(
-      `${list}.columns-panel`,
+    ],
+    ["sort-btn", "button", "Sort", "Switches between sorting by name and by most recently added."],
+    ["sort-panel", "menu", "Sort by", "What the list is sorted by, and in which direction."],
+    ["columns-btn", "button", "Columns", "Opens the column editor."],
+    [
+      "columns-panel",
       "menu",
       "Column editor",
       "Shows, hides and reorders the table columns. The arrangement is kept on this device.",
-    ),
-    guide(`${list}.columns-reset`, "button", "Reset to default", "Brings the columns back as they were."),
-    guide(`${list}.table`, "table", `Table of ${many}`, "The arrow keys walk its rows; Enter opens one."),
-    guide(`${list}.row`, "button", `A ${one}`, `Opens the ${one}'s profile.`),
-    guide(`${list}.row-edit-btn`, "button", "Edit", `Opens the ${one}'s form.`),
-    guide(`${list}.row-more-btn`, "button", "More actions", `What else can be done with the ${one}.`),
-    guide(`${list}.row-more-btn-menu`, "menu", "More actions", `What else can be done with the ${one}.`),
-    guide(`${list}.load-more`, "button", "Load more", "Adds the next rows below the last one."),
-    guide(`${list}.empty-add-btn`, "button", `Add your first ${one}`, `Opens an empty ${one} form.`),
-    guide(`${list}.bulk-pill`, "panel", "Selection", `How many ${many} are ticked, and what can be done.`),
-    guide(`${list}.bulk-edit`, "button", "Bulk edit", `Opens the ticked ${many} in a grid.`),
-    guide(`${list}.bulk-clear`, "button", "Clear", "Takes all ticks away."),
-    guide(
-      `${list}.archive-modal`,
+    ],
+    ["columns-reset", "button", "Reset to default", "Brings the columns back as they were."],
+    ["table", "table", `Table of ${many}`, "The arrow keys walk its rows; Enter opens one."],
+    ["row", "button", `A ${one}`, `Opens the ${one}'s profile.`],
+    ["row-edit-btn", "button", "Edit", `Opens the ${one}'s form.`],
+    ["row-more-btn", "button", "More actions", `What else can be done with the ${one}.`],
+    ["row-more-btn-menu", "menu", "More actions", `What else can be done with the ${one}.`],
+    ["load-more", "button", "Load more", "Adds the next rows below the last one."],
+    ["empty-add-btn", "button", `Add your first ${one}`, `Opens an empty ${one} form.`],
+    ["bulk-pill", "panel", "Selection", `How many ${many} are ticked, and what can be done.`],
+    ["bulk-edit", "button", "Bulk edit", `Opens the ticked ${many} in a grid.`],
+    ["bulk-clear", "button", "Clear", "Takes all ticks away."],
+    [
+      "archive-modal",
       "modal",
       `Archive this ${one}?`,
       `Confirms archiving. The ${one} is hidden from the pickers you choose one from, keeps all their history, and can be unarchived at any time.`,
-    ),
-    guide(
-      `${list}.delete-modal`,
+    ],
+    [
+      "delete-modal",
       "modal",
       `Delete this ${one}?`,
       `Confirms deletion. The ${one} leaves the list and this cannot be undone.`,
-    ),
-    guide(
-      `${list}.confirm-archive-btn`,
+    ],
+    [
+      "confirm-archive-btn",
       "button",
       "Archive",
       `Hides the ${one} from the pickers. The history stays, and archiving can be undone at any time.`,
-    ),
-    guide(
-      `${list}.confirm-delete-btn`,
-      "button",
-      "Delete",
-      `Takes the ${one} off the list. This cannot be undone.`,
-    ),
-  ];
+    ],
+    ["confirm-delete-btn", "button", "Delete", `Takes the ${one} off the list. This cannot be undone.`],
+  ]);
 }
 
 /** The card that links the customer and the supplier record of one business. */
 export function counterpartyGuides(side: "customer" | "supplier"): GuideRow[] {
   const other = side === "customer" ? "supplier" : "customer";
-  const place = { screen: `${side}-view` };
-  const card = `counterparty.${side}`;
-  return [
-    guide(
-      `${card}.card`,
+  return guidesOf({ id: `counterparty.${side}`, screen: `${side}-view` }, [
+    [
+      "card",
       "panel",
       `Also a ${other}`,
       `Links this ${side} to the ${other} record of the same business and shows both balances and the net. The two ledgers stay separate.`,
-      place,
-    ),
-    guide(
-      `${card}.link-suggested`,
+    ],
+    [
+      "link-suggested",
       "button",
       "Link a suggested match",
       `A ${other} with the same GSTIN or phone. Linking says that they are the same business, and posts nothing.`,
-      place,
-    ),
-    guide(
-      `${card}.search`,
+    ],
+    [
+      "search",
       "input",
       `Find a ${other} to link`,
       `Search the ${other}s by name or phone to link one that was not suggested.`,
-      place,
-    ),
-    guide(
-      `${card}.link-searched`,
-      "button",
-      "Link",
-      `Links this ${side} to the ${other} that was found.`,
-      place,
-    ),
-    guide(
-      `${card}.unlink`,
-      "button",
-      "Unlink",
-      "Removes the link. Both records and their ledgers are untouched.",
-      place,
-    ),
-  ];
+    ],
+    ["link-searched", "button", "Link", `Links this ${side} to the ${other} that was found.`],
+    ["unlink", "button", "Unlink", "Removes the link. Both records and their ledgers are untouched."],
+  ]);
 }

@@ -1,4 +1,4 @@
-import { type GuideRow, guide } from "./registry.ts";
+import { type GuideRow, guide, guidesOf } from "./registry.ts";
 
 const TENDERS = {
   cash: "Cash",
@@ -9,28 +9,29 @@ const TENDERS = {
 };
 
 export const paymentsGuides: GuideRow[] = [
-  ...Object.entries(TENDERS).flatMap(([method, label]) => [
-    guide(
-      `billing.pos.pay-${method}`,
-      "button",
-      label,
-      "Adds this way to pay; it takes what is left to pay.",
-    ),
-    guide(`billing.pos.pay-amount-${method}`, "input", `${label} amount`, "What is paid this way."),
-  ]),
-  guide(
-    "billing.pos.pay-credit",
-    "button",
-    "Credit",
-    "Puts the unpaid remainder on the customer's account and needs a registered customer.",
+  ...Object.entries(TENDERS).flatMap(([method, label]) =>
+    guidesOf("billing.pos", [
+      [`pay-${method}`, "button", label, "Adds this way to pay; it takes what is left to pay."],
+      [`pay-amount-${method}`, "input", `${label} amount`, "What is paid this way."],
+    ]),
   ),
-  guide("billing.pos.pay-amount-credit", "panel", "Credit amount", "The part that is not paid now."),
+  ...guidesOf("billing.pos", [
+    [
+      "pay-credit",
+      "button",
+      "Credit",
+      "Puts the unpaid remainder on the customer's account and needs a registered customer.",
+    ],
+    ["pay-amount-credit", "panel", "Credit amount", "The part that is not paid now."],
+  ]),
   guide(
     "billing.payment.received-into",
     "select",
     "Received into",
     "Asked only when a payment can go to more than one account.",
   ),
-  guide("billing.bills.record-payment-reference", "button", "Add a reference", "For a UPI or cheque number."),
-  guide("billing.bills.record-payment-btn", "button", "Record payment", "Takes the money on this invoice."),
+  ...guidesOf("billing.bills", [
+    ["record-payment-reference", "button", "Add a reference", "For a UPI or cheque number."],
+    ["record-payment-btn", "button", "Record payment", "Takes the money on this invoice."],
+  ]),
 ];

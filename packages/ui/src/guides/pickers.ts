@@ -1,7 +1,7 @@
-import { type GuideRow, guide } from "./registry.ts";
+import { guidesOf } from "./registry.ts";
 
-export const pickersGuides: GuideRow[] = [
-  guide("billing.invoice.cust-search", "input", "Find a customer", "Finds a customer by name or phone."),
-  guide("billing.invoice.cust-result", "button", "Customer found", "Picks this customer."),
-  guide("billing.invoice.cust-new", "button", "New customer", "Opens an empty customer form."),
-];
+export const pickersGuides = guidesOf("billing.invoice", [
+  ["cust-search", "input", "Find a customer", "Finds a customer by name or phone."],
+  ["cust-result", "button", "Customer found", "Picks this customer."],
+  ["cust-new", "button", "New customer", "Opens an empty customer form."],
+]);

@@ -1,4 +1,4 @@
-import { type GuideRow, type GuideType, guide } from "./registry.ts";
+import { type GuideRow, type GuideType, guide, guidesOf } from "./registry.ts";
 
 type Row = readonly [id: string, type: GuideType, label: string, description: string];
 
@@ -7,8 +7,7 @@ export const rows = (screen: string, ...controls: Row[]): GuideRow[] =>
   controls.map(([id, ...row]) => guide(`billing.${screen}.${id}`, ...row));
 
 export const pointOfSaleGuides: GuideRow[] = [
-  ...rows(
-    "pos",
+  ...guidesOf("billing.pos", [
     ["search-input", "input", "Item search", "Finds items by name or code, and takes what is scanned."],
     ["search-result", "button", "Found item", "Puts the item on the bill."],
     ["add-qty", "input", "Qty", "How many the next item brings, or the line added last holds."],
@@ -65,9 +64,8 @@ export const pointOfSaleGuides: GuideRow[] = [
     ["checkout-modal", "modal", "Take payment", "Takes the payment of the bill."],
     ["checkout-received-into", "select", "Received into", "Where the money goes."],
     ["checkout-confirm", "button", "Save", "Issues the bill with this payment."],
-  ),
-  ...rows(
-    "pos-details",
+  ]),
+  ...guidesOf("billing.pos-details", [
     ["open", "button", "Additional details", "Opens the further details of the bill."],
     ["modal", "modal", "Additional details", "Addresses, dispatch and the shop's own fields."],
     ["email", "input", "Email address", "Where the bill can be sent."],
@@ -95,9 +93,8 @@ export const pointOfSaleGuides: GuideRow[] = [
     ["transporter", "input", "Transporter", "Who carries the goods."],
     ["vehicle-no", "input", "Vehicle no.", "The vehicle that carries the goods."],
     ["lr-no", "input", "LR no.", "The transporter's receipt."],
-  ),
-  ...rows(
-    "tabs",
+  ]),
+  ...guidesOf("billing.tabs", [
     ["back-btn", "button", "Back", "Leads back to the screen before."],
     ["bill-tab", "button", "Open bill", "Brings this bill to the front."],
     ["close-tab", "button", "Close", "Closes this bill."],
@@ -110,7 +107,11 @@ export const pointOfSaleGuides: GuideRow[] = [
     ["mode-invoice", "button", "Invoice", "Takes the bill to the invoice editor."],
     ["conn-pill", "panel", "Connection", "Whether the computer has a network."],
     ["theme-btn", "button", "Toggle theme", "Switches between light and dark."],
-  ),
-  ...rows("discard-confirm", ["confirm-btn", "button", "Discard bill", "Clears everything on the bill."]),
-  ...rows("edit", ["badge", "panel", "Editing", "This invoice was issued and is being corrected."]),
+  ]),
+  ...guidesOf("billing.discard-confirm", [
+    ["confirm-btn", "button", "Discard bill", "Clears everything on the bill."],
+  ]),
+  ...guidesOf("billing.edit", [
+    ["badge", "panel", "Editing", "This invoice was issued and is being corrected."],
+  ]),
 ];

@@ -1,5 +1,4 @@
-import { guidesOf } from "./purchasing.ts";
-import type { GuideRow } from "./registry.ts";
+import { type GuideRow, guidesOf } from "./registry.ts";
 
 const list = guidesOf("purchase-returns.list", [
   [

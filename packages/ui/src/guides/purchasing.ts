@@ -1,11 +1,4 @@
-import { type GuideRow, type GuideType, guide } from "./registry.ts";
-
-/** The controls of one screen: name, kind, label and what it does. */
-export const guidesOf = (
-  screen: string,
-  rows: readonly (readonly [control: string, type: GuideType, label: string, description: string])[],
-): GuideRow[] =>
-  rows.map(([control, type, label, description]) => guide(`${screen}.${control}`, type, label, description));
+import { type GuideRow, guide, guidesOf } from "./registry.ts";
 
 const orders = guidesOf("purchasing.purchase-orders", [
   ["select-all", "button", "Select all", "Ticks every order that is loaded, or none."],

@@ -1,8 +1,6 @@
-import { rows } from "./point-of-sale.ts";
-import type { GuideRow } from "./registry.ts";
+import { guidesOf } from "./registry.ts";
 
-export const quickBillGuides: GuideRow[] = rows(
-  "quick-pos",
+export const quickBillGuides = guidesOf("billing.quick-pos", [
   ["back", "button", "Back", "Goes back to the page before."],
   ["series-select", "select", "Series", "In which series the invoice is numbered."],
   ["draft-badge", "panel", "Draft", "The draft that is being finished."],
@@ -44,4 +42,4 @@ export const quickBillGuides: GuideRow[] = rows(
   ["save-only", "button", "Save only", "Issues the bill."],
   ["save-draft", "button", "Save as draft", "Keeps the bill without issuing it."],
   ["discard", "button", "Discard", "Empties the bill."],
-);
+]);

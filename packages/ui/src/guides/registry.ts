@@ -16,7 +16,19 @@ export interface GuideRow {
 /** Marks an element: `<button {...guideId("auth.login.sign-in-btn")}>`. Without an id it stays unmarked. */
 export const guideId = (id: string | undefined) => (id === undefined ? {} : { "data-guide-id": id });
 
-/** A catalog's row; module and screen are those of the id unless they are named. */
+/** A control by the last part of its id. */
+export type Control = readonly [control: string, type: GuideType, label: string, description: string];
+
+/** What its ids begin with: "billing.pos". These are also module and screen, unless those are named. */
+export type GuidePlace = string | { id: string; module?: string; screen?: string };
+
+/** The rows of one place. */
+export function guidesOf(place: GuidePlace, controls: readonly Control[]): GuideRow[] {
+  const { id, ...named } = typeof place === "string" ? { id: place } : place;
+  return controls.map(([control, ...texts]) => guide(`${id}.${control}`, ...texts, named));
+}
+
+/** A single row. */
 export function guide(
   id: string,
   type: GuideType,

@@ -1,10 +1,9 @@
-import type { GuideRow } from "./registry.ts";
-import { reportRows } from "./report-rows.ts";
+import { type GuideRow, guidesOf } from "./registry.ts";
 
 const BRANCH_SCOPE = "Shown while one branch of several is in view: its books are not the whole business's.";
 
 export const statementGuides: GuideRow[] = [
-  ...reportRows("bs", "balance-sheet", [
+  ...guidesOf({ id: "reports.bs", screen: "balance-sheet" }, [
     ["branch-scope", "panel", "One branch in view", BRANCH_SCOPE],
     ["as-of", "button", "As at", "Chooses the day on which the position is shown."],
     ["as-of-picker", "menu", "Choose a day", "The last day of the chosen period counts."],
@@ -25,7 +24,7 @@ export const statementGuides: GuideRow[] = [
     ["statement", "table", "Balance sheet", "Equity and liabilities, then assets, by account."],
     ["detailed", "button", "Detailed", "Opens or closes all groups of accounts."],
   ]),
-  ...reportRows("tb", "trial-balance", [
+  ...guidesOf({ id: "reports.tb", screen: "trial-balance" }, [
     ["branch-scope", "panel", "One branch in view", BRANCH_SCOPE],
     ["date-range", "button", "Period", "The trial balance opens on the financial year to date."],
     ["export", "button", "Export", "Saves or prints the trial balance as it is shown."],
@@ -36,7 +35,7 @@ export const statementGuides: GuideRow[] = [
     ["statement", "table", "Trial balance", "Each account's opening balance, movements and closing balance."],
     ["detailed", "button", "Detailed", "Opens or closes all groups of accounts."],
   ]),
-  ...reportRows("compare", "compare", [
+  ...guidesOf("reports.compare", [
     [
       "date-range",
       "button",
@@ -51,7 +50,7 @@ export const statementGuides: GuideRow[] = [
     ["table", "table", "Branches", "The branches in view side by side, with their total."],
     ["row", "table", "Branch", "One branch's own books for the period."],
   ]),
-  ...reportRows("pl", "profit-loss", [
+  ...guidesOf({ id: "reports.pl", screen: "profit-loss" }, [
     ["date-range", "button", "Period", "Chooses the days that the statement covers."],
     ["date-picker", "menu", "Choose a period", "Usual periods, or from one day to another."],
     ["preset", "button", "Usual period", "Shows the statement of this period."],
@@ -82,7 +81,7 @@ export const statementGuides: GuideRow[] = [
     ["statement", "table", "Profit and loss", "From sales down to gross profit, and on to net profit."],
     ["detailed", "button", "Detailed", "Opens or closes all groups of accounts."],
   ]),
-  ...reportRows("statement", "statements", [
+  ...guidesOf({ id: "reports.statement", screen: "statements" }, [
     ["group-row", "button", "Group of accounts", "Opens or closes the accounts of the group."],
     [
       "rate-row",
@@ -92,7 +91,7 @@ export const statementGuides: GuideRow[] = [
     ],
     ["ledger-link", "button", "Open ledger", "Shows the account's movements over the same days."],
   ]),
-  ...reportRows("cf", "cash-flow", [
+  ...guidesOf({ id: "reports.cf", screen: "cash-flow" }, [
     ["date-range", "button", "Period", "Chooses the days that the statement covers."],
     ["export", "button", "Export", "Saves or prints the statement."],
     ["reconcile-check", "panel", "Cash check", "Whether the statement ties to the cash and bank accounts."],
@@ -109,7 +108,7 @@ export const statementGuides: GuideRow[] = [
     ["metric-closing", "panel", "Closing cash", "Cash and bank at the end of the period."],
     ["statement", "table", "Cash flow", "Cash from operations, investing and financing."],
   ]),
-  ...reportRows("cb", "cash-book", [
+  ...guidesOf({ id: "reports.cb", screen: "cash-book" }, [
     ["account", "button", "Money account", "Chooses the cash or bank account."],
     ["date-range", "button", "Period", "Chooses the days that the book covers."],
     ["export", "button", "Export", "The whole book for the period, every page."],
@@ -121,7 +120,7 @@ export const statementGuides: GuideRow[] = [
     ["table", "table", "Cash or bank book", "Every receipt and payment with the balance after it."],
     ["row", "table", "Entry", "Opens the voucher of this receipt or payment."],
   ]),
-  ...reportRows("stmt", "customer-statement", [
+  ...guidesOf({ id: "reports.stmt", screen: "customer-statement" }, [
     ["customer", "button", "Customer", "Chooses whose statement is shown."],
     ["customer-menu", "menu", "Choose a customer", "Finds a customer by name or phone."],
     [

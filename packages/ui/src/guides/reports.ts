@@ -1,5 +1,4 @@
-import { type GuideRow, guide } from "./registry.ts";
-import { reportRows } from "./report-rows.ts";
+import { type GuideRow, guide, guidesOf } from "./registry.ts";
 import { statementGuides } from "./report-statements.ts";
 
 const SCREENS = {
@@ -27,7 +26,7 @@ const screenRows = Object.entries(SCREENS).map(([part, label]) =>
 
 export const reportsGuides: GuideRow[] = [
   ...screenRows,
-  ...reportRows("rail", "reports", [
+  ...guidesOf({ id: "reports.rail", screen: "reports" }, [
     ["nav", "nav", "Reports list", "Every report of the shop, beside the one that is open."],
     ["back", "button", "All Reports", "Goes back to the overview of all reports."],
     ["search", "input", "Find a report", "Finds reports by name in every category."],
@@ -35,7 +34,7 @@ export const reportsGuides: GuideRow[] = [
     ["report-row", "nav", "Report", "Opens the report. Dimmed rows are reports that are not built yet."],
     ["pinned-row", "nav", "Pinned report", "Opens a report that you have pinned."],
   ]),
-  ...reportRows("hub", "hub", [
+  ...guidesOf("reports.hub", [
     ["screen", "panel", "Reports", "Your pinned and latest reports, then all reports by category."],
     ["search", "input", "Find a report", "Finds reports by their own name or that of their category."],
     ["pinned-report", "button", "Pinned report", "Opens a report that you have pinned."],
@@ -62,7 +61,7 @@ export const reportsGuides: GuideRow[] = [
     ["report-row", "nav", "Report", "Opens the report. Dimmed rows are reports that are not built yet."],
     ["no-match", "panel", "No report found", "No report or category holds the text you searched for."],
   ]),
-  ...reportRows("sales", "sales-summary", [
+  ...guidesOf({ id: "reports.sales", screen: "sales-summary" }, [
     ["date-range", "button", "Period", "Chooses the days whose bills are shown."],
     ["date-picker", "modal", "Choose a period", "Usual periods, or from one day to another."],
     ["filter-branch", "button", "Branch filter", "Not available: bills do not record a branch yet."],
@@ -81,7 +80,7 @@ export const reportsGuides: GuideRow[] = [
     ["next", "button", "Next page", "Shows the bills after these."],
     ["series", "select", "Series", "Shows the bills of one invoice series."],
   ]),
-  ...reportRows("gst", "gstr1", [
+  ...guidesOf({ id: "reports.gst", screen: "gstr1" }, [
     ["fy", "panel", "Financial year", "The financial year of the chosen month, derived from it."],
     ["registration", "button", "GST registration", "Chooses whose return is shown."],
     ["registration-menu", "menu", "GST registrations", "The registrations of the branches in view."],
@@ -126,7 +125,7 @@ export const reportsGuides: GuideRow[] = [
     ["reconciliation", "panel", "Report and books", "Whether the report agrees with the GST accounts."],
     ["table", "table", "Section of the return", "The records of the chosen section with their total."],
   ]),
-  ...reportRows("table", "report-table", [
+  ...guidesOf({ id: "reports.table", screen: "report-table" }, [
     ["date-range", "button", "Period", "Chooses the days that the report covers."],
     ["date-picker", "panel", "Choose a period", "Usual periods, or from one day to another."],
     ["search", "input", "Search the report", "Finds rows by their text."],
@@ -145,7 +144,7 @@ export const reportsGuides: GuideRow[] = [
     ],
     ["row", "table", "Report row", "A heading click sorts. On the Day Book a row opens its voucher."],
   ]),
-  ...reportRows("table", "table", [
+  ...guidesOf("reports.table", [
     [
       "gst-period",
       "button",
@@ -164,11 +163,11 @@ export const reportsGuides: GuideRow[] = [
     ["gst-registration-option", "button", "Registration", "Shows the report for this registration."],
   ]),
   ...statementGuides,
-  ...reportRows("stmt", "customer-statement", [
+  ...guidesOf({ id: "reports.stmt", screen: "customer-statement" }, [
     ["filter", "button", "Filter", "Narrows the statement. A dot says that a filter is set."],
     ["filter-type", "button", "Type", "Only movements of the chosen types."],
   ]),
-  ...reportRows("table", "report-table", [
+  ...guidesOf({ id: "reports.table", screen: "report-table" }, [
     ["filter", "button", "Filter", "Narrows the report. A dot says that a filter is set."],
     ["filter-customer", "button", "Customer", "Rows of the chosen customers."],
     ["filter-supplier", "button", "Supplier", "Rows of the chosen suppliers."],

@@ -1,102 +1,37 @@
-import { type GuideRow, guide } from "../registry.ts";
+import { guidesOf } from "../registry.ts";
 
-const hub = { screen: "hub" };
-
-export const overviewGuides: GuideRow[] = [
-  guide(
-    "accounting.hub.ap-block",
-    "button",
-    "You owe",
-    "What the shop owes suppliers, by when it is due. Opens the payables.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.ar-block",
-    "button",
-    "You are owed",
-    "What customers owe, by how late it is. Opens the receivables.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.entry-row",
-    "button",
-    "Journal entry",
-    "One of the latest entries in the books. Opens it.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.gst-block",
+export const overviewGuides = guidesOf({ id: "accounting.hub", screen: "hub" }, [
+  ["ap-block", "button", "You owe", "What the shop owes suppliers, by when it is due. Opens the payables."],
+  ["ar-block", "button", "You are owed", "What customers owe, by how late it is. Opens the receivables."],
+  ["entry-row", "button", "Journal entry", "One of the latest entries in the books. Opens it."],
+  [
+    "gst-block",
     "panel",
     "GST payable",
     "Output GST collected less input GST, with the GSTR-3B due date. When input GST is the larger, it reads as a GST credit carried forward.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.health-banner",
+  ],
+  [
+    "health-banner",
     "panel",
     "Books status",
     "The status beside the period: whether the ledger balances, how many entries the period holds, and whether any finalized bill is missing its journal entry. All read from the ledger, not asserted.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.kpi-cash",
-    "panel",
-    "Cash and bank",
-    "What the cash and bank accounts hold now.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.kpi-expenses",
-    "panel",
-    "Expenses",
-    "What the period cost, beside the one before it.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.kpi-profit",
-    "panel",
-    "Net profit",
-    "Revenue less expenses, and its share of the revenue.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.kpi-revenue",
-    "panel",
-    "Revenue",
-    "What the period earned, beside the one before it.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.period-picker",
+  ],
+  ["kpi-cash", "panel", "Cash and bank", "What the cash and bank accounts hold now."],
+  ["kpi-expenses", "panel", "Expenses", "What the period cost, beside the one before it."],
+  ["kpi-profit", "panel", "Net profit", "Revenue less expenses, and its share of the revenue."],
+  ["kpi-revenue", "panel", "Revenue", "What the period earned, beside the one before it."],
+  [
+    "period-picker",
     "select",
     "Period",
     "Which period the figures cover, in the strip under the title. Opens on this month; you can ask for today, this week, this year or any date range. Cash, bank and GST are balances as of now and do not change with it.",
-    hub,
-  ),
-  guide("accounting.hub.qa-coa", "button", "Chart of accounts", "Opens the accounts of the books.", hub),
-  guide("accounting.hub.qa-journal", "button", "New journal entry", "Opens a new journal voucher.", hub),
-  guide("accounting.hub.qa-ledgers", "button", "Ledgers", "Opens the ledgers.", hub),
-  guide(
-    "accounting.hub.qa-pay",
-    "button",
-    "Pay supplier",
-    "Opens the payables, where suppliers are paid.",
-    hub,
-  ),
-  guide(
-    "accounting.hub.qa-receipt",
-    "button",
-    "Record receipt",
-    "Opens the receivables, where customers' money is recorded.",
-    hub,
-  ),
-  guide("accounting.hub.qa-reports", "button", "Reports", "Opens the reports.", hub),
-  guide(
-    "accounting.hub.view-all-entries",
-    "button",
-    "View all",
-    "Opens the whole list of journal entries.",
-    hub,
-  ),
-  guide("accounting.hub.gst-settle", "button", "Settle GST", "Opens the settlement of the month's GST.", hub),
-];
+  ],
+  ["qa-coa", "button", "Chart of accounts", "Opens the accounts of the books."],
+  ["qa-journal", "button", "New journal entry", "Opens a new journal voucher."],
+  ["qa-ledgers", "button", "Ledgers", "Opens the ledgers."],
+  ["qa-pay", "button", "Pay supplier", "Opens the payables, where suppliers are paid."],
+  ["qa-receipt", "button", "Record receipt", "Opens the receivables, where customers' money is recorded."],
+  ["qa-reports", "button", "Reports", "Opens the reports."],
+  ["view-all-entries", "button", "View all", "Opens the whole list of journal entries."],
+  ["gst-settle", "button", "Settle GST", "Opens the settlement of the month's GST."],
+]);

@@ -1,4 +1,4 @@
-import { type GuideRow, type GuideType, guide } from "../registry.ts";
+import { type GuideRow, guide, guidesOf } from "../registry.ts";
 
 const tab = (panel: string, form: string) =>
   guide(
@@ -16,12 +16,6 @@ const save = (panel: string, form: string) =>
     "Every form shows the change at once.",
   );
 
-const itemField = (control: string, type: GuideType, label: string, description: string) =>
-  guide(`settings.item-fields.${control}`, type, label, description);
-
-const billField = (control: string, type: GuideType, label: string, description: string) =>
-  guide(`settings.bill-fields.${control}`, type, label, description);
-
 /** Form Fields: built-in fields, form sections and the shop's own fields. */
 export const formFieldsSettingsGuides: GuideRow[] = [
   tab("item-fields", "Items"),
@@ -32,32 +26,30 @@ export const formFieldsSettingsGuides: GuideRow[] = [
   tab("expense-fields", "Expense"),
   tab("salesperson-fields", "Salesperson"),
   tab("bill-fields", "Bill & estimate"),
-
   save("item-fields", "item"),
-  itemField("add-field-btn", "button", "Add custom field", "Adds a field of your own to every item."),
-  itemField("formula", "input", "Formula", "How a computed field is worked out."),
-  itemField("formula-column", "button", "Formula column", "Adds a field to the formula."),
-  itemField("formula-operator", "button", "Formula operator", "Adds a sign or a bracket to the formula."),
-  itemField("formula-input", "input", "Formula text", "The formula can also be typed."),
-  itemField("delete-field-btn", "button", "Delete custom field", "Goes when the fields are saved."),
-
+  ...guidesOf("settings.item-fields", [
+    ["add-field-btn", "button", "Add custom field", "Adds a field of your own to every item."],
+    ["formula", "input", "Formula", "How a computed field is worked out."],
+    ["formula-column", "button", "Formula column", "Adds a field to the formula."],
+    ["formula-operator", "button", "Formula operator", "Adds a sign or a bracket to the formula."],
+    ["formula-input", "input", "Formula text", "The formula can also be typed."],
+    ["delete-field-btn", "button", "Delete custom field", "Goes when the fields are saved."],
+  ]),
   save("supplier-fields", "supplier"),
-  guide(
-    "settings.supplier-fields.section-banking",
-    "select",
-    "Banking",
-    "Hides or shows the whole payment tab.",
-  ),
-  guide("settings.supplier-fields.section-terms", "select", "Terms", "Hides or shows the supplier’s terms."),
+  ...guidesOf("settings.supplier-fields", [
+    ["section-banking", "select", "Banking", "Hides or shows the whole payment tab."],
+    ["section-terms", "select", "Terms", "Hides or shows the supplier’s terms."],
+  ]),
   save("customer-fields", "customer"),
   save("purchase-order-fields", "purchase order"),
   save("purchase-receipt-fields", "goods receipt"),
-
-  billField("add-field-btn", "button", "Add bill field", "Adds a field of your own to bills and estimates."),
-  billField("address-parts", "panel", "Address parts", "Which parts an address of your own has."),
-  billField("address-part", "button", "Address part", "Adds a part to the address, or takes it away."),
-  billField("address-own-parts", "input", "Your own parts", "Parts that you name yourself."),
-  billField("address-own-part-remove", "button", "Remove part", "Takes a part of your own away."),
+  ...guidesOf("settings.bill-fields", [
+    ["add-field-btn", "button", "Add bill field", "Adds a field of your own to bills and estimates."],
+    ["address-parts", "panel", "Address parts", "Which parts an address of your own has."],
+    ["address-part", "button", "Address part", "Adds a part to the address, or takes it away."],
+    ["address-own-parts", "input", "Your own parts", "Parts that you name yourself."],
+    ["address-own-part-remove", "button", "Remove part", "Takes a part of your own away."],
+  ]),
   save("bill-fields", "bill"),
   guide(
     "settings.bill-line-fields.add-field-btn",

@@ -1,11 +1,6 @@
-import { type GuideRow, type GuideType, guide } from "../registry.ts";
+import { type Control, type GuideRow, type GuideType, guidesOf } from "../registry.ts";
 
-type Row = [control: string, type: GuideType, label: string, description: string];
-
-const rowsOf = (screen: string, rows: Row[]) =>
-  rows.map(([control, ...texts]) => guide(`${screen}.${control}`, ...texts));
-
-const addressField = (name: string, label: string, type: GuideType = "input"): Row => [
+const addressField = (name: string, label: string, type: GuideType = "input"): Control => [
   `modal-${name}`,
   type,
   label,
@@ -14,7 +9,7 @@ const addressField = (name: string, label: string, type: GuideType = "input"): R
 
 /** Panels that keep a list of records: price tiers, saved addresses, devices, posting rules. */
 export const recordSettingsGuides: GuideRow[] = [
-  ...rowsOf("settings.price-tiers", [
+  ...guidesOf("settings.price-tiers", [
     ["add", "button", "Add price tier", "A rate list under which items can carry their own price."],
     ["edit-modal", "modal", "Price tier", "Names a tier."],
     ["status", "select", "Tier status", "A tier that is off is no longer offered. Its prices stay."],
@@ -22,7 +17,7 @@ export const recordSettingsGuides: GuideRow[] = [
     ["delete", "button", "Delete price tier", "Asks first. Retail and the default tier cannot be deleted."],
     ["delete-modal", "modal", "Delete price tier", "Says how many item prices go with it."],
   ]),
-  ...rowsOf("settings.saved-addresses", [
+  ...guidesOf("settings.saved-addresses", [
     ["add", "button", "Add address", "Keeps an address to fill documents from."],
     ["search", "input", "Search addresses", "Finds addresses by name or phone."],
     ["row", "panel", "Saved address", "An address that documents can be filled from."],
@@ -46,7 +41,7 @@ export const recordSettingsGuides: GuideRow[] = [
     ["modal-discard", "button", "Discard address", "Closes without saving."],
     ["modal-save", "button", "Save address", "Offers the address in documents at once."],
   ]),
-  ...rowsOf("settings.devices", [
+  ...guidesOf("settings.devices", [
     ["type-filter", "select", "Device type", "Shows only counters, phones or browsers."],
     [
       "status-filter",
@@ -64,26 +59,21 @@ export const recordSettingsGuides: GuideRow[] = [
     ["revoke-modal", "modal", "Revoke device", "Says what happens to the machine’s bills and counter code."],
     ["rename-modal", "modal", "Rename device", "What the shop calls the machine."],
   ]),
-  ...[
-    guide(
-      "accounting.rules.rate-ledgers",
+  ...guidesOf({ id: "accounting.rules", screen: "settings-accounting" }, [
+    [
+      "rate-ledgers",
       "button",
       "Show ledgers rate-wise",
       "Shows Sales and GST split by rate - Sales @18% Local, Output CGST @9% - in the trial balance and statements, for all past entries too. Nothing is reposted and no total changes.",
-    ),
-    guide("accounting.rules.rate-split", "button", "Split by", "By rate and supply, or by rate alone."),
-    guide(
-      "accounting.rules.rate-returns",
-      "button",
-      "Returns",
-      "In the ledger of the sale, or in their own.",
-    ),
-    guide("accounting.rules.row", "table", "Posting rule", "One kind of automatic entry and its account."),
-    guide(
-      "accounting.rules.account-select",
+    ],
+    ["rate-split", "button", "Split by", "By rate and supply, or by rate alone."],
+    ["rate-returns", "button", "Returns", "In the ledger of the sale, or in their own."],
+    ["row", "table", "Posting rule", "One kind of automatic entry and its account."],
+    [
+      "account-select",
       "select",
       "Posting account",
       "Point this entry at another account of the same kind. A GST entry can only move to another account of its own head.",
-    ),
-  ].map((row) => ({ ...row, screen: "settings-accounting" })),
+    ],
+  ]),
 ];

@@ -1,6 +1,6 @@
 import { SHARE_MESSAGE_VARIABLES, type ShareDocKind } from "#shared/settings/sharing.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
-import { type GuideRow, guide } from "../registry.ts";
+import { type GuideRow, guide, guidesOf } from "../registry.ts";
 
 const KINDS: Readonly<Record<ShareDocKind, string>> = {
   invoice: "Invoice",
@@ -13,25 +13,27 @@ function rowsOf([kind, name]: [string, string]): GuideRow[] {
   const id = kebabCase(kind);
   const of = ` (${name.toLowerCase()})`;
   return [
-    guide(`settings.sharing.tab-${id}`, "nav", name, "How the links and messages of this kind are shared."),
-    guide(
-      `settings.sharing.${id}-show-expiry`,
-      "input",
-      `Show link expiry${of}`,
-      "Whoever shares can choose how long the link works.",
-    ),
-    guide(
-      `settings.sharing.${id}-show-message`,
-      "input",
-      `Show the message box${of}`,
-      "Whoever shares can change the message. Off sends the shop's message as it is.",
-    ),
-    guide(
-      `settings.sharing.${id}-message`,
-      "input",
-      `Default message${of}`,
-      "The shop's own message. Empty sends the built-in one.",
-    ),
+    ...guidesOf("settings.sharing", [
+      [`tab-${id}`, "nav", name, "How the links and messages of this kind are shared."],
+      [
+        `${id}-show-expiry`,
+        "input",
+        `Show link expiry${of}`,
+        "Whoever shares can choose how long the link works.",
+      ],
+      [
+        `${id}-show-message`,
+        "input",
+        `Show the message box${of}`,
+        "Whoever shares can change the message. Off sends the shop's message as it is.",
+      ],
+      [
+        `${id}-message`,
+        "input",
+        `Default message${of}`,
+        "The shop's own message. Empty sends the built-in one.",
+      ],
+    ]),
     ...SHARE_MESSAGE_VARIABLES.map((variable) =>
       guide(
         `settings.sharing.${id}-insert-${variable}`,
@@ -44,12 +46,14 @@ function rowsOf([kind, name]: [string, string]): GuideRow[] {
 }
 
 export const sharingSettingsGuides: GuideRow[] = [
-  guide("settings.sharing.tab-general", "nav", "General", "What holds for everything that is shared."),
-  guide(
-    "settings.sharing.always-auto",
-    "input",
-    "Always send automatically",
-    "Starts every share with automatic sending on. Not available yet.",
-  ),
+  ...guidesOf("settings.sharing", [
+    ["tab-general", "nav", "General", "What holds for everything that is shared."],
+    [
+      "always-auto",
+      "input",
+      "Always send automatically",
+      "Starts every share with automatic sending on. Not available yet.",
+    ],
+  ]),
   ...Object.entries(KINDS).flatMap(rowsOf),
 ];
