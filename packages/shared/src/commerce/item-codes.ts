@@ -1,10 +1,13 @@
 import { latinDigits } from "./spelling.ts";
 
+/** As a packet bears it: the codes that a shop gives itself have letters, or fewer digits. */
+export const isBarcode = (code: string) => /^\d{8,14}$/.test(code);
+
 /** "8 901063 014459", as a packet shows it, is 8901063014459 to the scanner. Other codes may have blanks in them. */
 export function itemCodeText(text: string): string {
   const code = latinDigits(text.trim());
   const digits = code.replace(/\s/g, "");
-  return /^\d{8,14}$/.test(digits) ? digits : code;
+  return isBarcode(digits) ? digits : code;
 }
 
 interface CodedItem {

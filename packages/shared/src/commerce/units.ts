@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { FactorString, MoneyString, QtyString, twoDecimals } from "#shared/money/text-forms.ts";
 import { Uuid } from "./fields.ts";
+import { sizeInStock } from "./listed-price.ts";
 
 export const UOMS = ["pcs", "kg", "gram", "litre", "ml", "box", "packet", "dozen", "metre"] as const;
 export const UomSchema = z.enum(UOMS);
@@ -218,7 +219,7 @@ export function packPrices(item: ItemPriceUnits): PackPrice[] {
     if (!unit.packId) return [];
     const row = { key: unit.packId, label: unit.label || unit.code };
     if (unit.priceOverride) return [{ ...row, price: unit.priceOverride, derived: false }];
-    const price = priceFactor > 0 ? (Number(item.sellingPrice) * Number(sizeOf(unit))) / priceFactor : 0;
+    const price = priceFactor > 0 ? (Number(item.sellingPrice) * Number(sizeInStock(unit))) / priceFactor : 0;
     return [{ ...row, price: twoDecimals(price), derived: true }];
   });
 }
@@ -252,9 +253,5 @@ function priceUnitSize(item: ItemPriceUnits): string | undefined {
   if (item.priceFactorToStock !== undefined) return item.priceFactorToStock;
   const priceUnitId = item.priceUnitId || item.unitId;
   const plain = item.sellableUnits.find((unit) => unit.unitId === priceUnitId && !unit.packId);
-  return plain && sizeOf(plain);
-}
-
-function sizeOf(unit: SellableUnit): string {
-  return unit.factorToStock ?? unit.factorToPrimary;
+  return plain && sizeInStock(plain);
 }

@@ -5,16 +5,8 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { CalledScreen } from "./called-screen.tsx";
-
-/** Something that is being fetched until `arrive` is called. */
-function onItsWay<Thing>(thing: Thing) {
-  let arrive = () => {};
-  const fetched = new Promise<Thing>((resolve) => {
-    arrive = () => resolve(thing);
-  });
-  return { fetched, arrive: () => arrive() };
-}
 
 function Expense() {
   const [name, setName] = useState("");
@@ -34,10 +26,10 @@ function ExpenseList() {
 }
 
 test("what is typed right after the key that calls a form stands in that form", async () => {
-  const form = onItsWay({ Component: Expense });
+  const form = heldBack();
   const router = createMemoryRouter([
     { path: "/", Component: ExpenseList },
-    { path: "/new", lazy: () => form.fetched },
+    { path: "/new", lazy: () => form.wait.then(() => ({ Component: Expense })) },
   ]);
   await render(
     <>
@@ -49,15 +41,15 @@ test("what is typed right after the key that calls a form stands in that form", 
   await search.click();
   await userEvent.keyboard("{Control>}n{/Control}Tea for stx{Backspace}aff{Tab}50");
   await expect.element(search).toHaveValue("");
-  form.arrive();
+  form.letGo();
   await expect.element(page.getByLabelText("Name")).toHaveValue("Tea for staff");
   await expect.element(page.getByLabelText("Amount")).toHaveValue("50");
   await userEvent.keyboard("0");
   await expect.element(page.getByLabelText("Amount")).toHaveValue("500");
 });
 
-const dialog = onItsWay(Expense);
-const Dialog = onDemand(() => dialog.fetched);
+const dialog = heldBack();
+const Dialog = onDemand(() => dialog.wait.then(() => Expense));
 
 function ChartOfAccounts() {
   const [isOpen, setOpen] = useState(false);
@@ -68,7 +60,7 @@ function ChartOfAccounts() {
 test("and so in a dialog that is still being fetched", async () => {
   await render(<ChartOfAccounts />);
   await userEvent.keyboard("{Control>}n{/Control}Petty cash");
-  dialog.arrive();
+  dialog.letGo();
   await expect.element(page.getByLabelText("Name")).toHaveValue("Petty cash");
 });
 

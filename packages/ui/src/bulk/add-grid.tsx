@@ -17,6 +17,7 @@ import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import {
   type BulkGridDescriptor,
   type GridFieldConfig,
+  NO_REFERENCES,
   type ReferenceOptions,
   requiredElsewhereKeys,
 } from "./columns.ts";
@@ -39,7 +40,6 @@ import {
   rowNeedsAttention,
   type StandardOf,
   withCell,
-  withPriceJudged,
 } from "./rows.ts";
 import { addSummary, unsavedText } from "./save-summary.ts";
 import { type CreateRoad, useCreateRows } from "./use-create-rows.ts";
@@ -60,7 +60,7 @@ interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created
   standardOf?: StandardOf;
   toPayload: (row: BulkGridRow) => Payload;
   /** Marks what is wrong in a row. */
-  judge?: (row: BulkGridRow) => BulkGridRow;
+  judge: (row: BulkGridRow) => BulkGridRow;
   /** Whether the shop keeps a second record of the same mark. */
   mayRepeat?: boolean;
   attachImage?: (id: string, photo: File) => Promise<unknown>;
@@ -68,7 +68,6 @@ interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created
   canManage: boolean;
 }
 
-const NO_REFERENCES: ReferenceOptions = {};
 const photolessOf = ({ result }: BulkGridRow) => (result?.kind === "created" ? result.photoless : undefined);
 const ImportRequestSchema = z.object({ openImport: z.literal(true) });
 
@@ -76,13 +75,7 @@ const ImportRequestSchema = z.object({ openImport: z.literal(true) });
 export function BulkAddGrid<Payload extends object, Created extends { id: string }>(
   props: BulkAddGridProps<Payload, Created>,
 ) {
-  const {
-    descriptor,
-    config,
-    guidePrefix: guide,
-    references = NO_REFERENCES,
-    judge = withPriceJudged,
-  } = props;
+  const { descriptor, config, guidePrefix: guide, references = NO_REFERENCES } = props;
   const { identityKey, imageColumnKey } = descriptor;
   const toast = useToast();
   const { state } = useLocation();
@@ -111,7 +104,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const isHere = () => gridRef.current !== null;
   const nextNumber = useRef(1);
   const nextId = () => `r${nextNumber.current++}`;
-  const { rows, changeRows, latest } = useRows(() => [newBulkRow("r0")], judge);
+  const { rows, changeRows, latest } = useRows(() => [newBulkRow("r0")], props.judge);
   const photos = useRowPhotos(imageColumnKey, props.attachImage);
   const [onlyProblems, setOnlyProblems] = useState(false);
   const saver = useBulkRowSaver(changeRows);

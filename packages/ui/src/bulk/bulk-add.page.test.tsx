@@ -2,7 +2,7 @@ import "#ui/kit/theme/index.css";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
-import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
+import { PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
@@ -10,14 +10,6 @@ import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);
-const NO_CONFIG = {
-  entity: "item",
-  requiredFields: [],
-  coreRequiredFields: [],
-  hiddenFields: [],
-  hiddenSections: [],
-  customFields: [],
-};
 
 interface SentItem {
   name: string;
@@ -29,7 +21,7 @@ async function openBulkAdd(
   state: object,
   create: (item: SentItem) => object = () => SUGAR,
   stored: readonly object[] = [],
-  config: object = NO_CONFIG,
+  config: object = PLAIN_FORM,
 ) {
   await page.viewport(1366, 768);
   const sent: SentItem[] = [];
@@ -127,7 +119,7 @@ test("a debt in the list of a customer whom the shop has already is not passed o
     screens: { "/customers/bulk-add": CustomerBulkAddPage },
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["customers.view", "customers.create"] },
-      "GET /api/v1/settings/fields/customer/form-config": NO_CONFIG,
+      "GET /api/v1/settings/fields/customer/form-config": PLAIN_FORM,
       "GET /api/v1/customers": { items: [known], nextCursor: null },
     },
   });
@@ -197,7 +189,7 @@ test("an item gets what the shop's settings say, and the empty cells show it", a
 });
 
 test("a shop that keeps no photos of its items is asked for none", async () => {
-  await openBulkAdd({}, undefined, [], { ...NO_CONFIG, hiddenFields: ["imageKey"] });
+  await openBulkAdd({}, undefined, [], { ...PLAIN_FORM, hiddenFields: ["imageKey"] });
   await expect.element(page.getByRole("columnheader", { name: "Opening Stock" })).toBeVisible();
   expect(page.getByRole("columnheader", { name: "Photo" }).elements()).toEqual([]);
 });

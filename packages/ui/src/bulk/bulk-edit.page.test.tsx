@@ -2,7 +2,7 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
+import { ownField, PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ItemBulkEditPage } from "./items/edit-page.tsx";
@@ -98,14 +98,6 @@ test("a row whose reply was lost is saved when its record says so", async () => 
 /** Sugar, with its unit and two of the three fields that the shop has made itself. */
 async function openItemEdit() {
   await page.viewport(1366, 768);
-  const own = (key: string) => ({
-    id: key,
-    key,
-    label: key,
-    fieldType: "text",
-    sortOrder: 0,
-    isActive: true,
-  });
   const shop = {
     sugar: { ...SUGAR, customFields: { origin: "Kolhapur", grade: "A", "switched off": "X-77" } },
     sent: [] as unknown[],
@@ -115,10 +107,8 @@ async function openItemEdit() {
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
       "GET /api/v1/settings/fields/item/form-config": {
-        requiredFields: [],
-        coreRequiredFields: [],
-        hiddenFields: [],
-        customFields: [own("origin"), { ...own("grade"), isRequired: true }],
+        ...PLAIN_FORM,
+        customFields: [ownField("origin"), ownField("grade", { isRequired: true })],
       },
       "GET /api/v1/inventory/categories": [],
       "GET /api/v1/inventory/brands": [],

@@ -80,6 +80,7 @@ export interface BulkGridDescriptor {
 
 /** The records that `reference` columns may point to, by column. */
 export type ReferenceOptions = Readonly<Record<string, readonly ReferenceOption[]>>;
+export const NO_REFERENCES: ReferenceOptions = {};
 interface ReferenceOption {
   id: string;
   label: string;

@@ -5,7 +5,12 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import type { BulkGridDescriptor, GridFieldConfig, ReferenceOptions } from "./columns.ts";
+import {
+  type BulkGridDescriptor,
+  type GridFieldConfig,
+  NO_REFERENCES,
+  type ReferenceOptions,
+} from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
@@ -57,8 +62,6 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   /** A strip above the grid through which further records come in. */
   toolbar?: (ids: ReadonlySet<string>, add: (record: Entity) => void) => ReactNode;
 }
-
-const NO_REFERENCES: ReferenceOptions = {};
 
 /** Records side by side: what differs in a row is sent, and nothing else. */
 export function BulkEditGrid<Entity extends { id: string }, Payload>(

@@ -1,25 +1,13 @@
 import { expect, test } from "vitest";
-import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
-import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
+import { ownField, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { customerCreatePayload, customerUpdatePayload } from "./customers/payloads.ts";
 import { itemCreatePayload, itemRowValues, itemUpdatePayload, newItemStandard } from "./items/payloads.ts";
 import { changedKeys } from "./rows.ts";
 import { supplierRowValues, supplierUpdatePayload } from "./suppliers/payloads.ts";
 
-const ownField = (key: string, fieldType: CustomFieldDefResponse["fieldType"]): CustomFieldDefResponse => ({
-  id: key,
-  entity: "item",
-  key,
-  label: key,
-  fieldType,
-  options: null,
-  isRequired: false,
-  sortOrder: 0,
-  isActive: true,
-});
-const ownFields = [ownField("organic", "boolean"), ownField("origin", "text")];
+const ownFields = [ownField("organic", { fieldType: "boolean" }), ownField("origin")];
 
 test("a new item of a name and a price gets what every item has", () => {
   const standardOf = newItemStandard(INVENTORY_SETTINGS_DEFAULTS, UNITS, [

@@ -14,11 +14,9 @@ import { readWhole, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
-export const ACCOUNTING_SEARCH_DEBOUNCE_MS = 250;
 const RULES_STALE_MS = 5 * 60_000;
 
 export const accountingKeys = {
-  all: ["accounting"],
   overview: (range: object = {}) => ["accounting", "overview", range],
   accounts: (filter: object = {}) => ["accounting", "accounts", filter],
   accountsSummary: ["accounting", "accounts", "summary"],
@@ -30,28 +28,20 @@ export const accountingKeys = {
   payables: (filter: object = {}) => ["accounting", "payables", filter],
 } as const;
 
+/** Figures of the books, which every sale moves. */
+export const useBooks = <Answer>(queryKey: QueryKey, queryFn: () => Promise<Answer>) =>
+  useQuery({ queryKey, staleTime: ACCOUNTING_STALE_MS, queryFn });
+
 export const useAccountingOverview = ({ dateFrom, dateTo }: Filters<AccountingOverviewQuery> = {}) => {
   const range = { ...(dateFrom && { dateFrom }), ...(dateTo && { dateTo }) };
-  return useQuery({
-    queryKey: accountingKeys.overview(range),
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: () => api.accounting.overview(range),
-  });
+  return useBooks(accountingKeys.overview(range), () => api.accounting.overview(range));
 };
 
 export const useAccountingAccounts = (filter?: Filters<AccountListQuery>) =>
-  useQuery({
-    queryKey: accountingKeys.accounts(filter),
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: () => api.accounting.accounts(filter),
-  });
+  useBooks(accountingKeys.accounts(filter), () => api.accounting.accounts(filter));
 
 export const useAccountsSummary = () =>
-  useQuery({
-    queryKey: accountingKeys.accountsSummary,
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: api.accounting.accountsSummary,
-  });
+  useBooks(accountingKeys.accountsSummary, api.accounting.accountsSummary);
 
 export type LedgerFilter = Omit<Filters<LedgerQuery>, "cursor">;
 
@@ -87,19 +77,16 @@ export const voucherQueryKeys = { one: (id: string) => ["accounting", "voucher",
 export const useVoucher = (id: string | null | undefined) =>
   useById(voucherQueryKeys.one(id ?? ""), id, api.accounting.voucher);
 
-const useBalances = <Answer>(queryKey: QueryKey, read: () => Promise<Answer>) =>
-  useQuery({ queryKey, staleTime: ACCOUNTING_STALE_MS, queryFn: read });
-
 export const useReceivables = (filter: Filters<ReceivablesQuery> = {}) =>
   useAnswer(
     filter,
-    useBalances(accountingKeys.receivables(filter), () => api.accounting.receivables(filter)),
+    useBooks(accountingKeys.receivables(filter), () => api.accounting.receivables(filter)),
   );
 
 export const usePayables = (filter: Filters<PayablesQuery> = {}) =>
   useAnswer(
     filter,
-    useBalances(accountingKeys.payables(filter), () => api.accounting.payables(filter)),
+    useBooks(accountingKeys.payables(filter), () => api.accounting.payables(filter)),
   );
 
 /** Whatever is written into the books may move any of their figures. */

@@ -15,9 +15,7 @@ const READ_TRAIL: Record<ActivityEntityType, typeof api.activity.forItem> = {
   purchase_receipt: api.activity.forPurchaseReceipt,
 };
 
-/** To refresh `all` is to refresh every trail, and `[...all, type]` those of one kind of record. */
 export const ACTIVITY_QUERY_KEYS = {
-  all: ["activity"],
   forEntity: (type: ActivityEntityType, id: string) => ["activity", type, id],
 } as const;
 

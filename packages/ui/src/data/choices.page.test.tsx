@@ -1,13 +1,8 @@
-import { afterEach, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { CUSTOMER_CHOICES, useChoiceNames } from "./choices.ts";
-
-const serverFetch = apiConfig.fetch;
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
 
 test("a file is written also when its list is narrowed to who was deleted since", async () => {
   const answers = {

@@ -6,13 +6,13 @@ import type {
   CommissionSummaryQuery,
 } from "#shared/commerce/commission.ts";
 import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
-import type { Filters, Page } from "#ui/api/calls.ts";
+import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
-import { type MaybeId, useById, usePages } from "./reads.ts";
+import { everyPage, type MaybeId, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 type CommissionScope = Filters<CommissionSummaryQuery>;
@@ -39,14 +39,10 @@ export const useCommissionPlans = () =>
     enabled: usePermission("commission.view"),
     queryKey: commissionPlanQueryKeys.list,
     queryFn: async () => {
+      const query = { limit: COMMISSION_PAGE_SIZE, sort: "name", order: "asc" } as const;
       const plans: CommissionPlanResponse[] = [];
-      let cursor: string | null = null;
-      do {
-        const query = { limit: COMMISSION_PAGE_SIZE, sort: "name", order: "asc", cursor } as const;
-        const page: Page<CommissionPlanResponse> = await api.commissionPlans.list(query);
-        plans.push(...page.items);
-        cursor = page.nextCursor;
-      } while (cursor);
+      for await (const { items } of everyPage((cursor) => api.commissionPlans.list({ ...query, cursor })))
+        plans.push(...items);
       return plans;
     },
   });

@@ -4,7 +4,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { useWrite } from "./writes.ts";
 
 export const CUSTOM_FIELD_QUERY_KEYS = {
-  entity: (entity: CustomFieldEntity) => ["custom-fields", entity],
   list: (entity: CustomFieldEntity, includeInactive: boolean) => ["custom-fields", entity, includeInactive],
 } as const;
 

@@ -17,7 +17,7 @@ import { useFreshRows } from "./fresh.ts";
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
-  useOfflineMode,
+  useCounts,
   useOfflinePages,
   useRecordView,
   withOfflineFallback,
@@ -125,20 +125,11 @@ export const useCustomerFacets = (enabled: boolean) =>
     queryFn: api.customers.facets,
   });
 
-/** How many customers there are; nothing while offline. */
-export function useCustomerCounts() {
-  const offline = useOfflineMode();
-  const { data } = useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.counts,
-    enabled: !offline,
-    staleTime: 30_000,
-    queryFn: async () => {
-      const { total = 0 } = await api.customers.list({ limit: 1, withTotal: true });
-      return { all: total };
-    },
+export const useCustomerCounts = () =>
+  useCounts(CUSTOMER_QUERY_KEYS.counts, async () => {
+    const { total = 0 } = await api.customers.list({ limit: 1, withTotal: true });
+    return { all: total };
   });
-  return { data: offline ? undefined : data };
-}
 
 export const useCreateCustomer = () => useWrite(api.customers.create);
 export const useDeleteCustomer = () => useWrite(api.customers.delete);

@@ -11,7 +11,6 @@ export const DASHBOARD_STALE_MS = 60_000;
 
 const REFRESH_MS = 5 * 60_000;
 
-/** Whatever changes sales or dues refreshes everything under "dashboard". */
 export const DASHBOARD_QUERY_KEYS = {
   summary: (query: PeriodQuery) => ["dashboard", "summary", query],
   detail: (kind: DashboardDetailKind, query: PeriodQuery) => ["dashboard", "detail", kind, query],

@@ -2,7 +2,8 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { businessToday, setShopClock } from "#shared/rules/business-date.ts";
+import { businessToday, shopTime } from "#shared/rules/business-date.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { DeviceStateWatcher, deviceStateKey, useDeviceState } from "./device-state.ts";
 import type { Moves } from "./read-again.ts";
@@ -98,16 +99,14 @@ test("who may work here and what holds offline is copied to the counter at once"
 });
 
 test("the page keeps the shop's day when somebody sets the computer's clock", async () => {
-  const today = businessToday();
+  const today = itIsNoon();
+  const aheadMs = shopTime().getTime() - Date.now();
   const readClock = Date.now;
   let setBy = 0;
   const clock = vi.spyOn(Date, "now").mockImplementation(() => readClock() + setBy);
-  onTestFinished(() => {
-    clock.mockRestore();
-    setShopClock(0);
-  });
+  onTestFinished(() => clock.mockRestore());
   const device = {
-    state: () => Promise.resolve({ clockAheadMs: -setBy } as never),
+    state: () => Promise.resolve({ clockAheadMs: aheadMs - setBy } as never),
     onStateChanged: () => () => {},
   };
   await render(<DeviceStateWatcher />, { wrapper: onPlatform(testPlatform({ device })) });

@@ -1,4 +1,3 @@
-import { useQuery } from "@tanstack/react-query";
 import type {
   EstimateDetailResponse,
   EstimateResponse,
@@ -12,7 +11,7 @@ import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirro
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
-  useOfflineMode,
+  useCounts,
   useOfflinePages,
   useRecordView,
   withOfflineFallback,
@@ -51,23 +50,15 @@ export function useEstimate(id: MaybeId) {
   return useRecordView(ESTIMATE_QUERY_KEYS.detail(id), id, (estimateId) => readEstimate(db, estimateId));
 }
 
-/** How many estimates there are, and how many of them are open; nothing while offline. */
-export function useEstimateCounts() {
-  const offline = useOfflineMode();
-  const { data } = useQuery({
-    queryKey: ESTIMATE_QUERY_KEYS.counts,
-    enabled: !offline,
-    staleTime: 30_000,
-    queryFn: async () => {
-      const count = { limit: 1, withTotal: true };
-      const [all, open] = await Promise.all([
-        api.estimates.list(count),
-        api.estimates.list({ ...count, status: "open" }),
-      ]);
-      return { all: all.total ?? 0, open: open.total ?? 0 };
-    },
+/** How many estimates there are, and how many of them are open. */
+export const useEstimateCounts = () =>
+  useCounts(ESTIMATE_QUERY_KEYS.counts, async () => {
+    const count = { limit: 1, withTotal: true };
+    const [all, open] = await Promise.all([
+      api.estimates.list(count),
+      api.estimates.list({ ...count, status: "open" }),
+    ]);
+    return { all: all.total ?? 0, open: open.total ?? 0 };
   });
-  return { data: offline ? undefined : data };
-}
 
 export const useDeleteEstimate = () => useWrite(api.estimates.delete);

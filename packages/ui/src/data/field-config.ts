@@ -4,7 +4,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
 
 export const FIELD_CONFIG_QUERY_KEYS = {
-  all: ["field-config"],
   setting: (entity: FieldEntity) => ["field-config", entity, "setting"],
   config: (entity: FieldEntity) => ["field-config", entity, "form-config"],
 } as const;

@@ -1,4 +1,5 @@
 import type { Page } from "#ui/api/calls.ts";
+import { everyPage } from "./reads.ts";
 
 export const PAGE_ROWS = 100;
 
@@ -16,12 +17,10 @@ export async function findRecord<Row>(
   search: string,
   isMeant: (row: Row) => boolean,
 ): Promise<Row | null> {
-  let cursor: string | null = null;
-  do {
-    const page: Page<Row> = await list({ search, sort: "recent", limit: PAGE_ROWS, cursor });
-    const found = page.items.find(isMeant);
+  const query = { search, sort: "recent", limit: PAGE_ROWS } as const;
+  for await (const { items } of everyPage((cursor) => list({ ...query, cursor }))) {
+    const found = items.find(isMeant);
     if (found) return found;
-    cursor = page.nextCursor;
-  } while (cursor);
+  }
   return null;
 }

@@ -6,7 +6,6 @@ import { api } from "#ui/api/endpoints.ts";
 export const INSIGHTS_STALE_MS = 300_000;
 
 export const INSIGHT_QUERY_KEYS = {
-  all: ["insights"],
   list: (params: Filters<InsightsQuery>) => ["insights", "list", params],
 } as const;
 

@@ -1,13 +1,8 @@
-import { afterEach, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useGroupItemsFetcher, useItemList } from "./items.ts";
-
-const serverFetch = apiConfig.fetch;
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
 
 test("a category with sixty others in it is added whole, and the list says that it cannot show so many", async () => {
   const categories = Array.from({ length: 61 }, (_, index) => ({

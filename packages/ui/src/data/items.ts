@@ -14,13 +14,14 @@ import { readLocalItems } from "./items-from-mirror.ts";
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
-  useOfflineMode,
+  useCounts,
   useOfflinePages,
   useRecordView,
   withOfflineFallback,
 } from "./offline-read.ts";
 import { categoriesQuery } from "./properties.ts";
 import { readForWork } from "./query-client.ts";
+import { everyPage } from "./reads.ts";
 
 export type ItemFilters = Filters<Omit<ItemListQuery, "limit" | "cursor">>;
 type ItemPage = Page<ItemWithCostResponse>;
@@ -142,17 +143,8 @@ export function useItemLookup(ids: readonly string[], { toSell = false } = {}) {
   });
 }
 
-/** How many items each tab of the list holds; nothing while offline. */
-export function useItemTabCounts() {
-  const offline = useOfflineMode();
-  const { data } = useQuery({
-    queryKey: ITEM_QUERY_KEYS.counts,
-    enabled: !offline,
-    staleTime: COUNTS_STALE_MS,
-    queryFn: api.items.tabCounts,
-  });
-  return { data: offline ? undefined : data };
-}
+/** How many items each tab of the list holds. */
+export const useItemTabCounts = () => useCounts(ITEM_QUERY_KEYS.counts, api.items.tabCounts);
 
 export function useActiveItemCount() {
   return useQuery({
@@ -191,16 +183,10 @@ export const isCutGroup = (items: readonly ItemWithCostResponse[]) => items.leng
 
 export async function readActiveItems(group: ItemFilters = {}) {
   const found: ItemWithCostResponse[] = [];
-  let cursor: string | null = null;
-  do {
-    const page: ItemPage = await api.items.list({
-      ...group,
-      status: "active",
-      limit: GROUP_FETCH_PAGE_SIZE,
-      cursor,
-    });
-    found.push(...page.items);
-    cursor = page.nextCursor;
-  } while (cursor && found.length < GROUP_FETCH_MAX_ITEMS);
+  const query = { ...group, status: "active", limit: GROUP_FETCH_PAGE_SIZE } as const;
+  for await (const { items } of everyPage((cursor) => api.items.list({ ...query, cursor }))) {
+    found.push(...items);
+    if (isCutGroup(found)) break;
+  }
   return found;
 }

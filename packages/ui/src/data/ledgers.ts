@@ -9,9 +9,7 @@ const LEDGER_PARTY_LIMIT = 100;
 
 const FRESH_MS = 10_000;
 
-/** A recorded payment refreshes all of them. */
-export const SUPPLIER_LEDGER_QUERY_KEYS = {
-  all: ["supplier-ledger"],
+const SUPPLIER_LEDGER_QUERY_KEYS = {
   parties: (filter: object) => ["supplier-ledger", "parties", filter],
   statement: (supplierId: MaybeId, range: object) => [
     "supplier-ledger",

@@ -22,7 +22,7 @@ export const useLoyaltySummary = (enabled = true) =>
 /** The first members that fit. */
 export function useLoyaltyMembers(search: string, tierId: string, enabled = true) {
   const read = useQuery({
-    queryKey: LOYALTY_QUERY_KEYS.members(search, tierId, 0),
+    queryKey: LOYALTY_QUERY_KEYS.members(search, tierId),
     enabled,
     queryFn: () => api.loyalty.members({ search, tierId, limit: LOYALTY_MEMBERS_PAGE_SIZE, withTotal: true }),
   });
@@ -31,11 +31,7 @@ export function useLoyaltyMembers(search: string, tierId: string, enabled = true
 
 /** The latest points that were earned and spent. */
 export const useLoyaltyActivity = (enabled = true) =>
-  useQuery({
-    queryKey: LOYALTY_QUERY_KEYS.activity(null),
-    enabled,
-    queryFn: () => api.loyalty.activity(),
-  });
+  useQuery({ queryKey: LOYALTY_QUERY_KEYS.activity, enabled, queryFn: () => api.loyalty.activity() });
 
 /** What a customer's points are worth on this bill. While a new answer loads, their last one stays in sight. */
 export function useLoyaltyQuote(bill: QuotedBill, enabled = true) {

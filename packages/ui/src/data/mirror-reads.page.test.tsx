@@ -1,7 +1,7 @@
-import { afterEach, expect, onTestFinished, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
-import type { SyncCustomer, SyncItem } from "#shared/sync/tables.ts";
+import { pulledCustomer, pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -12,30 +12,18 @@ import { useInvoiceSeriesPicker } from "./invoice-series.ts";
 import { type ItemFilters, useCounterItemSearch, useItemList, useItemView } from "./items.ts";
 
 const at = "2026-06-12T05:00:00.000Z";
-const rice: SyncItem = {
+const rice = pulledItem({
   id: "rice",
-  updatedAt: at,
   name: "Rice",
-  aliasCode: null,
   barcode: "8901",
-  hsnCode: null,
-  uom: "kg",
-  sellingPrice: "62.00",
-  mrp: null,
-  minSellingPrice: null,
-  gstRate: "5",
-  gstType: "inclusive",
-  itemType: "product",
-  categoryId: null,
-  status: "active",
   stockHint: "4",
   tierPrices: [
     { tierId: "t1", price: "58.00" },
     { tierId: "gone", price: "57.00" },
   ],
   taxCategory: "odd",
-};
-const delivery: SyncItem = { ...rice, id: "delivery", name: "Delivery", barcode: null, itemType: "service" };
+});
+const delivery = { ...rice, id: "delivery", name: "Delivery", barcode: null, itemType: "service" };
 
 const db = {
   items: vi.fn(() => Promise.resolve([delivery, rice])),
@@ -44,10 +32,6 @@ const db = {
 };
 const wrapper = onPlatform(testPlatform({ db }));
 
-const serverFetch = apiConfig.fetch;
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
 const serverAway = () => {
   apiConfig.fetch = () => Promise.reject(new TypeError("Failed to fetch"));
 };
@@ -90,18 +74,7 @@ test("nothing typed is no search", async () => {
 });
 
 test("a customer is created on the counter only when the server is away", async () => {
-  const asha: SyncCustomer = {
-    id: "own",
-    updatedAt: at,
-    name: "Asha",
-    phone: "9876543210",
-    duesBalance: "0.00",
-    defaultPriceTierId: null,
-    defaultPaymentMode: null,
-    gstin: null,
-    billingAddress: null,
-    state: null,
-  };
+  const asha = pulledCustomer({ id: "own", name: "Asha", phone: "9876543210" });
   const createCustomer = vi.fn(() => Promise.resolve(asha));
   const counter = onPlatform(testPlatform({ offlineBilling: { createCustomer } }));
   const { result } = await renderHook(useQuickCreateCustomer, { wrapper: counter });

@@ -1,6 +1,6 @@
-import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
-import { ACCOUNTING_STALE_MS } from "./accounting.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useBooks } from "./accounting.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type Change, useSaveOnce, useUpdate } from "./writes.ts";
@@ -8,12 +8,7 @@ import { type Change, useSaveOnce, useUpdate } from "./writes.ts";
 export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;
 
 /** With their balances; the settings carry the same accounts without. */
-export const useMoneyAccounts = () =>
-  useQuery({
-    queryKey: MONEY_ACCOUNT_QUERY_KEYS.list,
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: api.accounting.moneyAccounts,
-  });
+export const useMoneyAccounts = () => useBooks(MONEY_ACCOUNT_QUERY_KEYS.list, api.accounting.moneyAccounts);
 
 // The shop's money accounts also stand in its settings, where every billing screen reads them.
 const newMoneyAccount = lookFirst(api.accounting.createMoneyAccount, async (account) =>
@@ -33,6 +28,8 @@ export const useMoneyOpeningBalance = () =>
       // An account has only one, and the server refuses a second.
       madeBefore: async ({ id }) =>
         (await api.accounting.moneyAccounts()).find((row) => row.id === id && row.hasOpeningBalance) ?? null,
+      nameOf: () => translate("accounting.money.openingTitle"),
+      isOfBranch: true,
     },
     "settings",
   );

@@ -174,3 +174,10 @@ export function useOfflineMode(): boolean {
   const online = useOnline();
   return usePlatform().db.supported && !online;
 }
+
+/** How many records there are of a kind, which the server alone can tell; nothing while offline. */
+export function useCounts<Counts>(queryKey: QueryKey, queryFn: () => Promise<Counts>) {
+  const offline = useOfflineMode();
+  const { data } = useQuery({ queryKey, enabled: !offline, staleTime: 30_000, queryFn });
+  return { data: offline ? undefined : data };
+}

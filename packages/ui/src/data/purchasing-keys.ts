@@ -1,14 +1,13 @@
 import type { MaybeId } from "./reads.ts";
+
 /** Query keys of purchasing. To refresh one is to refresh every longer key that begins with it. */
 export const purchaseOrderQueryKeys = {
-  all: ["purchase-orders"],
   list: (filter: object) => ["purchase-orders", "list", filter],
   ofSupplier: (supplierId: string) => ["purchase-orders", "supplier", supplierId],
   detail: (id: MaybeId) => ["purchase-orders", "detail", id ?? "missing"],
 } as const;
 
 export const purchaseReceiptQueryKeys = {
-  all: ["purchase-receipts"],
   list: (filter: object) => ["purchase-receipts", "list", filter],
   detail: (id: MaybeId) => ["purchase-receipts", "detail", id ?? "missing"],
   editability: (id: MaybeId) => ["purchase-receipts", "detail", id ?? "missing", "editability"],
@@ -19,7 +18,6 @@ export const receiptAttachmentQueryKeys = {
 } as const;
 
 export const purchaseReturnQueryKeys = {
-  all: ["purchase-returns"],
   list: (filter: object) => ["purchase-returns", "list", filter],
   ofReceipt: (receiptId: string) => ["purchase-returns", "receipt", receiptId],
   detail: (id: MaybeId) => ["purchase-returns", "detail", id ?? "missing"],

@@ -11,7 +11,7 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
 import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
 import { type MaybeId, useById } from "./reads.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useWrite } from "./writes.ts";
 
 export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>) =>
   useQuery({
@@ -88,9 +88,11 @@ export const useEditPurchaseReturn = () =>
     });
   });
 
+interface Undo {
+  id: string;
+  reason: string;
+}
 export const useVoidPurchaseReturn = () =>
-  useWrite(({ id, reason }: { id: string; reason: string }) => api.purchaseReturns.void(id, reason));
+  useWrite(({ id, reason }: Undo) => api.purchaseReturns.void(id, reason));
 export const useDeletePurchaseReturn = () =>
-  useWrite(({ id, input }: Change<typeof api.purchaseReturns.remove>) =>
-    api.purchaseReturns.remove(id, input),
-  );
+  useWrite(({ id, reason }: Undo) => api.purchaseReturns.remove(id, { reason }));

@@ -29,6 +29,18 @@ export const usePages = <Page extends { nextCursor: string | null }>(
     ...options,
   });
 
+/** A whole list, of which no more is read than is asked for. */
+export async function* everyPage<Page extends { nextCursor: string | null }>(
+  read: (cursor: string | null) => Promise<Page>,
+): AsyncGenerator<Page> {
+  let cursor: string | null = null;
+  do {
+    const page: Page = await read(cursor);
+    yield page;
+    cursor = page.nextCursor;
+  } while (cursor);
+}
+
 interface BookPage {
   rows: readonly unknown[];
   nextCursor: string | null;

@@ -1,7 +1,7 @@
 import type { MaybeId } from "./reads.ts";
+
 /** Query keys of sales documents. To refresh one is to refresh every longer key that begins with it. */
 export const BILL_QUERY_KEYS = {
-  all: ["bills"],
   list: (query: object) => ["bills", "list", query],
   summary: (query: object) => ["bills", "summary", query],
   detail: (id: MaybeId) => ["bills", "detail", id ?? "missing"],
@@ -11,7 +11,6 @@ export const BILL_QUERY_KEYS = {
 } as const;
 
 export const ESTIMATE_QUERY_KEYS = {
-  all: ["estimates"],
   list: (query: object) => ["estimates", "list", query],
   detail: (id: MaybeId) => ["estimates", "detail", id ?? "missing"],
   counts: ["estimates", "counts"],
@@ -22,9 +21,8 @@ export const INVOICE_SERIES_QUERY_KEYS = { all: ["invoice-series"] } as const;
 /** The number that the next invoice or estimate will get. */
 export const NEXT_NUMBER_QUERY_KEY = ["next-document-number"] as const;
 
-/** Statements and receipts of customers. A recorded receipt refreshes all of them. */
+/** Statements and receipts of customers. */
 export const LEDGER_QUERY_KEYS = {
-  all: ["ledger"],
   parties: (filter: object) => ["ledger", "parties", filter],
   statement: (customerId: MaybeId, range: object) => ["ledger", "statement", customerId ?? "missing", range],
   receipts: (filter: object) => ["ledger", "receipts", filter],
@@ -32,10 +30,9 @@ export const LEDGER_QUERY_KEYS = {
 } as const;
 
 export const LOYALTY_QUERY_KEYS = {
-  all: ["loyalty"],
   summary: ["loyalty", "summary"],
-  members: (search: string, tierId: string, offset: number) => ["loyalty", "members", search, tierId, offset],
-  activity: (customerId: MaybeId) => ["loyalty", "activity", customerId ?? "all"],
+  members: (search: string, tierId: string) => ["loyalty", "members", search, tierId],
+  activity: ["loyalty", "activity"],
   quote: (customerId: MaybeId, ...amounts: readonly (string | null)[]) => [
     "loyalty",
     "quote",

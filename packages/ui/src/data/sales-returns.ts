@@ -21,9 +21,7 @@ import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 /** The most bills of the counter's own copy that the invoice picker looks through. */
 const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
 
-/** Every key begins with "returns", so that one call refreshes them all. */
 export const RETURN_QUERY_KEYS = {
-  all: ["returns"],
   ofBill: (billId: string) => ["returns", "bill", billId],
   pages: (query: object) => ["returns", "pages", query],
   detail: (id: MaybeId) => ["returns", "detail", id ?? "missing"],

@@ -17,9 +17,7 @@ export const SAVED_ADDRESS_PAGE_SIZE = 50;
 export const SAVED_ADDRESS_SEARCH_LIMIT = 8;
 export const SAVED_ADDRESS_SEARCH_DELAY_MS = 200;
 
-/** Every key begins with "saved-addresses", so that one call refreshes them all. */
 export const SAVED_ADDRESS_QUERY_KEYS = {
-  all: ["saved-addresses"],
   list: (search: string) => ["saved-addresses", "list", search],
   search: (text: string) => ["saved-addresses", "search", text],
 } as const;

@@ -1,14 +1,9 @@
-import { afterEach, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useBulkArchiveItems } from "./item-writes.ts";
 import { movementBatchLabel } from "./stock.ts";
-
-const serverFetch = apiConfig.fetch;
-afterEach(() => {
-  apiConfig.fetch = serverFetch;
-});
 
 const answer = (data: unknown, status = 200) =>
   new Response(JSON.stringify(status === 200 ? { success: true, data } : { success: false, error: data }), {

@@ -15,7 +15,6 @@ export const STOCK_QUERY_KEYS = {
   movements: (id: MaybeId) => ["items", "stock-movements", id ?? "missing"],
   priceHistory: (id: MaybeId) => ["items", "price-history", id ?? "missing"],
   layers: (id: string) => ["items", "stock-layers", id],
-  batches: (id: string) => ["items", "batches", id],
 } as const;
 
 export const useStockAlerts = () =>

@@ -1,15 +1,12 @@
 import type { ReactNode } from "react";
 import { configuredAppVersion } from "#ui/api/client.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { BrandFeatureLine, MultilineText } from "#ui/kit/theme/brand-panel.tsx";
-import { useTheme } from "#ui/kit/theme/theme.ts";
 import { brandInfo } from "#ui/lib/brand.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
+import { ThemeToggle } from "./top-bar/theme-toggle.tsx";
 
 type AuthShellVariant = "login" | "signup" | "counter" | "setup";
 
@@ -33,7 +30,9 @@ export function AuthShell({ variant, badge, children }: AuthShellProps) {
     <div className="flex h-dvh bg-surface">
       <ProductPanel variant={variant} badge={badge} />
       <main className="relative flex min-w-0 flex-1 flex-col overflow-y-auto">
-        <ThemeToggle />
+        <div className="absolute top-4 right-4">
+          <ThemeToggle guide="auth.shell.theme-toggle" />
+        </div>
         {/* Auto margins: a form higher than the window scrolls from its top. */}
         <div className="m-auto flex w-full flex-col items-center px-4 pt-12 pb-6">{children}</div>
         <p className="flex-none pb-4 text-center text-label text-ink-3">{versionLine()}</p>
@@ -85,24 +84,6 @@ function Promises() {
         desc={translate("auth.brand.propGstDesc")}
       />
     </div>
-  );
-}
-
-function ThemeToggle() {
-  const { theme, toggle } = useTheme();
-  const name = translate("nav.toggleTheme");
-  return (
-    <Button
-      type="button"
-      variant="subtle"
-      title={name}
-      aria-label={name}
-      className="absolute top-4 right-4 w-7 px-0"
-      onClick={toggle}
-      {...guideId("auth.shell.theme-toggle")}
-    >
-      <Icon name={theme === "dark" ? "sun" : "authMoon"} />
-    </Button>
   );
 }
 

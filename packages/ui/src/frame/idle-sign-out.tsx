@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { Outlet } from "react-router";
 import { useIdleLock } from "#ui/session/idle-lock.ts";
 import { keepLeftScreen } from "#ui/session/left-screen.ts";
@@ -16,9 +16,8 @@ export function useIdleSignOut(): void {
   const minutes = security?.idleTimeoutMinutes ?? 0;
   const { isLocked } = useIdleLock();
   const signOut = useSignOut({ wasIdle: true });
-  const latest = useRef(signOut);
-  useEffect(() => {
-    latest.current = signOut;
+  const signOutOnce = useEffectEvent(() => {
+    if (!signOut.isPending) signOut.mutate();
   });
 
   useEffect(() => {
@@ -29,7 +28,7 @@ export function useIdleSignOut(): void {
     const leave = () => {
       // Tried once: where nobody could sign in again the person stays, and is not stopped at every key.
       touchedAt = Number.POSITIVE_INFINITY;
-      if (!latest.current.isPending) latest.current.mutate();
+      signOutOnce();
     };
     const restart = () => {
       clearTimeout(timer);

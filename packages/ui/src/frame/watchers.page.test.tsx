@@ -12,6 +12,7 @@ import { useCommandPalette } from "./search/palette-store.ts";
 import { openFrame } from "./test-frame.tsx";
 
 const MINUTE = 60_000;
+const staff = [{ id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: null }];
 
 afterEach(() => {
   vi.useRealTimers();
@@ -61,9 +62,7 @@ test("what is half typed waits behind a cover for its person", async () => {
     auth: {
       ...counterAuth,
       signOutLocal: async () => {},
-      listUsers: async () => [
-        { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: null },
-      ],
+      listUsers: async () => staff,
       verifyPin: async (_, pin) => {
         isSignedIn = pin === "4829";
         return isSignedIn
@@ -113,9 +112,7 @@ test("what was typed by somebody who came by PIN waits too, though the server kn
       signOutLocal: async () => {
         session = null;
       },
-      listUsers: async () => [
-        { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: null },
-      ],
+      listUsers: async () => staff,
     },
   });
   const narration = screen.getByRole("textbox", { name: "Narration" });

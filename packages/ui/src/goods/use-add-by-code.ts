@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type RefObject, useCallback, useRef } from "react";
+import { type RefObject, useRef } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { readForWork } from "#ui/data/query-client.ts";
@@ -24,69 +24,58 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
   const queryClient = useQueryClient();
   const turns = useRef<Promise<unknown>>(Promise.resolve());
 
-  const lookUp = useCallback(
-    (code: string, isByHand: boolean) =>
-      // Only once for five packs of the same thing.
-      readForWork(queryClient, {
-        queryKey: [...ITEM_QUERY_KEYS.all, "scan", code, isByHand],
-        staleTime: FRESH_MS,
-        queryFn: () => findByCode(db, code, isByHand),
-      }),
-    [queryClient, db],
-  );
+  const lookUp = (code: string, isByHand: boolean) =>
+    // Only once for five packs of the same thing.
+    readForWork(queryClient, {
+      queryKey: [...ITEM_QUERY_KEYS.all, "scan", code, isByHand],
+      staleTime: FRESH_MS,
+      queryFn: () => findByCode(db, code, isByHand),
+    });
 
-  const addFirst = useCallback(
-    (codes: readonly string[], isByHand: boolean): Promise<boolean> => {
-      const take = expect();
-      // Asked for at once, however long the others take.
-      const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
-        async (earlier, code) => (await earlier) ?? lookUp(code, isByHand),
-        Promise.resolve(null),
-      );
-      const ready = Promise.all([found, turns.current]);
-      // Heard of below, though these goods may still wait for their turn when it fails.
-      ready.catch(() => {});
-      let isKnown = true;
-      const turn = onTheWay(lookups, async () => {
-        try {
-          const [scanned] = await ready;
-          isKnown = scanned !== null;
-          return await take(scanned);
-        } catch (error) {
-          void take(null);
-          toast({ tone: "error", message: errorText(error) });
-          return false;
-        }
-      }).then(() => isKnown);
-      turns.current = turn;
-      return turn;
-    },
-    [lookUp, expect, toast, lookups],
-  );
+  /** Answers whether there is an item with one of these codes. */
+  function addFirst(codes: readonly string[], isByHand: boolean): Promise<boolean> {
+    const take = expect();
+    // Asked for at once, however long the others take.
+    const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
+      async (earlier, code) => (await earlier) ?? lookUp(code, isByHand),
+      Promise.resolve(null),
+    );
+    const ready = Promise.all([found, turns.current]);
+    // Heard of below, though these goods may still wait for their turn when it fails.
+    ready.catch(() => {});
+    let isKnown = true;
+    const turn = onTheWay(lookups, async () => {
+      try {
+        const [scanned] = await ready;
+        isKnown = scanned !== null;
+        return await take(scanned);
+      } catch (error) {
+        void take(null);
+        toast({ tone: "error", message: errorText(error) });
+        return false;
+      }
+    }).then(() => isKnown);
+    turns.current = turn;
+    return turn;
+  }
 
   return {
-    /** Answers whether there is an item with exactly one of these codes. The first that there is, is added. */
-    addByCode: useCallback(
-      async (...codes: string[]) => {
-        const isFound = await addFirst(codes, false);
-        if (!isFound) lookups.setState({ unknownCode: codes[0] ?? null });
-        return isFound;
-      },
-      [addFirst, lookups],
-    ),
-    /** The same for what a hand has typed into the field, which may be a name. */
-    addTyped: useCallback(
-      async (text: string, fieldRef: RefObject<HTMLInputElement | null>) => {
-        const isFound = await addFirst([text], true);
-        // Nobody would notice, where the next item is being typed by now.
-        const isInSight =
-          document.activeElement === fieldRef.current && fieldRef.current?.value.trim() === text.trim();
-        if (!isFound && !isInSight) {
-          toast({ tone: "error", message: `${translate("billing.pos.typedNoMatch")}: ${text}` });
-        }
-        return isFound;
-      },
-      [addFirst, toast],
-    ),
+    /** Adds the first item that has exactly one of these codes, or says that none has. */
+    async addByCode(...codes: string[]): Promise<void> {
+      if (await addFirst(codes, false)) return;
+      lookups.setState({ unknownCode: codes[0] ?? null });
+      toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
+    },
+    /** The same for what a hand has typed into the field, which may be a name. Answers whether there is such an item. */
+    async addTyped(text: string, fieldRef: RefObject<HTMLInputElement | null>): Promise<boolean> {
+      const isFound = await addFirst([text], true);
+      // Nobody would notice, where the next item is being typed by now.
+      const isInSight =
+        document.activeElement === fieldRef.current && fieldRef.current?.value.trim() === text.trim();
+      if (!isFound && !isInSight) {
+        toast({ tone: "error", message: `${translate("billing.pos.typedNoMatch")}: ${text}` });
+      }
+      return isFound;
+    },
   };
 }

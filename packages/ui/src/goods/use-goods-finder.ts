@@ -1,8 +1,6 @@
 import type { RefObject } from "react";
 import { matchCode } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { PutBack } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { type GoodsSearchOptions, useGoodsSearch } from "./use-goods-search.ts";
@@ -11,9 +9,9 @@ import { useScanner } from "./use-scanner.ts";
 export interface GoodsTaker {
   /** Answers whether the item, or this pack of it, was taken. */
   add: (item: ItemWithCostResponse, packId: string | null) => boolean | Promise<boolean>;
-  /** Answers whether there is an item with one of these codes: the first that there is, is added. */
-  addByCode: (...codes: string[]) => Promise<boolean>;
-  /** The same for a text that was entered in this field before its results were there. */
+  /** Adds the first item that has one of these codes, or says that none has. */
+  addByCode: (...codes: string[]) => Promise<void>;
+  /** The same for a text that was entered in this field before its results were there. Answers whether there is one. */
   addTyped: (text: string, fieldRef: RefObject<HTMLInputElement | null>) => Promise<boolean>;
 }
 
@@ -35,18 +33,15 @@ export function useScannedGoods(
   addByCode: GoodsTaker["addByCode"],
   { inputRef, clear, remember, nextRef }: ScanTarget,
 ): void {
-  const toast = useToast();
-  async function add(...codes: string[]) {
+  function add(...codes: string[]) {
     clear();
-    const isInUse = !isBlockedByModal(inputRef.current);
-    if (isInUse) {
+    if (!isBlockedByModal(inputRef.current)) {
       inputRef.current?.focus();
       nextRef?.current?.focus();
     }
-    if (!(await addByCode(...codes)))
-      toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
+    void addByCode(...codes);
   }
-  useScanner((...codes) => void add(...codes), { remember, ownerRef: inputRef });
+  useScanner(add, { remember, ownerRef: inputRef });
 }
 
 /** An item search that hands over what it finds: chosen from the list, typed as a code, or scanned. */
@@ -68,9 +63,5 @@ export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options
 
   useScannedGoods(addByCode, { inputRef, clear: search.clear, remember, nextRef });
 
-  return {
-    search,
-    onPick: pick,
-    onEnter: enter,
-  };
+  return { search, onPick: pick, onEnter: enter };
 }

@@ -34,14 +34,10 @@ export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOpt
   const inputRef = givenRef ?? ownRef;
   const typed = () => inputRef.current?.value ?? "";
   const lookup = useLookup(useItems, typed, { isOffered });
-
-  /** Shows a text that nobody has typed: it is not searched for. */
-  const show = (text: string) => {
+  const clear = () => {
     if (inputRef.current) inputRef.current.value = "";
     lookup.hurry();
-    if (inputRef.current) inputRef.current.value = text;
   };
-  const clear = () => show("");
 
   return {
     ...lookup,
@@ -49,7 +45,6 @@ export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOpt
     get typed() {
       return typed();
     },
-    show,
     clear,
     /** Empties the box, unless something else is being typed by now. */
     forget(text: string) {

@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { FoundByCode } from "./find-by-code.ts";
@@ -18,41 +18,28 @@ interface GoodsBack<Quantities> {
 /** Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way. */
 export function useScannedBack<Quantities extends object>(
   goods: GoodsBack<Quantities>,
-): {
-  lookups: Lookups;
-} {
+): { lookups: Lookups } {
   const toast = useToast();
   const latest = useRef(goods);
   useLayoutEffect(() => {
     latest.current = goods;
   });
 
-  const take = useCallback(
-    (found: FoundByCode | null) => {
-      if (!found) return false;
-      const { quantities, setQuantities, takeBack, isBusy } = latest.current;
-      const now = isBusy ? translate("common.scannedLate") : takeBack(quantities, found);
-      if (typeof now === "string") {
-        toast({ tone: "error", message: fillPlaceholders(now, { name: found.item.name }) });
-        return false;
-      }
-      // The next may be scanned before the screen is drawn again.
-      latest.current = { ...latest.current, quantities: now };
-      setQuantities(now);
-      return true;
-    },
-    [toast],
-  );
+  function take(found: FoundByCode | null): boolean {
+    if (!found) return false;
+    const { quantities, setQuantities, takeBack, isBusy } = latest.current;
+    const now = isBusy ? translate("common.scannedLate") : takeBack(quantities, found);
+    if (typeof now === "string") {
+      toast({ tone: "error", message: fillPlaceholders(now, { name: found.item.name }) });
+      return false;
+    }
+    // The next may be scanned before the screen is drawn again.
+    latest.current = { ...latest.current, quantities: now };
+    setQuantities(now);
+    return true;
+  }
   const [lookups] = useState(newLookups);
-  const { addByCode } = useAddByCode(
-    useCallback(() => take, [take]),
-    lookups,
-  );
-  useScanner((...codes) => {
-    void addByCode(...codes).then((isFound) => {
-      const message = `${translate("billing.pos.scanNoMatch")}: ${codes[0]}`;
-      if (!isFound) toast({ tone: "error", message });
-    });
-  });
+  const { addByCode } = useAddByCode(() => take, lookups);
+  useScanner((...codes) => void addByCode(...codes));
   return { lookups };
 }

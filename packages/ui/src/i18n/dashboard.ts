@@ -2,7 +2,6 @@
 export const dashboard = {
   noPermission: "You don't have permission to view the shop dashboard.",
   noSalesToday: "No sales yet today",
-  lowStockAlerts: "Low stock alerts",
   colInvoice: "Invoice",
   colCustomer: "Customer",
   colAmount: "Amount",

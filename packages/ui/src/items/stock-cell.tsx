@@ -4,7 +4,18 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { STOCK_BADGES, STOCK_TONE_CLASSES } from "./stock-look.ts";
+
+/** Colours a stock figure where someone has to act on it. */
+export const STOCK_TONE_CLASSES: Readonly<Record<ItemStockStatus, string>> = {
+  in: "",
+  low: "text-warning-ink",
+  out: "text-danger-ink",
+};
+
+const BADGES = {
+  low: { tone: "warning", labelKey: "inventory.list.stockLow" },
+  out: { tone: "error", labelKey: "inventory.list.stockOut" },
+} as const;
 
 interface StockCellProps {
   currentStock: string | null;
@@ -14,7 +25,7 @@ interface StockCellProps {
 
 export function StockCell({ currentStock, stockStatus, uom }: StockCellProps) {
   if (currentStock === null || stockStatus === null) return <span className="text-ink-3">-</span>;
-  const badge = stockStatus === "in" ? null : STOCK_BADGES[stockStatus];
+  const badge = stockStatus === "in" ? null : BADGES[stockStatus];
   return (
     <span className="inline-flex items-center gap-1">
       {badge && <ToneBadge tone={badge.tone}>{translate(badge.labelKey)}</ToneBadge>}

@@ -1,4 +1,4 @@
-import { defaultGstPeriod, monthPeriodLabel } from "#shared/accounting/gst-periods.ts";
+import { defaultGstPeriod, fyPeriodKey, monthPeriodLabel } from "#shared/accounting/gst-periods.ts";
 import { businessToday, financialYearStartYear } from "#shared/rules/business-date.ts";
 
 /** "Sep 2026" */
@@ -7,7 +7,4 @@ export const formatGstMonth = (month: string | null | undefined) => (month ? mon
 export const previousGstMonth = () => defaultGstPeriod("month", businessToday());
 
 /** "2026-27" for any month from April 2026 on. */
-export function financialYearOfMonth(month: string): string {
-  const startYear = financialYearStartYear(`${month}-01`);
-  return `${startYear}-${String((startYear + 1) % 100).padStart(2, "0")}`;
-}
+export const financialYearOfMonth = (month: string) => fyPeriodKey(financialYearStartYear(month)).slice(2);

@@ -1,4 +1,4 @@
-import { toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toRupees } from "#shared/money/paise.ts";
 
 // Making a formatter takes far longer than using one, and lists format an amount in every cell.
 const twoDecimals = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumFractionDigits: 2 });
@@ -84,7 +84,7 @@ export const isZeroAmount = (text: string) => numberOf(text) === 0;
 
 /** The exact sum of amount texts; decimals past the paise are cut. */
 export function sumAmountsExact(...amounts: readonly string[]): string {
-  return toRupees(amounts.reduce((sum, amount) => sum + exactPaise(amount), 0n));
+  return toRupees(sumPaise(amounts.map(exactPaise)));
 }
 
 function exactPaise(amount: string): bigint {

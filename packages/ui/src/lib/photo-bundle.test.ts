@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from "fflate";
 import { expect, test } from "vitest";
-import { buildPhotoBundle, classifyPhoto, matchPhotosToRows } from "./photo-bundle.ts";
+import { buildPhotoBundle, classifyPhoto, findBundlePhoto, matchPhotosToRows } from "./photo-bundle.ts";
 
 const file = (name: string, content: string | Uint8Array<ArrayBuffer> = "x") => new File([content], name);
 
@@ -30,6 +30,14 @@ test("photos come from files and archives, the first of a name stays, and hidden
       { name: "list.pdf", reason: "not-an-image" },
     ],
   });
+});
+
+test("a cell that names a photo without its extension may have a point in it", async () => {
+  const bundle = await buildPhotoBundle(["rice 1.jpg", "rice 1.5kg.jpg"].map((name) => file(name)));
+  expect(["Rice 1.5kg", "Rice 1.2kg"].map((cell) => findBundlePhoto(bundle, cell)?.name)).toEqual([
+    "rice 1.5kg.jpg",
+    undefined,
+  ]);
 });
 
 test("a photo over 40 MB is too large", () => {

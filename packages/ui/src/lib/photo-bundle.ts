@@ -19,9 +19,10 @@ export const emptyPhotoBundle = (): PhotoBundle => ({ byName: new Map(), skipped
 /** Without the folders: sheets and archives name them or leave them out. */
 export const photoFileName = (path: string) => (path.split(/[/\\]/).at(-1) ?? "").trim().toLowerCase();
 
+/** "Rice 1.5kg" has none: a sheet may name its photos without. */
 function splitExtension(name: string): [stem: string, extension: string] {
-  const point = name.lastIndexOf(".");
-  return point > 0 ? [name.slice(0, point), name.slice(point + 1).toLowerCase()] : [name, ""];
+  const [, stem = name, extension = ""] = /^(.+)\.([a-z]{3,4})$/i.exec(name) ?? [];
+  return [stem, extension.toLowerCase()];
 }
 
 export function classifyPhoto(name: string, size: number): PhotoRefusal | null {
@@ -75,8 +76,7 @@ export function findBundlePhoto({ byName }: PhotoBundle, cell: string): File | u
   const name = photoFileName(cell);
   if (!name) return undefined;
   const [stem] = splitExtension(name);
-  const other = [...byName.keys()].find((key) => splitExtension(key)[0] === stem);
-  return byName.get(name) ?? (other === undefined ? undefined : byName.get(other));
+  return byName.get(name) ?? [...byName].find(([key]) => splitExtension(key)[0] === stem)?.[1];
 }
 
 /** What became of the photos that the rows of a sheet name under this column. */

@@ -1,11 +1,10 @@
-import { useRef, useState } from "react";
 import type { PosDocType } from "#ui/billing/constants.ts";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import type { BillingScreen } from "#ui/billing/open-bill/open-bill.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
-import { type MenuAction, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 
 const SCREEN_NAMES = {
   pos: "billing.bills.newBillTypePos",
@@ -29,38 +28,25 @@ interface NewDocumentButtonProps {
 export function NewDocumentButton(props: NewDocumentButtonProps) {
   const { docType, label, screens, usual, menuLabel, guide } = props;
   const { canBill, defaultScreen, newBillOn } = useNewBill();
-  const groupRef = useRef<HTMLDivElement>(null);
-  const [open, setOpen] = useState(false);
   if (!canBill) return null;
   const openOn = (screen: BillingScreen) => void newBillOn(screen, docType);
   return (
-    <>
-      <ListCreateButton
-        ref={groupRef}
-        label={label}
-        onClick={() => openOn(defaultScreen)}
-        guide={`${guide}-btn`}
-        caret={{
-          label: menuLabel,
-          expanded: open,
-          onClick: () => setOpen(!open),
-          guide: `${guide}-type-btn`,
-        }}
-      />
-      <MenuPopover
-        anchorRef={groupRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        label={menuLabel}
-        guide={`${guide}-type-menu`}
-        items={screens.map((screen) => {
+    <ListCreateButton
+      label={label}
+      onClick={() => openOn(defaultScreen)}
+      guide={`${guide}-btn`}
+      caret={{
+        label: menuLabel,
+        items: screens.map((screen) => {
           const name = translate(SCREEN_NAMES[screen]);
           return {
             ...(screen === defaultScreen ? usual(name) : { label: name }),
             onSelect: () => openOn(screen),
           };
-        })}
-      />
-    </>
+        }),
+        guide: `${guide}-type-btn`,
+        menuGuide: `${guide}-type-menu`,
+      }}
+    />
   );
 }

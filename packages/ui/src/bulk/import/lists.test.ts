@@ -2,10 +2,9 @@ import { expect, test } from "vitest";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
-import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { tableToCsv } from "#ui/export/csv.ts";
-import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { ownField, SUGAR } from "#ui/items/form/item.fixture.ts";
 import { itemExportColumns } from "#ui/items/list/export-columns.ts";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import {
@@ -115,18 +114,7 @@ test.each(SUPPLIER_LISTS)("suppliers from $from", async ({ list, rows }) => {
 });
 
 test("the items that one shop gives out are the same in the next", async () => {
-  const storedAt: CustomFieldDefResponse = {
-    id: "stored_at",
-    entity: "item",
-    key: "stored_at",
-    label: "Stored at (°C)",
-    fieldType: "number",
-    options: null,
-    isRequired: false,
-    sortOrder: 0,
-    isActive: true,
-  };
-  const customFields = [storedAt];
+  const customFields = [ownField("stored_at", { label: "Stored at (°C)", fieldType: "number" })];
   const kulfi = {
     ...SUGAR,
     name: 'Kulfi, "Malai" 5 pcs',

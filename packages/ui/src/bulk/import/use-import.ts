@@ -140,10 +140,7 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
       setPhotoState("idle");
     },
     readFile,
-    changeFile: () => {
-      setTable(null);
-      setMapping([]);
-    },
+    changeFile: () => setTable(null),
     goBack: () => setQuestions(null),
     goOn: async () => {
       if (!table) return;

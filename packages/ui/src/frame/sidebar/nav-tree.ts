@@ -49,16 +49,8 @@ export const navTree: readonly NavGroupEntry[] = [
     icon: "sales",
     items: [
       { key: "invoices", labelKey: "nav.invoices", to: BILLING_ROUTES.bills },
-      {
-        key: "estimates",
-        labelKey: "nav.estimates",
-        to: ESTIMATE_ROUTES.list,
-      },
-      {
-        key: "sales-return",
-        labelKey: "nav.salesReturn",
-        to: RETURN_ROUTES.list,
-      },
+      { key: "estimates", labelKey: "nav.estimates", to: ESTIMATE_ROUTES.list },
+      { key: "sales-return", labelKey: "nav.salesReturn", to: RETURN_ROUTES.list },
       {
         key: "e-invoicing",
         labelKey: "nav.eInvoicing",
@@ -73,19 +65,9 @@ export const navTree: readonly NavGroupEntry[] = [
     labelKey: "nav.inventory",
     icon: "inventory",
     items: [
-      {
-        key: "items",
-        labelKey: "nav.items",
-        to: ITEM_ROUTES.list,
-        notUnder: [ITEM_ROUTES.transfers],
-      },
+      { key: "items", labelKey: "nav.items", to: ITEM_ROUTES.list, notUnder: [ITEM_ROUTES.transfers] },
       { key: "groups", labelKey: "nav.properties", to: ITEM_ROUTES.properties },
-      {
-        key: "transfers",
-        labelKey: "nav.transfers",
-        to: ITEM_ROUTES.transfers,
-        multiBranch: true,
-      },
+      { key: "transfers", labelKey: "nav.transfers", to: ITEM_ROUTES.transfers, multiBranch: true },
     ],
   },
   {
@@ -99,22 +81,10 @@ export const navTree: readonly NavGroupEntry[] = [
         to: SUPPLIER_ROUTES.list,
         notUnder: [SUPPLIER_ROUTES.ledger],
       },
-      {
-        key: "supplier-ledger",
-        labelKey: "nav.supplierLedger",
-        to: SUPPLIER_ROUTES.ledger,
-      },
+      { key: "supplier-ledger", labelKey: "nav.supplierLedger", to: SUPPLIER_ROUTES.ledger },
       { key: "purchases", labelKey: "nav.purchases", to: PURCHASE_ORDER_ROUTES.purchases },
-      {
-        key: "purchase-orders",
-        labelKey: "nav.purchaseOrders",
-        to: PURCHASE_ORDER_ROUTES.list,
-      },
-      {
-        key: "purchase-returns",
-        labelKey: "nav.purchaseReturns",
-        to: PURCHASE_RETURN_ROUTES.list,
-      },
+      { key: "purchase-orders", labelKey: "nav.purchaseOrders", to: PURCHASE_ORDER_ROUTES.list },
+      { key: "purchase-returns", labelKey: "nav.purchaseReturns", to: PURCHASE_RETURN_ROUTES.list },
     ],
   },
   {
@@ -129,20 +99,10 @@ export const navTree: readonly NavGroupEntry[] = [
         notUnder: [CUSTOMER_PATHS.ledger, CUSTOMER_PATHS.loyalty],
       },
       { key: "ledger", labelKey: "nav.ledger", to: CUSTOMER_PATHS.ledger },
-      {
-        key: "loyalty",
-        labelKey: "nav.loyalty",
-        to: CUSTOMER_PATHS.loyalty,
-      },
+      { key: "loyalty", labelKey: "nav.loyalty", to: CUSTOMER_PATHS.loyalty },
     ],
   },
-  {
-    id: "ng-expenses",
-    labelKey: "nav.expenses",
-    icon: "expense",
-    to: EXPENSE_ROUTES.list,
-    items: [],
-  },
+  { id: "ng-expenses", labelKey: "nav.expenses", icon: "expense", to: EXPENSE_ROUTES.list, items: [] },
   {
     id: "ng-accounting",
     labelKey: "nav.accounting",
@@ -177,32 +137,12 @@ export const navTree: readonly NavGroupEntry[] = [
         to: SALES_TEAM_ROUTES.list,
         notUnder: [SALES_TEAM_ROUTES.commissionLedger, SALES_TEAM_ROUTES.commissionPlans],
       },
-      {
-        key: "commission-plans",
-        labelKey: "nav.commissionPlans",
-        to: SALES_TEAM_ROUTES.commissionPlans,
-      },
-      {
-        key: "commission-ledger",
-        labelKey: "nav.commissionLedger",
-        to: SALES_TEAM_ROUTES.commissionLedger,
-      },
+      { key: "commission-plans", labelKey: "nav.commissionPlans", to: SALES_TEAM_ROUTES.commissionPlans },
+      { key: "commission-ledger", labelKey: "nav.commissionLedger", to: SALES_TEAM_ROUTES.commissionLedger },
     ],
   },
-  {
-    id: "ng-reports",
-    labelKey: "nav.reports",
-    icon: "reports",
-    to: REPORT_PATHS.hub,
-    items: [],
-  },
-  {
-    id: "ng-insights",
-    labelKey: "nav.insights",
-    icon: "insights",
-    to: INSIGHTS_PATH,
-    items: [],
-  },
+  { id: "ng-reports", labelKey: "nav.reports", icon: "reports", to: REPORT_PATHS.hub, items: [] },
+  { id: "ng-insights", labelKey: "nav.insights", icon: "insights", to: INSIGHTS_PATH, items: [] },
 ];
 
 interface QuickCreateItem extends NavNeeds {
@@ -215,18 +155,8 @@ interface QuickCreateItem extends NavNeeds {
 /** What can be made from anywhere, in the groups of its menu. */
 export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
   [
-    {
-      key: "item",
-      labelKey: "nav.newItem",
-      icon: "item",
-      to: ITEM_ROUTES.new,
-    },
-    {
-      key: "customer",
-      labelKey: "nav.newCustomer",
-      icon: "user",
-      to: CUSTOMER_PATHS.new,
-    },
+    { key: "item", labelKey: "nav.newItem", icon: "item", to: ITEM_ROUTES.new },
+    { key: "customer", labelKey: "nav.newCustomer", icon: "user", to: CUSTOMER_PATHS.new },
     {
       key: "sales-return",
       labelKey: "nav.newSalesReturn",
@@ -236,24 +166,14 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
     },
   ],
   [
-    {
-      key: "supplier",
-      labelKey: "nav.newSupplier",
-      icon: "purchase",
-      to: SUPPLIER_ROUTES.new,
-    },
+    { key: "supplier", labelKey: "nav.newSupplier", icon: "purchase", to: SUPPLIER_ROUTES.new },
     {
       key: "purchase-order",
       labelKey: "nav.newPurchaseOrder",
       icon: "purchase",
       to: PURCHASE_ORDER_ROUTES.new,
     },
-    {
-      key: "purchase",
-      labelKey: "nav.newPurchase",
-      icon: "receiveItems",
-      to: PURCHASE_ORDER_ROUTES.receive,
-    },
+    { key: "purchase", labelKey: "nav.newPurchase", icon: "receiveItems", to: PURCHASE_ORDER_ROUTES.receive },
     {
       key: "purchase-return",
       labelKey: "nav.newPurchaseReturn",
@@ -263,24 +183,9 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
     },
   ],
   [
-    {
-      key: "expense",
-      labelKey: "nav.newExpense",
-      icon: "expense",
-      to: EXPENSE_ROUTES.new,
-    },
-    {
-      key: "account",
-      labelKey: "nav.newAccount",
-      icon: "accounting",
-      to: ACCOUNTING_ROUTES.accountNew,
-    },
-    {
-      key: "voucher",
-      labelKey: "nav.newVoucher",
-      icon: "acctJournal",
-      to: ACCOUNTING_ROUTES.voucherNew,
-    },
+    { key: "expense", labelKey: "nav.newExpense", icon: "expense", to: EXPENSE_ROUTES.new },
+    { key: "account", labelKey: "nav.newAccount", icon: "accounting", to: ACCOUNTING_ROUTES.accountNew },
+    { key: "voucher", labelKey: "nav.newVoucher", icon: "acctJournal", to: ACCOUNTING_ROUTES.voucherNew },
   ],
 ];
 

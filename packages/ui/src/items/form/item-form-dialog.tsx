@@ -5,8 +5,8 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { askToLeave, useAskedDeparture } from "#ui/kit/record/departure.ts";
 
 // Large, and seldom wanted where it opens over a bill.
-const ItemFormScreen = lazy(async () => ({
-  default: (await import("./item-form-screen.tsx")).ItemFormScreen,
+const HostedItemForm = lazy(async () => ({
+  default: (await import("./item-form-screen.tsx")).HostedItemForm,
 }));
 
 interface ItemFormDialogProps {
@@ -43,10 +43,10 @@ export function ItemFormDialog({
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(61.25rem,calc(100vw-2rem))] flex-col overflow-hidden"
     >
       <Suspense>
-        <ItemFormScreen
+        <HostedItemForm
           itemId={itemId}
-          initialName={initialName}
-          initialBarcode={initialBarcode}
+          name={initialName}
+          barcode={initialBarcode}
           onDone={(isSaved) => void close(isSaved)}
           onTyped={setTyped}
           onSaved={onSaved}

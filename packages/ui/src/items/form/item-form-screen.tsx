@@ -21,41 +21,30 @@ import {
   newItemFormValues,
 } from "./values.ts";
 
-interface ItemFormScreenProps {
-  /** Edits this item; without it the form adds one. */
-  itemId?: string;
+interface HostedFormProps {
   /** Leaves the form, after a save too. */
-  onDone?: (isSaved: boolean) => void;
+  onDone: (isSaved: boolean) => void;
   /** Told whether leaving would lose something. */
-  onTyped?: (hasTyped: boolean) => void;
+  onTyped: (hasTyped: boolean) => void;
   onSaved?: (item: ItemWithCostResponse) => void;
-  /** What a new item is called at first. */
-  initialName?: string;
-  initialBarcode?: string;
 }
 
-/**
- * The item form: the screen of its routes, or inside a host that says which item is meant. An embedded form looks
- * at no address, which belongs to its host.
- */
-export function ItemFormScreen({
-  itemId,
-  onDone,
-  onTyped = () => {},
-  onSaved,
-  initialName,
-  initialBarcode,
-}: ItemFormScreenProps) {
-  if (itemId === undefined && !onDone) return <ItemFormPage />;
-  const host = { onSaved, onTyped, onDone: onDone ?? (() => {}) };
-  return itemId === undefined ? (
-    <NewItemForm {...host} name={initialName} barcode={initialBarcode} />
+interface NewItemFormProps extends HostedFormProps {
+  /** What the item is called at first. */
+  name?: string;
+  barcode?: string;
+}
+
+/** Inside a host that says which item is meant, whatever the address says; without one the form adds an item. */
+export const HostedItemForm = ({ itemId, ...form }: NewItemFormProps & { itemId?: string }) =>
+  itemId === undefined ? (
+    <NewItemForm {...form} />
   ) : (
-    <ExistingItemForm {...host} key={itemId} itemId={itemId} use="edit" />
+    <ExistingItemForm {...form} key={itemId} itemId={itemId} use="edit" />
   );
-}
 
-function ItemFormPage() {
+/** The screen of the form's own addresses. */
+export function ItemFormScreen() {
   const { id } = useParams();
   const navigate = useNavigate();
   const { state } = useLocation();
@@ -98,17 +87,6 @@ const TITLES = {
 function duplicateOf(state: unknown): string | null {
   const source = typeof state === "object" && state && "duplicateOf" in state ? state.duplicateOf : null;
   return typeof source === "string" ? source : null;
-}
-
-interface HostedFormProps {
-  onDone: (isSaved: boolean) => void;
-  onTyped: (hasTyped: boolean) => void;
-  onSaved?: (item: ItemWithCostResponse) => void;
-}
-
-interface NewItemFormProps extends HostedFormProps {
-  name?: string | undefined;
-  barcode?: string | undefined;
 }
 
 function NewItemForm({ name, barcode, ...host }: NewItemFormProps) {

@@ -16,7 +16,7 @@ import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { holdRequests } from "#ui/session/test-page.tsx";
-import { SUGAR, UNITS } from "./item.fixture.ts";
+import { PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
 import { ItemFormDialog } from "./item-form-dialog.tsx";
 import { ItemFormScreen } from "./item-form-screen.tsx";
 
@@ -48,12 +48,7 @@ function shopServer() {
     ],
     "/price-tiers": [],
     "/branches": { branches: [], registrations: [] },
-    "/settings/fields/item/form-config": {
-      requiredFields: [],
-      coreRequiredFields: [],
-      hiddenFields: [],
-      customFields: [],
-    },
+    "/settings/fields/item/form-config": PLAIN_FORM,
     "/inventory/items/sugar": SUGAR,
     "/inventory/items/sugar/stock-layers": NO_LOTS,
     "/inventory/items/new/stock-layers": NO_LOTS,

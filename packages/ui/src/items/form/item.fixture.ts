@@ -1,5 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
+import type { CustomFieldDefResponse, FieldFormConfig } from "#shared/rules/custom-fields.ts";
 
 const unit = (
   id: string,
@@ -23,6 +24,33 @@ export const UNITS = [
   unit("gram", "Grams", "weight", "1"),
   unit("box", "Boxes", null, ""),
 ];
+
+/** The item form of a shop that has changed nothing in it. */
+export const PLAIN_FORM: FieldFormConfig = {
+  entity: "item",
+  requiredFields: [],
+  coreRequiredFields: [],
+  hiddenFields: [],
+  hiddenSections: [],
+  customFields: [],
+};
+
+/** A text that the shop keeps of its items besides. */
+export const ownField = (
+  key: string,
+  changes: Partial<CustomFieldDefResponse> = {},
+): CustomFieldDefResponse => ({
+  id: key,
+  entity: "item",
+  key,
+  label: key,
+  fieldType: "text",
+  options: null,
+  isRequired: false,
+  sortOrder: 0,
+  isActive: true,
+  ...changes,
+});
 
 const at = "2026-06-12T05:00:00.000Z";
 

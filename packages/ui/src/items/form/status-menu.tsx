@@ -1,12 +1,15 @@
 import { useRef, useState } from "react";
-import type { ItemStatus } from "#shared/commerce/items.ts";
+import { ITEM_STATUSES, type ItemStatus } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { ITEM_STATUS_OPTIONS } from "../status.ts";
 
-const DOTS = { active: "text-success-ink", inactive: "text-warning-ink", archived: "text-ink-3" };
+const LOOKS = {
+  active: { label: "inventory.form.statusActive", dot: "text-success-ink" },
+  inactive: { label: "inventory.form.statusInactive", dot: "text-warning-ink" },
+  archived: { label: "inventory.form.statusArchived", dot: "text-ink-3" },
+} as const;
 
 interface StatusMenuProps {
   status: ItemStatus;
@@ -21,7 +24,7 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
     <span ref={anchorRef}>
       <StatusPill
         tone={status}
-        label={ITEM_STATUS_OPTIONS.find(({ value }) => value === status)?.label ?? status}
+        label={translate(LOOKS[status].label)}
         title={label}
         onClick={() => setOpen(!open)}
         guide="inventory.item-form.status-select"
@@ -34,7 +37,7 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
         width={144}
         className="p-1"
       >
-        {ITEM_STATUS_OPTIONS.map(({ value, label: text }) => (
+        {ITEM_STATUSES.map((value) => (
           <button
             key={value}
             type="button"
@@ -46,8 +49,8 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
               setOpen(false);
             }}
           >
-            <span className={classList("size-1.5 rounded-full bg-current", DOTS[value])} />
-            {text}
+            <span className={classList("size-1.5 rounded-full bg-current", LOOKS[value].dot)} />
+            {translate(LOOKS[value].label)}
           </button>
         ))}
       </PopoverPanel>

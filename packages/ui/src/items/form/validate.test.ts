@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { itemFieldRules } from "./field-rules.ts";
-import { SUGAR, UNITS } from "./item.fixture.ts";
+import { PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
 import { type ItemFormSituation, validateItemForm } from "./validate.ts";
 import { itemToFormValues } from "./values.ts";
 
@@ -19,15 +19,7 @@ const shop = (
   requiredFields: string[] = [],
   hiddenFields: string[] = [],
   coreRequiredFields: string[] = [],
-) =>
-  itemFieldRules({
-    entity: "item",
-    requiredFields,
-    hiddenFields,
-    coreRequiredFields,
-    hiddenSections: [],
-    customFields: [],
-  });
+) => itemFieldRules({ ...PLAIN_FORM, requiredFields, hiddenFields, coreRequiredFields });
 
 const plain: ItemFormSituation = {
   isNew: true,

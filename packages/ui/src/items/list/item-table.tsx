@@ -81,20 +81,15 @@ export function ItemTable(props: ItemTableProps) {
             {hasBranches && <BranchHeadCell />}
             {columns.map((column) => {
               const { width, isNumber, sort: field } = ITEM_LIST_COLUMNS[column];
-              const look = { align: isNumber ? "right" : "left" } as const;
-              return field ? (
+              return (
                 <SortableHeader
                   key={column}
                   label={ITEM_COLUMN_LABELS[column]}
                   field={field}
+                  align={isNumber ? "right" : "left"}
                   width={columnWidth(width)}
-                  {...look}
                   {...sorting}
                 />
-              ) : (
-                <TableHeadCell key={column} style={{ width: columnWidth(width) }} {...look}>
-                  {ITEM_COLUMN_LABELS[column]}
-                </TableHeadCell>
               );
             })}
             <TableHeadCell style={{ width: rem(ACTIONS_WIDTH) }} />

@@ -63,13 +63,7 @@ export function useItemRows() {
       state.setSearch("");
       state.setFilters(ITEM_LIST_FILTER_DEFAULTS);
     },
-    more: list.hasNextPage
-      ? {
-          isLoading: list.isFetchingNextPage,
-          hasFailed: list.isFetchNextPageError,
-          load: () => void list.fetchNextPage(),
-        }
-      : null,
+    pages: list,
   };
 }
 

@@ -10,7 +10,7 @@ import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import { bookedCost, itemMargin } from "../margin.ts";
-import { STOCK_TONE_CLASSES } from "../stock-look.ts";
+import { STOCK_TONE_CLASSES } from "../stock-cell.tsx";
 import { BranchStockSection } from "./branch-stock.tsx";
 
 interface ItemOverviewProps {

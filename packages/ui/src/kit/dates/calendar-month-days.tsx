@@ -8,9 +8,9 @@ import { monthGrid, monthLongName, monthsBefore, yearMonthOf } from "./calendar-
 export type CalendarSelection =
   { kind: "single"; value: string } | { kind: "range"; from: string; to: string };
 
-interface CalendarMonthDaysProps {
+export interface CalendarMonthDaysProps {
   month: string;
-  /** The arrow keys lead on into the months beside this one. */
+  /** The arrow keys, too, lead on into the months beside this one. */
   onMonthChange: (month: string) => void;
   selection: CalendarSelection;
   onPick: (date: string) => void;
@@ -31,13 +31,11 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
   }, [walkedTo]);
 
   const today = businessToday();
-  const isPending = selection.kind === "range" && selection.from !== "" && selection.to === "";
-  const [from, to] = selection.kind === "single" ? [selection.value, selection.value] : rangeShown();
-  function rangeShown(): [string, string] {
-    if (selection.kind === "single") return ["", ""];
-    const end = isPending ? pointed : selection.to;
-    return end && end < selection.from ? [end, selection.from] : [selection.from, end];
-  }
+  const [start, last] =
+    selection.kind === "single" ? [selection.value, selection.value] : [selection.from, selection.to];
+  const isPending = start !== "" && last === "";
+  const end = isPending ? pointed : last;
+  const [from, to] = end && end < start ? [end, start] : [start, end];
 
   const cells = monthGrid(month);
   const days = cells.filter((date) => date !== "" && date >= min && date <= max);
@@ -75,8 +73,7 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
           <tr key={week.join()}>
             {week.map((date, weekday) => {
               if (!date) return <td key={WEEKDAYS[weekday]} />;
-              const isEnd =
-                date === selectedStart(selection) || (!isPending && (date === from || date === to));
+              const isEnd = date === start || (!isPending && (date === from || date === to));
               const isBetween = !isEnd && from !== "" && date >= from && date <= to;
               return (
                 <td key={date} className="p-0">
@@ -112,9 +109,6 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
     </table>
   );
 }
-
-const selectedStart = (selection: CalendarSelection) =>
-  selection.kind === "single" ? selection.value : selection.from;
 
 function weeksOf(cells: readonly string[]): string[][] {
   return Array.from({ length: cells.length / 7 }, (_, week) => cells.slice(week * 7, week * 7 + 7));

@@ -5,21 +5,13 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { MONTH_NUMBERS, monthLongName, monthShortOf, shiftYearMonth, yearOptions } from "./calendar-days.ts";
-import { CalendarMonthDays, type CalendarSelection } from "./calendar-month-days.tsx";
+import { CalendarMonthDays, type CalendarMonthDaysProps } from "./calendar-month-days.tsx";
 
 /** Room for six weeks, so that the popup keeps its size from month to month. */
 export const CALENDAR_MIN_HEIGHT_CLASS = "min-h-[12.625rem]";
 
-interface CalendarProps {
-  month: string;
-  onMonthChange: (month: string) => void;
-  selection: CalendarSelection;
-  onPick: (date: string) => void;
-  min?: string;
-  max?: string;
-}
-
-export function Calendar({ month, onMonthChange, selection, onPick, min, max }: CalendarProps) {
+export function Calendar(props: CalendarMonthDaysProps) {
+  const { month, onMonthChange } = props;
   const bodyRef = useRef<HTMLDivElement>(null);
   const [view, setView] = useState<"days" | "months" | "years">("days");
   const [year = "", number = ""] = month.split("-");
@@ -58,16 +50,7 @@ export function Calendar({ month, onMonthChange, selection, onPick, min, max }: 
         )}
       </div>
       <div ref={bodyRef} className={classList("mt-1", CALENDAR_MIN_HEIGHT_CLASS)}>
-        {view === "days" && (
-          <CalendarMonthDays
-            month={month}
-            onMonthChange={onMonthChange}
-            selection={selection}
-            onPick={onPick}
-            min={min}
-            max={max}
-          />
-        )}
+        {view === "days" && <CalendarMonthDays {...props} />}
         {view === "months" && (
           <CalendarChoiceGrid
             options={MONTH_NUMBERS.map((option) => ({

@@ -1,8 +1,8 @@
-import { type ComponentProps, useContext, useLayoutEffect, useRef } from "react";
+import { type ComponentProps, useEffectEvent, useLayoutEffect } from "react";
 import { GST_STATE_NAMES, isAbroad, stateOf, stateOptions } from "#shared/documents/gst-states.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "./select-input.tsx";
-import { FaultContext } from "./unfinished.ts";
+import { useToldFault } from "./unfinished.ts";
 
 interface GstinStateSelectProps extends Omit<ComponentProps<typeof SelectInput>, "value" | "onChange"> {
   value: string;
@@ -19,24 +19,16 @@ export function GstinStateSelect(props: GstinStateSelectProps) {
   const fixed = stateOf({ gstin });
   const state = fixed ?? (isAbroad(country) ? null : stateOf({ state: value }));
   const shown = state?.name ?? value.trim();
-  const report = useRef(onValueChange);
+  const report = useEffectEvent(onValueChange);
   useLayoutEffect(() => {
-    report.current = onValueChange;
-  });
-  useLayoutEffect(() => {
-    if (shown !== value) report.current(shown);
+    if (shown !== value) report(shown);
   }, [shown, value]);
 
   const fault =
     shown === "" || state || isAbroad(country)
       ? undefined
       : fillPlaceholders(translate("common.noState"), { state: shown });
-  const tell = useContext(FaultContext);
-  useLayoutEffect(() => {
-    if (!fault) return;
-    tell(fault);
-    return () => tell(undefined);
-  }, [fault, tell]);
+  useToldFault(fault);
 
   return (
     <SelectInput

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -118,10 +118,8 @@ function usePressedKeys(
   clear: () => void,
   enabled: boolean,
 ) {
-  const latest = useRef({ press, clear });
-  useLayoutEffect(() => {
-    latest.current = { press, clear };
-  });
+  const takeKey = useEffectEvent(press);
+  const clearPad = useEffectEvent(clear);
   // Before the pad can be seen: the first digit is typed at once.
   useLayoutEffect(() => {
     if (!enabled) return;
@@ -131,13 +129,13 @@ function usePressedKeys(
       // Longer than any PIN, and no hand is that fast: the customer's goods were scanned.
       if (fastKeys(event) > SCAN_MIN_LENGTH && event.key.length === 1) {
         event.preventDefault();
-        latest.current.clear();
+        clearPad();
         return;
       }
       // Whoever has just gone to a control by Tab presses that one: "Not you?", or "Show PIN".
       if (event.key === "Enter" && cameByTab) return;
       cameByTab = event.key === "Tab";
-      if (latest.current.press(latinDigits(event.key))) event.preventDefault();
+      if (takeKey(latinDigits(event.key))) event.preventDefault();
     }
     addEventListener("keydown", pressed);
     return () => removeEventListener("keydown", pressed);

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -27,14 +27,11 @@ export function TagInput(props: TagInputProps) {
   const { placeholder = translate("common.addTag"), ...attributes } = describing;
   const [typed, setTyped] = useState("");
   const inputRef = useRef<HTMLInputElement>(null);
-  const addTyped = useRef(() => {});
-  useLayoutEffect(() => {
-    addTyped.current = () => add([typed]);
-  });
+  const addTyped = useEffectEvent(() => add([typed]));
   // Saved by a key, the form goes while the box still has the focus: what stands there belongs to it too.
   useLayoutEffect(() => {
     const form = inputRef.current?.form;
-    const settle = () => flushSync(addTyped.current);
+    const settle = () => flushSync(addTyped);
     form?.addEventListener("submit", settle, true);
     return () => form?.removeEventListener("submit", settle, true);
   }, []);

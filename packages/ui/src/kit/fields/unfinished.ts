@@ -63,6 +63,16 @@ function guardSaves(): () => void {
 /** Where a control tells the labelled field around it what is wrong with its text. */
 export const FaultContext = createContext<(fault: string | undefined) => void>(() => {});
 
+/** Has the field around a control say what is wrong with it. */
+export function useToldFault(fault: string | undefined): void {
+  const tell = useContext(FaultContext);
+  useLayoutEffect(() => {
+    if (!fault) return;
+    tell(fault);
+    return () => tell(undefined);
+  }, [fault, tell]);
+}
+
 interface UnfinishedField {
   /** For the input that the cursor goes to. */
   mark: { [UNFINISHED]?: "" };
@@ -75,15 +85,10 @@ interface UnfinishedField {
 /** `reason`: why what stands in the field cannot be saved, if so. */
 export function useUnfinished(reason: string | undefined): UnfinishedField {
   const [isLeft, setLeft] = useState(false);
-  const tell = useContext(FaultContext);
   const isUnfinished = reason !== undefined;
   const fault = isLeft ? reason : undefined;
   useLayoutEffect(() => (isUnfinished ? guardSaves() : undefined), [isUnfinished]);
-  useLayoutEffect(() => {
-    if (!fault) return;
-    tell(fault);
-    return () => tell(undefined);
-  }, [fault, tell]);
+  useToldFault(fault);
   return {
     mark: isUnfinished ? { [UNFINISHED]: "" } : {},
     fault,

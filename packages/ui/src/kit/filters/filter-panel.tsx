@@ -1,11 +1,11 @@
-import { type ReactNode, type RefObject, useMemo, useState } from "react";
+import { type ReactNode, type RefObject, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { FilterPanelContext } from "./filter-panel-context.ts";
+import { FilterPanelContext } from "./filter-row.tsx";
 import type { FilterSaveState } from "./saved-filters.ts";
 
 export const FILTER_PANEL_MAX_HEIGHT = 500;
@@ -37,7 +37,6 @@ export function FilterPanel(props: FilterPanelProps) {
   const { title = translate("common.filters.title"), applyLabel = translate("common.filters.apply") } = props;
   const { buttonGuide = guide } = props;
   const [openRow, setOpenRow] = useState(initialOpenRow ?? null);
-  const context = useMemo(() => ({ openRow, setOpenRow }), [openRow]);
   return (
     <PopoverPanel
       anchorRef={anchorRef}
@@ -52,7 +51,7 @@ export function FilterPanel(props: FilterPanelProps) {
     >
       <PanelHead {...props} title={title} buttonGuide={buttonGuide} />
       <div data-filter-body="" className="min-h-0 flex-1 overflow-y-auto">
-        <FilterPanelContext value={context}>{children}</FilterPanelContext>
+        <FilterPanelContext value={{ openRow, setOpenRow }}>{children}</FilterPanelContext>
       </div>
       <footer className="flex flex-none justify-end gap-2 border-t border-line px-3 py-2">
         <Button type="button" variant="ghost" onClick={onCancel} {...guideId(`${buttonGuide}-cancel`)}>

@@ -1,8 +1,21 @@
-import { createContext, type ReactNode, useLayoutEffect, useRef } from "react";
+import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { useFilterPanel } from "./filter-panel-context.ts";
+
+interface OpenRow {
+  /** The one row of the panel that is open. */
+  openRow: string | null;
+  setOpenRow: (id: string | null) => void;
+}
+
+export const FilterPanelContext = createContext<OpenRow | null>(null);
+
+function useFilterPanel(): OpenRow {
+  const panel = useContext(FilterPanelContext);
+  if (!panel) throw new Error("FilterRow must be rendered inside a FilterPanel");
+  return panel;
+}
 
 /** For the choice inside. */
 export const FilterName = createContext<string | undefined>(undefined);

@@ -50,6 +50,13 @@ export function focusKeyboardRow(row: HTMLElement): void {
   if (search) goneWatch.observe(document.body, { childList: true, subtree: true });
 }
 
+/** Back to the row that stands open. False when it has left the list. */
+export function focusCurrentRow(list: Element | null): boolean {
+  const row = list?.querySelector<HTMLElement>("tr[aria-current]");
+  if (row) focusKeyboardRow(row);
+  return Boolean(row);
+}
+
 /** By the keys: a dialog that closes gives a row the focus too, and leads nobody on. */
 export const isWalkedTo = (row: HTMLElement): boolean => row.hasAttribute(ACTIVE_ROW);
 

@@ -60,7 +60,6 @@ export function ListBar<Filters extends object, Sort extends string>(props: List
         value={state.search}
         onChange={state.setSearch}
         label={searchLabel}
-        placeholder={searchLabel}
         guide={idOf("search")}
       />
       <ToolbarDivider />

@@ -10,6 +10,9 @@ import { useLeftState } from "./left-state.ts";
 import type { SortOrder } from "./sort-control.tsx";
 
 export const SEARCH_DEBOUNCE_MS = 250;
+/** What a list is asked for, once the typing pauses. */
+export const useSought = (search: string) => useDebouncedValue(soughtText(search), SEARCH_DEBOUNCE_MS);
+
 const EVERY_DAY: DateRangeValue = { preset: "all" };
 
 interface FirstState<Filters, Sort> {
@@ -33,7 +36,7 @@ export function useListState<Filters extends object, Sort extends string>(
   const [range, setRange] = useLeftState(`${listId}.range`, firstRange);
   const [sorting, setSorting] = useLeftState(`${listId}.sorting`, { sort: first.sort, order: first.order });
   const filtering = useSavedFilters(listId, first.filters);
-  const sought = useDebouncedValue(soughtText(search), SEARCH_DEBOUNCE_MS);
+  const sought = useSought(search);
   const isFiltered = countFilters(filtering.filters) > 0;
   return {
     search,

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { ColumnsPopover } from "./columns-popover.tsx";
+import { ListCreateButton } from "./list-create-button.tsx";
 import { ListSearchBox } from "./list-search-box.tsx";
 import { Table, TableBody, TableCell, TableRow, TableScroll, TableSkeletonRows } from "./table.tsx";
 import { TickAllHead, type Ticks, turnTick, useIsTicked, useTicks } from "./ticks.tsx";
@@ -166,6 +167,18 @@ test("columns are switched and put in order from the keyboard, and stay so until
   await page.getByRole("button", { name: "Columns" }).click();
   await page.getByText("Reset to default").click();
   await expect.poll(() => [shown(), localStorage.length]).toEqual(["code,price", 0]);
+});
+
+test("the caret beside a create button has the keys again after its menu", async () => {
+  const items = [{ label: "Receive goods", onSelect: () => {} }];
+  const caret = { label: "More options", items, guide: "test.caret", menuGuide: "test.menu" };
+  await render(<ListCreateButton label="New order" onClick={() => {}} caret={caret} />);
+  const more = page.getByRole("button", { name: "More options" });
+  await more.click();
+  await press("{ArrowDown}");
+  await expect.element(page.getByRole("menuitem")).toHaveFocus();
+  await press("{Escape}");
+  await expect.element(more).toHaveFocus();
 });
 
 const goods = ["Rice", "Salt", "Tea"].map((id) => ({ id }));

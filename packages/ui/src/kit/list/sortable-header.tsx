@@ -3,11 +3,12 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { headerTitleFor, truncateLabel } from "./head-label.ts";
 import type { SortOrder } from "./sort-control.tsx";
-import { TABLE_HEAD_CELL_CLASS } from "./table.tsx";
+import { TABLE_HEAD_CELL_CLASS, TableHeadCell } from "./table.tsx";
 
 interface SortableHeaderProps<Field extends string> {
   label: string;
-  field: Field;
+  /** Without one it is a plain heading. */
+  field: Field | undefined;
   sort: string;
   order: SortOrder;
   /** The screen decides about the direction. */
@@ -21,6 +22,14 @@ interface SortableHeaderProps<Field extends string> {
 
 export function SortableHeader<Field extends string>(props: SortableHeaderProps<Field>) {
   const { label, field, sort, order, onSort, inert = false, align = "left", className, width } = props;
+  const style = { width: typeof width === "number" ? rem(width) : width };
+  if (!field) {
+    return (
+      <TableHeadCell align={align} className={className} style={style}>
+        {label}
+      </TableHeadCell>
+    );
+  }
   const sorted = !inert && sort === field;
   const descending = sorted && order === "desc";
   return (
@@ -29,7 +38,7 @@ export function SortableHeader<Field extends string>(props: SortableHeaderProps<
       aria-sort={sorted ? (descending ? "descending" : "ascending") : "none"}
       title={headerTitleFor(label)}
       className={classList(TABLE_HEAD_CELL_CLASS, align === "right" && "text-right", className)}
-      style={{ width: typeof width === "number" ? rem(width) : width }}
+      style={style}
     >
       <button
         type="button"

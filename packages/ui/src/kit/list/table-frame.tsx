@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Table, TableBody, TableHead, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { LoadFailed } from "./load-failed.tsx";
 
 interface TableFrameProps {
@@ -16,6 +17,10 @@ interface TableFrameProps {
   rows?: "tall" | "list";
   /** Off for thousands of rows at once: they are drawn as one scrolls. */
   whole?: boolean;
+  /** Then the rows up to this place are there from the start. */
+  upTo?: number;
+  /** Of the table: the least width that its columns need. */
+  className?: string;
   children: ReactNode;
 }
 
@@ -31,15 +36,17 @@ export function TableFrame(props: TableFrameProps) {
     guide,
     rows = "tall",
     whole = true,
+    upTo,
+    className,
     children,
   } = props;
   return (
     <TableScroll className="@container">
-      <Table rows={rows} className="table-fixed" {...guideId(guide)}>
+      <Table rows={rows} className={classList("table-fixed", className)} {...guideId(guide)}>
         <TableHead>
           <tr>{heads}</tr>
         </TableHead>
-        <TableBody whole={whole}>
+        <TableBody whole={whole} upTo={upTo}>
           {list.isPending && <TableSkeletonRows cols={columns} />}
           {children}
         </TableBody>

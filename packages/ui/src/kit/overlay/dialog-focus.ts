@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useState } from "react";
 import { isUnderDialog } from "./top-dialog.ts";
 
 export const FOCUSABLE_SELECTOR = [
@@ -92,10 +92,7 @@ function giveBack(opener: HTMLElement, home: HTMLElement | null | undefined): vo
 
 /** Escape closes the dialog unless another lies above it; Tab stays inside. */
 export function useDialogKeys(panelRef: RefObject<HTMLElement | null>, onClose: () => void): void {
-  const latestClose = useRef(onClose);
-  useLayoutEffect(() => {
-    latestClose.current = onClose;
-  });
+  const close = useEffectEvent(onClose);
   useLayoutEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
       const panel = panelRef.current;
@@ -104,7 +101,7 @@ export function useDialogKeys(panelRef: RefObject<HTMLElement | null>, onClose: 
         // The dialog is gone before the next listener runs, which would then close the layer below it.
         event.preventDefault();
         event.stopImmediatePropagation();
-        latestClose.current();
+        close();
       }
       if (!event.defaultPrevented) keepTabInside(event, panel);
     };

@@ -1,4 +1,4 @@
-import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from "react";
+import { type CSSProperties, type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useLayerZIndex } from "./layers.ts";
 import { isUnderDialog } from "./top-dialog.ts";
 
@@ -12,18 +12,15 @@ interface Drawer<Panel extends HTMLElement> {
 /** The layer and the Escape key of a side panel. */
 export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(onClose: () => void): Drawer<Panel> {
   const panelRef = useRef<Panel>(null);
-  const latestClose = useRef(onClose);
   const zIndex = useLayerZIndex("drawer");
-  useLayoutEffect(() => {
-    latestClose.current = onClose;
-  });
+  const close = useEffectEvent(onClose);
   useLayoutEffect(() => {
     // On the window, after everyone else: whoever used the key has said so by then.
     const closeOnEscape = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.defaultPrevented) return;
       if (isUnderDialog(panelRef.current) || isListPopupOpen()) return;
       event.preventDefault();
-      latestClose.current();
+      close();
     };
     window.addEventListener("keydown", closeOnEscape);
     return () => window.removeEventListener("keydown", closeOnEscape);

@@ -13,6 +13,7 @@ interface Question<Choice extends string> {
   isExpected?: boolean;
   /** Takes the question back when there is nothing left to decide. */
   until?: AbortSignal;
+  guide?: string;
   /** From the mildest to the one that Enter takes. */
   choices: readonly {
     id: Choice;
@@ -82,7 +83,7 @@ export function QuestionHost() {
     };
   }, []);
   if (!asked) return null;
-  const { title, text, choices, answer } = asked;
+  const { title, text, guide: dialogGuide, choices, answer } = asked;
   const entered = choices.at(-1);
   return (
     <Modal
@@ -92,6 +93,7 @@ export function QuestionHost() {
       size="form"
       title={title}
       onClose={() => answer(null)}
+      guide={dialogGuide}
       footer={choices.map(({ id, label, guide }, at) => (
         <Button
           key={id}

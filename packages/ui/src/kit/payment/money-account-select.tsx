@@ -8,10 +8,8 @@ import {
 import { toPaise } from "#shared/money/paise.ts";
 import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import type { Tender } from "./split-payment.ts";
 import type { TenderAccounts } from "./tender-accounts.ts";
 
@@ -61,27 +59,20 @@ export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
 
   const others = eligible.filter(({ id }) => id !== usual?.id);
   return (
-    <FormField label={label} className={className}>
-      {(field) => (
-        <SelectInput
-          {...field}
-          value={others.some(({ id }) => id === value) ? (value ?? "") : ""}
-          onChange={(event) => onChange(event.target.value || null)}
-          {...guideId(guide)}
-        >
-          <option value="">
-            {usual
-              ? usual.name + translate("accounting.money.routeDefaultShort")
-              : translate("accounting.money.routeDefault")}
-          </option>
-          {others.map(({ id, name }) => (
-            <option key={id} value={id}>
-              {name}
-            </option>
-          ))}
-        </SelectInput>
-      )}
-    </FormField>
+    <SelectField
+      label={label}
+      className={className}
+      value={others.some(({ id }) => id === value) ? (value ?? "") : ""}
+      onChange={(id) => onChange(id || null)}
+      guide={guide}
+    >
+      <option value="">
+        {usual
+          ? usual.name + translate("accounting.money.routeDefaultShort")
+          : translate("accounting.money.routeDefault")}
+      </option>
+      <NamedOptions of={others} />
+    </SelectField>
   );
 }
 

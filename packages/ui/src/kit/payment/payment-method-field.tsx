@@ -1,9 +1,7 @@
 import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SelectField } from "#ui/kit/fields/select-field.tsx";
 
 export const PaymentMethodOptions = () =>
   EXPENSE_PAYMENT_METHODS.map((method) => (
@@ -22,18 +20,13 @@ interface PaymentMethodFieldProps {
 
 /** How the shop pays what it owes. */
 export const PaymentMethodField = ({ label, value, onChange, guide }: PaymentMethodFieldProps) => (
-  <FormField required label={label}>
-    {(field) => (
-      <SelectInput
-        {...field}
-        value={value}
-        onChange={({ target }) =>
-          onChange(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? value)
-        }
-        {...guideId(guide)}
-      >
-        <PaymentMethodOptions />
-      </SelectInput>
-    )}
-  </FormField>
+  <SelectField
+    required
+    label={label}
+    value={value}
+    onChange={(chosen) => onChange(EXPENSE_PAYMENT_METHODS.find((known) => known === chosen) ?? value)}
+    guide={guide}
+  >
+    <PaymentMethodOptions />
+  </SelectField>
 );

@@ -1,6 +1,6 @@
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import type { BillPaymentMode, DefaultPaymentMode } from "#shared/commerce/fields.ts";
-import { type Paise, paiseOrZero, toRupees } from "#shared/money/paise.ts";
+import { type Paise, paiseOrZero, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatFieldAmount } from "#ui/lib/money-format.ts";
 
 /** What is left unpaid stays on the customer's account: a way to pay that never becomes a tender. */
@@ -64,7 +64,7 @@ export function withTyped(
 }
 
 export const paidIn = (state: SplitPaymentState): Paise =>
-  state.active.filter(isTender).reduce((sum, method) => sum + amountIn(state, method), 0n);
+  sumPaise(state.active.filter(isTender).map((method) => amountIn(state, method)));
 
 /** A further method takes what the typed ones leave. */
 export function withMethod(state: SplitPaymentState, method: SplitMethod, due: string): SplitPaymentState {

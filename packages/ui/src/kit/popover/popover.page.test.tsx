@@ -5,6 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { GstRateOptionElements, gstRateOptions } from "./gst-rates.tsx";
@@ -84,6 +85,27 @@ test("two words typed quickly on a closed search all arrive in it", async () => 
     typeAtOnce([key], typedAt + index * (SCAN_KEY_GAP_MS + 10));
   await expect.element(page.getByPlaceholder("Search…")).toHaveValue("nivrit b");
   await expect.poll(options).toEqual(["Nivrit Bolarkar"]);
+});
+
+test("a name that was begun on a closed search is not left out of what is saved right after it", async () => {
+  const onSave = vi.fn();
+  await render(
+    <FormDialog title="New bill" onClose={() => {}} onSave={onSave}>
+      <SelectDropdown
+        ariaLabel="Customer"
+        value=""
+        onChange={() => {}}
+        options={[{ value: "c1", label: "Nivrit Bolarkar" }]}
+        searchable
+      />
+    </FormDialog>,
+  );
+  await expect.element(page.getByRole("combobox")).toHaveFocus();
+  await press("niv");
+  await expect.element(page.getByPlaceholder("Search…")).toHaveValue("niv");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByRole("combobox")).toHaveTextContent("niv");
+  expect(onSave).not.toHaveBeenCalled();
 });
 
 function RateSelect({ onChange }: { onChange: (rate: string) => void }) {

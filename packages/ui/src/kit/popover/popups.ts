@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 
 /** A control that is open beside its anchor, with the elements that count as its own. */
@@ -64,18 +64,13 @@ export function useDismissOnOutside(
   inside: readonly RefObject<Element | null>[],
   onKey?: (event: KeyboardEvent) => boolean,
 ): void {
-  const latest = useRef({ onClose, inside, onKey });
-  useLayoutEffect(() => {
-    latest.current = { onClose, inside, onKey };
-  });
+  const elements = useEffectEvent(() => inside.flatMap((ref) => ref.current ?? []));
+  const close = useEffectEvent(onClose);
+  const takeKey = useEffectEvent((event: KeyboardEvent) => onKey?.(event) ?? false);
 
   useLayoutEffect(() => {
     if (!isOpen) return;
-    const popup: Popup = {
-      elements: () => latest.current.inside.flatMap((ref) => ref.current ?? []),
-      close: () => latest.current.onClose(),
-      onKey: (event) => latest.current.onKey?.(event) ?? false,
-    };
+    const popup: Popup = { elements, close, onKey: takeKey };
     const closeOnOutside = (event: Event) => {
       if (event.target instanceof Node && !holds(popup, event.target)) popup.close();
     };

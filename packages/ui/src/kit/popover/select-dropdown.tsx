@@ -59,10 +59,8 @@ export function SelectDropdown({
 }: SelectDropdownProps) {
   const triggerRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
-  /** What was typed before the search was there. */
-  const [typed, setTyped] = useState("");
   const [isChosen, setChosen] = useState(false);
-  /** What was searched for and has chosen nothing. */
+  /** What is searched for, and has chosen nothing yet. */
   const [left, setLeft] = useState<LeftSearch | null>(null);
   const unchosen = useUnchosen(left?.text ?? "", isAnswered === false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once the search is closed, and once its answer is there.
@@ -83,10 +81,14 @@ export function SelectDropdown({
   function close(search?: LeftSearch) {
     const isLeft = search !== undefined && search.text.trim() !== "";
     setOpen(false);
-    setTyped("");
     setLeft(isLeft ? search : null);
     if (isLeft) unchosen.onLeave();
     else unchosen.onType();
+  }
+
+  function type(text: string) {
+    setLeft({ text, isEntered: false });
+    unchosen.onType();
   }
 
   function searchFor(letters: string) {
@@ -98,7 +100,7 @@ export function SelectDropdown({
     }
     // At once: the next key belongs to the search.
     flushSync(() => {
-      setTyped(letters);
+      type(letters);
       setOpen(true);
     });
   }
@@ -157,13 +159,10 @@ export function SelectDropdown({
             commit(chosen);
           }}
           onClose={close}
-          onType={(text) => {
-            setLeft({ text, isEntered: false });
-            unchosen.onType();
-          }}
+          onType={type}
           ariaLabel={ariaLabel}
           searchable={searchable}
-          typed={typed || left?.text}
+          typed={left?.text}
           onSearch={onSearch}
           isAnswered={isAnswered}
           align={align}

@@ -8,7 +8,7 @@ import {
   useState,
 } from "react";
 import { useLocation, useSearchParams } from "react-router";
-import { focusKeyboardRow, isWalkedTo, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusCurrentRow, focusKeyboardRow, isWalkedTo, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
@@ -50,11 +50,10 @@ export function useRecordBesideList(parameter: string) {
     const leadBack = (event: KeyboardEvent) => {
       const isLost = document.activeElement === document.body && !isUnderDialog(listRef.current);
       if (!isLost || (event.key !== "ArrowDown" && event.key !== "ArrowUp")) return;
-      const rows = listRef.current;
-      const row = rows?.querySelector<HTMLElement>("tr[aria-current]") ?? rows?.querySelector("tbody tr");
-      if (!(row instanceof HTMLElement)) return;
+      const row = listRef.current?.querySelector<HTMLElement>("tbody tr");
+      if (!row) return;
       event.preventDefault();
-      focusKeyboardRow(row);
+      if (!focusCurrentRow(listRef.current)) focusKeyboardRow(row);
     };
     document.addEventListener("keydown", leadBack);
     return () => document.removeEventListener("keydown", leadBack);
@@ -62,9 +61,8 @@ export function useRecordBesideList(parameter: string) {
 
   /** The list has the keys again, where it was left; a record that has left the list leads to its search box. */
   const close = () => {
-    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
-    if (row) focusKeyboardRow(row);
-    else listRef.current?.querySelector<HTMLElement>("input[type=search]")?.focus();
+    const list = listRef.current;
+    if (!focusCurrentRow(list)) list?.querySelector<HTMLElement>("input[type=search]")?.focus();
     setState({ key, opened: null });
     if (linked !== null) setParams({}, { replace: true });
   };

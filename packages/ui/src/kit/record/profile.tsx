@@ -92,9 +92,7 @@ export function RecordTabs({ onStep, children }: RecordTabsProps) {
   );
 }
 
-/** What a tab shows while it has no record yet, or has nothing to show. */
-export const ProfileNote = ({ failed = false, children }: { failed?: boolean; children: ReactNode }) => (
-  <p role={failed ? "alert" : undefined} className={failed ? "p-4 text-danger-ink" : "p-4 text-ink-3"}>
-    {children}
-  </p>
+/** What a tab says that has nothing to show. */
+export const ProfileNote = ({ children }: { children: ReactNode }) => (
+  <p className="p-4 text-ink-3">{children}</p>
 );

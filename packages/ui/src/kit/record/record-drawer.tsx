@@ -1,10 +1,9 @@
-import { type ReactNode, type RefObject, useState } from "react";
+import { type ComponentProps, type ReactNode, type RefObject, useState } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useDialogFocus, useDialogKeys } from "#ui/kit/overlay/dialog-focus.ts";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
@@ -18,8 +17,7 @@ interface RecordDrawerProps {
   headAction?: ReactNode;
   onClose: () => void;
   /** Why there is no record to show. */
-  problem: string | null;
-  onRetry?: () => unknown;
+  problem?: ComponentProps<typeof LoadFailed> | null;
   /** The tabs' contents; none while the record is on its way. */
   panes: ({ summary: () => ReactNode } & Partial<Record<DetailTab, () => ReactNode>>) | null;
   /** At the end of the tabs. */
@@ -76,10 +74,8 @@ export function RecordDrawer(props: RecordDrawerProps) {
             </footer>
           )}
         </>
-      ) : problem && props.onRetry ? (
-        <LoadFailed error={null} title={problem} refetch={props.onRetry} />
       ) : problem ? (
-        <ListNotice failed title={problem} />
+        <LoadFailed {...problem} />
       ) : (
         <FieldBones />
       )}

@@ -75,7 +75,6 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
           value={search}
           onChange={setSearch}
           label={translate(`${words}.searchItems`)}
-          placeholder={translate(`${words}.searchItems`)}
           guide={`${guide}.search`}
         />
         <h3 className="min-w-0 flex-1 truncate text-ink-2">{translate(`${words}.selectItems`)}</h3>

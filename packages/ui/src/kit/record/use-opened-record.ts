@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
-import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusCurrentRow } from "#ui/kit/list/keyboard-rows.ts";
 
 /** Whose form was left. */
 const BACK_PARAM = "back";
@@ -20,16 +20,14 @@ export function useOpenedRecord<Row extends { id: string }>(rows: readonly Row[]
   useLayoutEffect(() => {
     if (!hasRows || !isBack.current) return;
     isBack.current = false;
-    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
-    if (row) focusKeyboardRow(row);
+    focusCurrentRow(listRef.current);
   }, [hasRows]);
   const open = (row: Row) => {
     setLeftId(null);
     choose(row);
   };
   const close = () => {
-    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
-    if (row) focusKeyboardRow(row);
+    focusCurrentRow(listRef.current);
     choose(null);
   };
   return {

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useEffectEvent, useLayoutEffect } from "react";
 import { create } from "zustand";
 
 type CreateHandler = () => unknown;
@@ -14,14 +14,10 @@ export const useCurrentCreateHandler = (): CreateHandler | null =>
 
 /** Claims the create key while the screen is shown and the handler is not null. */
 export function useCreateShortcut(handler: CreateHandler | null): void {
-  const latest = useRef(handler);
-  useLayoutEffect(() => {
-    latest.current = handler;
-  });
+  const handle = useEffectEvent(() => handler?.());
   const claims = handler !== null;
   useLayoutEffect(() => {
     if (!claims) return;
-    const handle = () => latest.current?.();
     useHandlers.setState(({ handlers }) => ({ handlers: [...handlers, handle] }));
     return () =>
       useHandlers.setState(({ handlers }) => ({ handlers: handlers.filter((other) => other !== handle) }));

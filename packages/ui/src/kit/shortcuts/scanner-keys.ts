@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { isTextKey } from "./match.ts";
 
 /** A scanner types faster than any hand: a longer pause begins a new code. */
@@ -64,16 +64,10 @@ export function useWholeValue<Value>(
   value: Value,
   write: (value: Value) => void,
 ): void {
-  const latest = useRef({ value, write });
+  const put = useEffectEvent(write);
+  const remember = useEffectEvent((): PutBack => () => put(value));
   useLayoutEffect(() => {
-    latest.current = { value, write };
-  });
-  useLayoutEffect(() => {
-    if (!ref.current) return;
-    wholes.set(ref.current, () => {
-      const before = latest.current.value;
-      return () => latest.current.write(before);
-    });
+    if (ref.current) wholes.set(ref.current, remember);
   }, [ref]);
 }
 

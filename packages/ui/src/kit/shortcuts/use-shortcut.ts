@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "./match.ts";
 import { type ShortcutId, shortcutTable } from "./table.ts";
@@ -18,11 +18,8 @@ export function useShortcut(
   handler: () => unknown,
   { enabled = true, ownerRef }: ShortcutOptions = {},
 ): void {
-  const latestHandler = useRef(handler);
-  // Both before the screen is painted: a key that answers what can be seen must not be lost, or meet an older handler.
-  useLayoutEffect(() => {
-    latestHandler.current = handler;
-  });
+  const run = useEffectEvent(handler);
+  // Before the screen is painted: a key that answers what can be seen must not be lost.
   useLayoutEffect(() => {
     if (!enabled) return;
     const handleKey = (event: KeyboardEvent) => {
@@ -30,7 +27,7 @@ export function useShortcut(
       if (!shortcutTable[id].inFields && isEditableTarget(document.activeElement)) return;
       if (isBlockedByModal(ownerRef?.current)) return;
       const isDone = event.repeat && !goesOnWhenHeld.has(id);
-      if (isDone || latestHandler.current() !== false) event.preventDefault();
+      if (isDone || run() !== false) event.preventDefault();
     };
     window.addEventListener("keydown", handleKey);
     return () => window.removeEventListener("keydown", handleKey);

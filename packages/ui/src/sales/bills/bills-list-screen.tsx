@@ -118,7 +118,8 @@ export function BillsListScreen() {
                 columns={shownColumns}
                 sort={sort}
                 order={order}
-                onSort={isStale ? undefined : state.turn}
+                onSort={state.turn}
+                isOffline={isStale}
                 ticks={ticks}
                 bills={bills}
                 isLoading={list.isPending}

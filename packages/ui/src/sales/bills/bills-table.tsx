@@ -13,8 +13,9 @@ interface BillsTableProps {
   columns: readonly BillColumn[];
   sort: BillSort;
   order: SortOrder;
-  /** None while the order cannot be changed. */
-  onSort: ((field: BillSort) => void) | undefined;
+  onSort: (field: BillSort) => void;
+  /** The order cannot be changed then. */
+  isOffline: boolean;
   ticks: Ticks;
   bills: readonly { id: string }[];
   isLoading: boolean;
@@ -26,7 +27,7 @@ interface BillsTableProps {
 const AMOUNTS: readonly BillColumn[] = ["amount", "gst"];
 
 export function BillsTable(props: BillsTableProps) {
-  const { columns, sort, order, onSort, ticks, bills, isLoading, hasActions, children } = props;
+  const { columns, sort, order, onSort, isOffline, ticks, bills, isLoading, hasActions, children } = props;
   // The columns share what the two fixed ones leave, so that a wide window spreads them all.
   const widthOfAll = columns.reduce((sum, column) => sum + BILL_COLUMN_WIDTHS[column], 0);
   const actionsWidth = hasActions ? BILL_COLUMN_WIDTHS.actions : 0;
@@ -47,28 +48,18 @@ export function BillsTable(props: BillsTableProps) {
             label={translate("billing.bills.selectAll")}
             guide="billing.bills.select-all"
           />
-          {columns.map((column) => {
-            const label = BILL_COLUMN_LABELS[column];
-            const width = `${(BILL_COLUMN_WIDTHS[column] / widthOfAll) * 100}%`;
-            const align = AMOUNTS.includes(column) ? "right" : "left";
-            const field = BILL_SORTABLE_COLUMNS[column];
-            return field && onSort ? (
-              <SortableHeader
-                key={column}
-                label={label}
-                field={field}
-                sort={sort}
-                order={order}
-                onSort={onSort}
-                align={align}
-                width={width}
-              />
-            ) : (
-              <TableHeadCell key={column} align={align} style={{ width }}>
-                {label}
-              </TableHeadCell>
-            );
-          })}
+          {columns.map((column) => (
+            <SortableHeader
+              key={column}
+              label={BILL_COLUMN_LABELS[column]}
+              field={isOffline ? undefined : BILL_SORTABLE_COLUMNS[column]}
+              sort={sort}
+              order={order}
+              onSort={onSort}
+              align={AMOUNTS.includes(column) ? "right" : "left"}
+              width={`${(BILL_COLUMN_WIDTHS[column] / widthOfAll) * 100}%`}
+            />
+          ))}
           {hasActions && <TableHeadCell style={{ width: rem(actionsWidth) }} />}
         </tr>
       </TableHead>

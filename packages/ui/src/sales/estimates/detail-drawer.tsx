@@ -35,8 +35,7 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
       title={head?.estimateNumber ?? translate("estimates.list.title")}
       badge={head && <EstimateStatusPill status={head.status} />}
       onClose={onClose}
-      problem={error && translate("estimates.drawer.loadError")}
-      onRetry={refetch}
+      problem={error && { error, refetch, title: translate("estimates.drawer.loadError") }}
       panes={
         estimate
           ? {

@@ -65,7 +65,14 @@ export function EstimatesTable(props: EstimatesTableProps) {
             width={shareOf(WIDTHS.number)}
           />
           {columns.map((column) => (
-            <EstimateColumnHeader key={column} column={column} width={shareOf(WIDTHS[column])} {...sorting} />
+            <SortableHeader
+              key={column}
+              {...sorting}
+              label={ESTIMATE_COLUMN_LABELS[column]}
+              field={ESTIMATE_SORTABLE_COLUMNS[column]}
+              align={ESTIMATE_RIGHT_ALIGNED_COLUMNS.includes(column) ? "right" : "left"}
+              width={shareOf(WIDTHS[column])}
+            />
           ))}
           {hasActions && <TableHeadCell style={{ width: rem(WIDTHS.actions) }} />}
         </tr>
@@ -74,23 +81,5 @@ export function EstimatesTable(props: EstimatesTableProps) {
         {isLoading ? <TableSkeletonRows cols={columns.length + (hasActions ? 3 : 2)} /> : children}
       </TableBody>
     </Table>
-  );
-}
-
-interface EstimateColumnHeaderProps extends Pick<EstimatesTableProps, "sort" | "order" | "onSort"> {
-  inert: boolean;
-  column: EstimateColumn;
-  width: string;
-}
-
-function EstimateColumnHeader({ column, width, ...sorting }: EstimateColumnHeaderProps) {
-  const label = ESTIMATE_COLUMN_LABELS[column];
-  const align = ESTIMATE_RIGHT_ALIGNED_COLUMNS.includes(column) ? "right" : "left";
-  const field = ESTIMATE_SORTABLE_COLUMNS[column];
-  if (field) return <SortableHeader {...sorting} label={label} field={field} align={align} width={width} />;
-  return (
-    <TableHeadCell align={align} style={{ width }}>
-      {label}
-    </TableHeadCell>
   );
 }

@@ -1,6 +1,6 @@
 import type { ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
+import { type ColumnPrefs, shownColumns } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { StatusOptions } from "../list-filter.ts";
 
@@ -15,8 +15,8 @@ export type ReturnColumn = (typeof RETURN_LIST_COLUMNS)[number];
 /** The first to leave while a return stands open beside the list. */
 const WIDE_COLUMNS: readonly ReturnColumn[] = ["invoice", "items"];
 
-export const shownReturnColumns = ({ order, visible }: ColumnPrefs<ReturnColumn>, isNarrow: boolean) =>
-  order.filter((column) => visible.includes(column) && !(isNarrow && WIDE_COLUMNS.includes(column)));
+export const shownReturnColumns = (columns: ColumnPrefs<ReturnColumn>, isNarrow: boolean) =>
+  shownColumns(columns, isNarrow ? WIDE_COLUMNS : []);
 
 export const RETURN_COLUMN_LABELS: Readonly<Record<ReturnColumn, string>> = {
   invoice: translate("returns.col.invoice"),

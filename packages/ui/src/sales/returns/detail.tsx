@@ -37,8 +37,7 @@ export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: R
         title={goods?.returnNumber ?? translate("returns.detail.title")}
         badge={goods && <ReturnStatusPill status={goods.status} />}
         onClose={onClose}
-        problem={error && translate("returns.detail.loadError")}
-        onRetry={refetch}
+        problem={error && { error, refetch, title: translate("returns.detail.loadError") }}
         panes={
           goods
             ? {

@@ -31,13 +31,13 @@ function whereMoneyWent({ refundMethod, refunded, appliedToInvoice, creditAlloca
 
 interface VoidReturnModalProps {
   goods: ReturnResponse;
-  mode?: keyof typeof TEXTS;
+  mode: keyof typeof TEXTS;
   onClose: () => void;
   onDone?: () => void;
 }
 
 /** Reverses a return, which stays on record as cancelled or leaves every list. */
-export function VoidReturnModal({ goods, mode = "void", onClose, onDone }: VoidReturnModalProps) {
+export function VoidReturnModal({ goods, mode, onClose, onDone }: VoidReturnModalProps) {
   const toast = useToast();
   const cancelled = useVoidReturn();
   const deleted = useDeleteReturn();
