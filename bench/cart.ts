@@ -2,11 +2,12 @@ import { computeDocument } from "#shared/rules/computation.ts";
 import { documentLine } from "#ui/billing/cart/amounts.ts";
 import { type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "#ui/billing/cart/line.ts";
 import { cartTotals } from "#ui/billing/cart/totals.ts";
-import { type Measurement, median } from "./measurement.ts";
+import { type Measurement, usualTime } from "./measurement.ts";
 import { measureCartWindow, type ScriptTimes } from "./window/full-cart.ts";
 
 const LINES = 200;
 const BUDGET_MS = 8;
+const ROUNDS = 300;
 /** One frame. */
 const WINDOW_BUDGET_MS = 16;
 
@@ -32,17 +33,8 @@ const cart: CartLine[] = Array.from({ length: LINES }, (_, index) => ({
   discountValue: index % 3 ? "" : "2.5",
 }));
 
-function time(work: (round: number) => unknown): number {
-  const samples = Array.from({ length: 300 }, (_, round) => {
-    const start = performance.now();
-    work(round);
-    return performance.now() - start;
-  });
-  return median(samples);
-}
-
 export async function run(): Promise<Measurement[]> {
-  const value = time((round) => {
+  const value = usualTime(ROUNDS, (round) => {
     const lines = mergeItemIntoCart(cart, item(round % LINES));
     return cartTotals(lines, { cartDiscount: "5", roundOff: true, pointsDiscount: "150" });
   });
@@ -61,7 +53,7 @@ export async function run(): Promise<Measurement[]> {
     {
       name: `a scan into a cart of ${LINES} lines, totals included`,
       value,
-      baseline: time(() => computeDocument(bare)),
+      baseline: usualTime(ROUNDS, () => computeDocument(bare)),
       unit: "ms",
       budget: `under ${BUDGET_MS} ms, half a frame`,
       passed: value < BUDGET_MS,

@@ -13,3 +13,13 @@ export function median(values: readonly number[]): number {
   const upper = sorted[middle] ?? Number.NaN;
   return sorted.length % 2 ? upper : ((sorted[middle - 1] ?? Number.NaN) + upper) / 2;
 }
+
+/** How long the work usually takes, in milliseconds. */
+export function usualTime(rounds: number, work: (round: number) => unknown): number {
+  const times = Array.from({ length: rounds }, (_, round) => {
+    const start = performance.now();
+    work(round);
+    return performance.now() - start;
+  });
+  return median(times);
+}

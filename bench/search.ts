@@ -3,24 +3,16 @@ import { readCustomers } from "#main/mirror/tables/customers.ts";
 import { readItems } from "#main/mirror/tables/items.ts";
 import { pullShop, withMirror } from "./large-shop/mirror.ts";
 import { largeShop } from "./large-shop/rows.ts";
-import { type Measurement, median } from "./measurement.ts";
+import { type Measurement, usualTime } from "./measurement.ts";
 
 const BUDGET_MS = 50;
+const ROUNDS = 25;
 const LIMIT = 50;
-
-function time(work: () => unknown): number {
-  const samples = Array.from({ length: 25 }, () => {
-    const started = performance.now();
-    work();
-    return performance.now() - started;
-  });
-  return median(samples);
-}
 
 /** Reads every name once: no search for a part of a text can do less. */
 function scanNames(db: Database, table: "items" | "customers"): number {
   const scan = db.prepare(`SELECT count(*) FROM ${table} WHERE name LIKE '%no such name%'`);
-  return time(() => scan.get());
+  return usualTime(ROUNDS, () => scan.get());
 }
 
 export async function run(): Promise<Measurement[]> {
@@ -29,8 +21,9 @@ export async function run(): Promise<Measurement[]> {
     const items = scanNames(db, "items");
     const customers = scanNames(db, "customers");
     const findItems = (search: string) =>
-      time(() => readItems(db, { search, status: "active", limit: LIMIT }));
-    const findCustomers = (search: string) => time(() => readCustomers(db, { search, limit: LIMIT }));
+      usualTime(ROUNDS, () => readItems(db, { search, status: "active", limit: LIMIT }));
+    const findCustomers = (search: string) =>
+      usualTime(ROUNDS, () => readCustomers(db, { search, limit: LIMIT }));
     const searches: [name: string, value: number, baseline: number][] = [
       ["item search, a common word", findItems("rice"), items],
       ["item search, two words", findItems("sagar ric"), items],

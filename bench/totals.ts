@@ -1,8 +1,9 @@
 import { computeDocument, type DocumentInput } from "#shared/rules/computation.ts";
-import { type Measurement, median } from "./measurement.ts";
+import { type Measurement, usualTime } from "./measurement.ts";
 
 const LINES = 200;
 const BUDGET_MS = 2;
+const ROUNDS = 300;
 
 const bill: DocumentInput = {
   lines: Array.from({ length: LINES }, (_, index) => ({
@@ -33,22 +34,13 @@ function plainProducts(): bigint {
   return sum;
 }
 
-function time(work: () => unknown): number {
-  const samples = Array.from({ length: 300 }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return median(samples);
-}
-
 export async function run(): Promise<Measurement[]> {
-  const value = time(() => computeDocument(bill));
+  const value = usualTime(ROUNDS, () => computeDocument(bill));
   return [
     {
       name: "a bill of 200 lines computed",
       value,
-      baseline: time(plainProducts),
+      baseline: usualTime(ROUNDS, plainProducts),
       unit: "ms",
       budget: `under ${BUDGET_MS} ms`,
       passed: value < BUDGET_MS,

@@ -1,4 +1,4 @@
-import type { PrinterConfig, PrinterEntry } from "#shared/printing/config.ts";
+import type { PrinterConfig, PrinterEntry, SystemPrinter } from "#shared/printing/config.ts";
 import type {
   PrintDocumentPayload,
   PrintPagePayload,
@@ -65,12 +65,6 @@ export type MirrorBill = SyncBill & {
 /** An estimate made on this counter, with the bill that it became here. */
 export type MirrorEstimate = OfflineEstimate & { convertedBillId: string | null };
 
-interface PagePrinter {
-  name: string;
-  displayName: string;
-  isDefault: boolean;
-}
-
 /** Dispatched on the page's window, with the path, when the person has saved a file that the page offered; with null when that failed. */
 export type FileSavedEvent = "tobrenk:file-saved";
 
@@ -117,7 +111,7 @@ export interface TobrenkBridge {
     /** The path of the saved file, or null when the person cancelled. */
     pdf(payload: PrintPdfPayload): Promise<string | null>;
     page(payload: PrintPagePayload): Promise<void>;
-    listPrinters(): Promise<PagePrinter[]>;
+    listPrinters(): Promise<SystemPrinter[]>;
     openDrawer(): Promise<void>;
     test(printer: PrinterEntry): Promise<void>;
     getConfig(): Promise<PrinterConfig>;

@@ -1,4 +1,3 @@
-import { existsSync } from "node:fs";
 import { resolve } from "node:path";
 import { build, type InlineConfig } from "vite";
 
@@ -8,7 +7,6 @@ const common: InlineConfig = { root, configFile: false, logLevel: quiet ? "warn"
 
 /** A script that runs in the page before the page's own: one file that leaves `name` behind in its scope. */
 async function buildPageScript(entry: string, name: string, file: string) {
-  if (!existsSync(resolve(root, entry))) return;
   await build({
     ...common,
     build: {
@@ -54,10 +52,8 @@ await buildWindowsProgram();
 await buildPageScript("bridge/page.ts", "tobrenkBridge", "bridge.js");
 await buildPageScript("shell/page/boot.ts", "shellBoot", "shell.js");
 if (!process.argv.includes("--scripts-only")) {
-  if (existsSync(resolve(root, "main/start.ts"))) await buildMain();
-  if (existsSync(resolve(root, "packages/ui/src/main.tsx"))) {
-    // Ends the build when a guide id is listed twice or was given up. The page itself needs none of these texts.
-    await import("#ui/guides/catalog.ts");
-    await build({ configFile: resolve(root, "vite.config.ts"), logLevel: common.logLevel });
-  }
+  await buildMain();
+  // Ends the build when a guide id is listed twice or was given up. The page itself needs none of these texts.
+  await import("#ui/guides/catalog.ts");
+  await build({ configFile: resolve(root, "vite.config.ts"), logLevel: common.logLevel });
 }

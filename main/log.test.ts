@@ -1,7 +1,7 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { createMainLog, LOG_FILENAME, LOG_MAX_BYTES, LOG_PREVIOUS_FILENAMES } from "./log.ts";
 
 let folder = "";
@@ -21,13 +21,10 @@ function openLog(header?: string) {
 }
 
 beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "tobrenk-log-"));
+  folder = testFolder();
   vi.useFakeTimers({ now: new Date("2026-03-01T09:30:05.120Z") });
 });
-afterEach(() => {
-  vi.useRealTimers();
-  rmSync(folder, { recursive: true, maxRetries: 10 });
-});
+afterEach(() => void vi.useRealTimers());
 
 test("what somebody searched for is not written down", () => {
   const { logMain } = openLog();

@@ -1,17 +1,16 @@
 import { spawnSync } from "node:child_process";
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { findBrowser } from "#shell/system/find-browser.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { LOCAL_DB_FILENAME } from "./mirror/open.ts";
 
 test.skipIf(process.platform !== "linux")(
   "data that cannot be opened is left as it is, and the failed start blocks no later one",
   () => {
-    const folder = mkdtempSync(join(tmpdir(), "tobrenk-failed-start-"));
-    onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 }));
+    const folder = testFolder();
     const mirror = join(folder, LOCAL_DB_FILENAME);
     const foreign = new Database(mirror);
     foreign.exec("CREATE TABLE bills (of_another_program); INSERT INTO bills VALUES ('the last')").close();

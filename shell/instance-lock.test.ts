@@ -4,7 +4,7 @@ import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { takeInstanceLock } from "./instance-lock.ts";
-import { testFolder } from "./window/test-shell.fixture.ts";
+import { testFolder } from "./test-folder.fixture.ts";
 
 const comes = () => true;
 

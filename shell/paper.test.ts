@@ -2,7 +2,8 @@ import { readlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { openPaper } from "./paper.ts";
-import { html, testFolder } from "./window/test-shell.fixture.ts";
+import { testFolder } from "./test-folder.fixture.ts";
+import { html } from "./window/test-shell.fixture.ts";
 
 /** Several browsers start one after the other. */
 const BROWSERS_MS = 60_000;

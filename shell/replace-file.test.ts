@@ -3,7 +3,7 @@ import { rename } from "node:fs/promises";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { replaceFile } from "./replace-file.ts";
-import { testFolder } from "./window/test-shell.fixture.ts";
+import { testFolder } from "./test-folder.fixture.ts";
 
 vi.mock("node:fs/promises", async (load) => {
   const real = await load<typeof import("node:fs/promises")>();

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { openSecretBox } from "./secrets.ts";
 import { thisSystem } from "./system/this-system.ts";
-import { testFolder } from "./window/test-shell.fixture.ts";
+import { testFolder } from "./test-folder.fixture.ts";
 
 const hasFileModes = process.platform !== "win32";
 

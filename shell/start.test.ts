@@ -3,10 +3,11 @@ import { mkdirSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import puppeteer, { type Page } from "puppeteer-core";
 import { describe, expect, onTestFinished, test, vi } from "vitest";
+import { testFolder } from "./test-folder.fixture.ts";
 import type { DesktopShell, PageRequest } from "./types.ts";
 import { NETWORK_ERROR } from "./types.ts";
 import { browserProcess } from "./window/browser-process.fixture.ts";
-import { html, openTestShell, testFolder } from "./window/test-shell.fixture.ts";
+import { html, openTestShell } from "./window/test-shell.fixture.ts";
 
 async function hands(shell: DesktopShell): Promise<Page> {
   const browser = await puppeteer.connect({ transport: await shell.devtools(), defaultViewport: null });

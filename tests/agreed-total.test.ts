@@ -146,7 +146,7 @@ const CHANGES: {
 ];
 
 test("what the office changes under an open bill is told before it gets a number, and the next save issues it", async () => {
-  const counter = await openTill("/billing", "No items yet");
+  const counter = await openTill();
   const office = await openOffice(counter);
   await counter.goTo("/billing");
   await counter.see("No items yet");
@@ -204,7 +204,7 @@ test.each([
 });
 
 test("a shop that changes its registration just before an outage bills by it, and says so", async () => {
-  const counter = await openTill("/billing", "No items yet");
+  const counter = await openTill();
   const office = await openOffice(counter);
   const fan = await office.stock();
   await scan(counter, fan.barcode ?? "");
@@ -218,7 +218,7 @@ test("a shop that changes its registration just before an outage bills by it, an
 });
 
 test("what was saved before a change is opened with the tax of today, and what colleagues do to it is not undone", async () => {
-  const counter = await openTill("/billing", "No items yet");
+  const counter = await openTill();
   const office = await openOffice(counter);
   await office.billing({
     ...{ allowSaveDraft: true, allowInvoiceEditing: true },

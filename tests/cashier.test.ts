@@ -15,10 +15,8 @@ import {
   typeByHand,
 } from "./till.ts";
 
-const openBilling = () => openTill("/billing", "No items yet");
-
 test("three scans, cash and one key: the bill is in the shop and on paper, with or without the server", async () => {
-  const counter = await openBilling();
+  const counter = await openTill();
   const goods = goodsOnShelf(counter, 3);
   for (const item of goods) await scan(counter, item.barcode);
   await counter.see("3 items");
@@ -65,7 +63,7 @@ test("an estimate made in an outage is listed, printed and billed, also when the
 });
 
 test("a cashier's morning, without a mouse", async () => {
-  const counter = await openBilling();
+  const counter = await openTill();
   const [customer] = counter.shop.state.shop.customers.all();
   const loose = looseGoods(counter);
 

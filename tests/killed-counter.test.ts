@@ -12,7 +12,7 @@ import { startWindowlessCounter } from "./windowless-counter.ts";
 
 const COUNTERS = 10;
 const KILLS_PER_COUNTER = 20;
-/** A counter lives until it has said so many lines: "up" first, then its bills … */
+/** A counter lives until it has said so many lines, and the next one a line less: "up" first, then its bills … */
 const MOST_LINES = 3;
 /** … and so long after the last of them. */
 const LONGEST_WAIT_MS = 40;
@@ -45,9 +45,14 @@ async function buildProgram(): Promise<string> {
   return join(outDir, "killed-counter.program.js");
 }
 
-/** Starts the counter on its folder, kills it at a moment of the generator's choice, and gives the bills it made. */
-async function runAndKill(program: string, folder: string, shop: ShopServer, random: () => number) {
-  const lines = 1 + Math.floor(random() * MOST_LINES);
+/** Starts the counter on its folder, kills it soon after it has said the lines, and gives the bills it made. */
+async function runAndKill(
+  program: string,
+  folder: string,
+  shop: ShopServer,
+  lines: number,
+  random: () => number,
+) {
   const waitMs = random() * LONGEST_WAIT_MS;
   const itsSeed = String(Math.floor(random() * 2 ** 32));
   const child = spawn(process.execPath, [...SHORT_LIFE, program, folder, shop.origin, itsSeed], {
@@ -99,7 +104,8 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
       const random = randomFrom(seed + index);
       const said: string[] = [];
       for (let kill = 0; kill < KILLS_PER_COUNTER; kill += 1) {
-        said.push(...(await runAndKill(program, folder, shop, random)));
+        const lines = MOST_LINES - (kill % MOST_LINES);
+        said.push(...(await runAndKill(program, folder, shop, lines, random)));
       }
       return said;
     }),

@@ -1,5 +1,4 @@
-import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { copyFileSync } from "node:fs";
 import { join } from "node:path";
 import argon2 from "argon2";
 import { expect, onTestFinished, test } from "vitest";
@@ -7,17 +6,20 @@ import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, type ShopServerOptions, startShopServer } from "#dev/shop-server/server.ts";
 import { testClient } from "#dev/shop-server/test-client.ts";
 import type { ManagerApproval } from "#shared/staff/manager-approval.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
-
-const folderOf = (what: string) => {
-  const folder = mkdtempSync(join(tmpdir(), `tobrenk-${what}-`));
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10 }));
-  return folder;
-};
 
 async function startServer(options: ShopServerOptions) {
   const server = await startShopServer(options);
   onTestFinished(server.close);
+  return server;
+}
+
+/** A server on which nothing is left of the shop that the tills know. */
+async function startSecondShop() {
+  const server = await startServer({ size: "empty" });
+  const owner = { username: "owner", password: STAFF_PASSWORD, ownerName: "Ila", shopName: "Second Shop" };
+  await testClient(server.origin).get("POST /api/v1/first-run/owner", owner);
   return server;
 }
 
@@ -43,7 +45,7 @@ const failed = (counter: WindowlessCounter) =>
 
 /** A till that stays the same while the server's PC does not. */
 function openTill(name: string) {
-  const userDataDir = folderOf("till");
+  const userDataDir = testFolder();
   const printed: string[] = [];
   let counter: WindowlessCounter;
   return {
@@ -78,8 +80,8 @@ const booked = ({ state }: ShopServer) =>
   state.shop.bills.all().flatMap(({ billNumber }) => (billNumber?.match(/^I-[A-C]-/) ? billNumber : []));
 
 test("the server's PC is replaced three times: each sale ends in the books or is named, no number comes twice", async () => {
-  const data = join(folderOf("server"), "shop.json");
-  const backup = join(folderOf("server"), "shop.json");
+  const data = join(testFolder(), "shop.json");
+  const backup = join(testFolder(), "shop.json");
   const tills = ["Front", "Back", "New"].map(openTill);
   const [front, back, added] = tills as [
     ReturnType<typeof openTill>,
@@ -137,9 +139,7 @@ test("the server's PC is replaced three times: each sale ends in the books or is
   // No backup: a new shop, which gets nothing of the old one.
   await server.close();
   await sellEverywhere();
-  server = await startServer({ size: "empty" });
-  const owner = { username: "owner", password: STAFF_PASSWORD, ownerName: "Ila", shopName: "Second Shop" };
-  await testClient(server.origin).get("POST /api/v1/first-run/owner", owner);
+  server = await startSecondShop();
   for (const till of [front, back, added]) {
     await till.work(server);
     const waiting = till.printed.slice(-2);
@@ -158,8 +158,8 @@ test("the server's PC is replaced three times: each sale ends in the books or is
 });
 
 test("a server restored from a backup gives no number again that a customer holds, and no counter keeps old prices", async () => {
-  const data = join(folderOf("server"), "shop.json");
-  const backup = join(folderOf("server"), "shop.json");
+  const data = join(testFolder(), "shop.json");
+  const backup = join(testFolder(), "shop.json");
   const till = openTill("Front");
   const firstItem = async () => (await till.counter.db.items({ limit: 1 }))[0];
   const priceTo = async (price: string, { state }: ShopServer) =>
@@ -267,9 +267,7 @@ test("where nobody has a PIN, an unconfirmed server cannot take the counter into
   await server.unplug();
   await till.sell();
 
-  const strange = await startServer({ size: "empty" });
-  const owner = { username: "owner", password: STAFF_PASSWORD, ownerName: "Ila", shopName: "Second Shop" };
-  await testClient(strange.origin).get("POST /api/v1/first-run/owner", owner);
+  const strange = await startSecondShop();
   await till.start(strange, () => false);
   await till.counter.signIn("owner");
   const [knownOwner] = (await till.counter.auth.listUsers()).filter(({ name }) => name === STAFF[0].name);

@@ -1,7 +1,4 @@
 import { randomUUID } from "node:crypto";
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
@@ -12,10 +9,11 @@ import { joinShop, roleNamed, STAFF } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
 import { type Answer, honestSwitches } from "#dev/shop-server/switches.ts";
 import { RECONNECT_POLL_MS } from "#main/device/reconnect.ts";
-import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
 
 let shop: ShopServer;
@@ -27,8 +25,7 @@ afterAll(() => shop.close());
 
 /** A counter of the practice shop that has pulled everything, with the owner signed in. */
 async function openCounter() {
-  const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-outage-"));
-  onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10, retryDelay: 100 }));
+  const userDataDir = testFolder();
   let now = Date.now();
   let wrongBy = 0;
   let online = true;
@@ -57,6 +54,7 @@ async function openCounter() {
   return {
     counter,
     cart,
+    today: businessDate(now),
     restart: async () => {
       await counter.stop();
       return start();
@@ -430,14 +428,13 @@ test("a counter that was switched off hears so from the first refused sale, and 
 test.each([400, -400])(
   "a clock %d days off dates nothing, lets the staff in, and is named once",
   async (days) => {
-    const { counter, cart, setWrong, plug } = await openCounter();
+    const { counter, cart, today, setWrong, plug } = await openCounter();
     await counter.ask("/api/v1/me");
     setWrong(days);
     await counter.device.sync();
     plug(false);
     await shop.unplug();
     onTestFinished(() => shop.plugIn());
-    const today = businessToday();
     await expect(counter.billing.createOfflineEstimate(cart())).rejects.toThrow(
       `the shop's server ${formatDayMonthYear(today)}`,
     );

@@ -39,7 +39,7 @@ test("the page speaks to the shop's server through the counter alone, also after
 });
 
 test("the cashier goes on selling, whatever answers in the place of the server", async () => {
-  const counter = await openTill("/billing", "No items yet");
+  const counter = await openTill();
   const goods = goodsOnShelf(counter, 3);
   const answers = [{ status: 502 }, "html", "silence"] as const;
   for (const [index, { barcode, name }] of goods.entries()) {
@@ -57,7 +57,7 @@ test("the cashier goes on selling, whatever answers in the place of the server",
 });
 
 test("a bill that the server never answers for does not hold up the next customer", async () => {
-  const counter = await openTill("/billing", "No items yet");
+  const counter = await openTill();
   const [first, next] = goodsOnShelf(counter, 2);
   if (!first || !next) throw new Error("There is too little on the shelf");
   Object.assign(counter.shop.switches, { answer: "silence", only: /finalize/, times: 1 });

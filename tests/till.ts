@@ -13,7 +13,7 @@ export async function openCounter(shop?: ShopServerOptions): Promise<Counter> {
 }
 
 /** One on this screen, worked by the shop's owner. */
-export async function openTill(path: string, shows: string): Promise<Counter> {
+export async function openTill(path = "/billing", shows = "No items yet"): Promise<Counter> {
   const counter = await openCounter();
   await counter.open("owner");
   await counter.goTo(path);

@@ -43,23 +43,22 @@ export function startProgram(options: {
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
   const deviceId = () => readEnrolment(db)?.deviceId ?? null;
   const proxyToApi = createApiProxy({ api, deviceId, presence, traffic, log });
-  const { platform } = process;
   const { stop } = registerCounter({
-    ...{
-      calls,
-      db,
-      api,
-      apiOrigin,
-      secrets,
-      cookies,
-      userDataDir,
-      appVersion,
-      platform,
-      log,
-      clock,
-      traffic,
-    },
-    ...{ isOnline, isServerConfirmed, confirmServer: async () => {} },
+    calls,
+    db,
+    api,
+    apiOrigin,
+    secrets,
+    cookies,
+    userDataDir,
+    appVersion,
+    platform: process.platform,
+    log,
+    clock,
+    traffic,
+    isOnline,
+    isServerConfirmed,
+    confirmServer: async () => {},
   });
   return { handlers, pushed, logged, traffic, db, cookies, proxyToApi, stop };
 }

@@ -12,7 +12,7 @@ import {
   setUpWindows,
   windowsMachine,
 } from "#shell/system/windows-machine.fixture.ts";
-import { testFolder } from "#shell/window/test-shell.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 
 const STAND_IN = join(windowsMachine, "browser.exe");
 

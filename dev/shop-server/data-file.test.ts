@@ -1,16 +1,12 @@
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import type { TrialBalanceResponse } from "#shared/reports/statements.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { startShopServer } from "./server.ts";
 import { testClient } from "./test-client.ts";
 
-function dataFile(): string {
-  const folder = mkdtempSync(join(tmpdir(), "tobrenk-shop-"));
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10 }));
-  return join(folder, "shop.json");
-}
+const dataFile = () => join(testFolder(), "shop.json");
 
 /** Starts a shop from its file, reads its books and closes it again. */
 async function trialBalance(path: string, say?: (line: string) => void) {

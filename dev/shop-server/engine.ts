@@ -49,7 +49,11 @@ export function collection<Row extends { id: string }>(spec: Collection<Row>): R
     route(`GET ${one}`, spec.access.view, (call) =>
       reply(call, spec.table(call.shop).find(call.param("id"))),
     ),
-    route(`POST ${spec.path}`, spec.access.create, (call) => reply(call, createRecord(call, spec))),
+    route(`POST ${spec.path}`, spec.access.create, (call) => {
+      const input = call.read(spec.create);
+      const made = newRecord(spec.record, { ...input, ...spec.workOut?.(call, input, null) }, call.time);
+      return reply(call, spec.table(call.shop).put(made));
+    }),
     route(`PATCH ${one}`, spec.access.edit, (call) => {
       const table = spec.table(call.shop);
       const known = table.find(call.param("id"));
@@ -64,16 +68,6 @@ export function collection<Row extends { id: string }>(spec: Collection<Row>): R
       return { ok: true };
     }),
   ];
-}
-
-function createRecord<Row extends { id: string }>(call: Call, spec: Collection<Row>): Row {
-  const input = call.read(spec.create);
-  const key = typeof input.idempotencyKey === "string" ? input.idempotencyKey : randomUUID();
-  const known = spec.table(call.shop).get(call.shop.done.get(key));
-  if (known) return known;
-  const made = newRecord(spec.record, { ...input, ...spec.workOut?.(call, input, null) }, call.time);
-  call.shop.done.set(key, made.id);
-  return spec.table(call.shop).put(made);
 }
 
 /** A whole record from what is known of it; the rest is as empty as the record allows. */
@@ -165,8 +159,11 @@ export const inOrder = <Row>(
   { usual, ...keys }: { usual: SortKey<Row> } & Record<string, SortKey<Row>>,
 ) => sortedBy(rows, keys[sort ?? ""] ?? usual, order ?? "desc");
 
-export const isWithin = (day: string, from: string | null | undefined, to: string | null | undefined) =>
-  (!from || day >= from) && (!to || day <= to);
+/** Whether a day, or the day of a time, lies in a period; either end may be open. */
+export function isWithin(at: string, from: string | null | undefined, to: string | null | undefined) {
+  const day = at.slice(0, 10);
+  return (!from || day >= from) && (!to || day <= to);
+}
 
 /** The fields that a request names; the others stay as they are. */
 export const named = <Fields extends object>(fields: Fields) =>

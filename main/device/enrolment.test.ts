@@ -3,15 +3,16 @@ import { dirname, join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
-import { pulledItem } from "#main/mirror/pulled-rows.fixture.ts";
 import { readBills } from "#main/mirror/tables/bills.ts";
 import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
-import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
 import { finalizeOffline } from "#main/offline/bill.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
 import { openSmallShop, TEA } from "#main/offline/small-shop.fixture.ts";
 import type { EnrolDevice } from "#shared/server/devices.ts";
+import { pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import {
   type EnrolOptions,
   enrolAgainReason,
@@ -34,7 +35,7 @@ const reply = {
 
 /** One machine: its folder stays while its mirror may be lost. */
 function machine() {
-  const folder = temporaryFolder();
+  const folder = testFolder();
   const requests: EnrolDevice[] = [];
   const enrol = (db: Database, answer: unknown = reply, more: Partial<EnrolOptions> = {}) =>
     enrolThisDevice({

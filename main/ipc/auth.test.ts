@@ -2,17 +2,18 @@ import { join } from "node:path";
 import argon2 from "argon2";
 import { expect, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
-import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
-import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
 import { openShopClock } from "#main/server/shop-clock.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
+import { pulledUser } from "#shared/sync/pulled-rows.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { registerAuthIpc } from "./auth.ts";
 import { openCalls } from "./page.fixture.ts";
 
 test("whoever answers in the server's place and tells another time ends no lock", async () => {
-  const folder = temporaryFolder();
+  const folder = testFolder();
   const db = openSmallShop(temporaryMirror());
   const pinHash = await argon2.hash("482913", { memoryCost: 1024, timeCost: 2, parallelism: 1 });
   pull(db, "users", { ...pulledUser("asha"), pinHash });

@@ -1,13 +1,11 @@
 import type { EventEmitter } from "node:events";
-import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import argon2 from "argon2";
 import { Bonjour } from "bonjour-service";
 import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { readDeviceToken, writeDeviceToken } from "#main/device/tokens.ts";
-import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { browseForServers, type Probe, probeServer } from "#main/server/discovery.ts";
@@ -19,6 +17,8 @@ import { keepPasswordProof } from "#main/staff/password-proof.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
 import type { DiscoveryHello } from "#shared/server/hello.ts";
 import { encodePairingCode } from "#shared/server/pairing-code.ts";
+import { pulledUser } from "#shared/sync/pulled-rows.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { registerDiscoveryIpc } from "./discovery.ts";
 import { openCalls } from "./page.fixture.ts";
 
@@ -36,8 +36,7 @@ function openCounter(
   approve: Approve = async () => "approved",
   staff = createStaffOnDuty(),
 ) {
-  const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-pairing-"));
-  onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
+  const userDataDir = testFolder();
   const file = join(userDataDir, "server.json");
   const probe: Probe = async (origin) => {
     const answer = network[new URL(origin).hostname];

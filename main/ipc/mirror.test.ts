@@ -1,11 +1,10 @@
-import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { isNotedDamaged } from "#main/mirror/build-anew.ts";
 import { openLocalDb } from "#main/mirror/open.ts";
-import { pulledBill, pulledItem } from "#main/mirror/pulled-rows.fixture.ts";
-import { damagePage, temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { damageStart, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
+import { pulledBill, pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 import { openCalls } from "./page.fixture.ts";
 
@@ -77,14 +76,10 @@ test("senseless arguments get small answers, never an error or a whole table", a
 });
 
 test("damage that a search comes upon is mended at the next start", async () => {
-  const filename = join(temporaryFolder(), "mirror.db");
-  const before = openLocalDb({ filename });
-  const page = before.prepare("SELECT rootpage FROM sqlite_master WHERE name = 'customers'").pluck().get();
-  const size = Number(before.pragma("page_size", { simple: true }));
-  before.close();
-  damagePage(filename, Number(page), size);
+  const before = temporaryMirror();
+  damageStart(before, "customers");
 
-  const db = openLocalDb({ filename });
+  const db = openLocalDb({ filename: before.name });
   onTestFinished(() => void db.close());
   const { calls, call } = openCalls();
   registerMirrorIpc({ db, calls, assertPermission: () => {} });

@@ -1,6 +1,5 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { dirname, join } from "node:path";
+import { readdirSync, readFileSync, statSync } from "node:fs";
+import { dirname } from "node:path";
 import SqliteDatabase from "better-sqlite3";
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
@@ -9,6 +8,7 @@ import { PRINTER_META_KEY, readPrinterConfig, writePrinterConfig } from "#main/p
 import { networkPrinter, readWhole, startPrinter } from "#main/print/printer.fixture.ts";
 import { DEFAULT_PRINTER_CONFIG, type PrinterConfig, type PrinterEntry } from "#shared/printing/config.ts";
 import type { PrintDocumentPayload } from "#shared/printing/payloads.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import type { Desktop, Paper, PrintQueue, SaveFile } from "#shell/types.ts";
 import { openCalls } from "./page.fixture.ts";
 import { registerPrintIpc } from "./print.ts";
@@ -26,13 +26,12 @@ const A5_PAGE = "<style>@page { size: 148mm 210mm; margin: 10mm }</style>Bill";
 
 let folder: string;
 beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "tobrenk-test-"));
+  folder = testFolder();
   // Temporary files of a job must be gone when it ends.
   vi.stubEnv("TMPDIR", folder);
   return () => {
     vi.unstubAllEnvs();
     expect(readdirSync(folder).filter((name) => name.startsWith("tobrenk-print-"))).toEqual([]);
-    rmSync(folder, { recursive: true, maxRetries: 10 });
   };
 });
 

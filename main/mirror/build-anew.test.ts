@@ -1,20 +1,19 @@
-import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, renameSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
-import type { Database } from "better-sqlite3";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { enqueue, outboxStats } from "#main/sync/outbox.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { buildAnew, finishBuilding, lossInWords } from "./build-anew.ts";
 import { META_KEYS, readMeta, writeMeta } from "./meta.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "./open.ts";
-import { damagePage, temporaryFolder } from "./temporary-mirror.fixture.ts";
+import { damageStart, damageText, temporaryMirror } from "./temporary-mirror.fixture.ts";
 
 const BILLS = 60;
 const numberOf = (count: number) => `I-A-26-${String(count).padStart(6, "0")}`;
 
 /** A counter that has sold sixty bills without the server, and goes on with the number after them. */
 function openSeller() {
-  const filename = join(temporaryFolder(), LOCAL_DB_FILENAME);
-  const db = openLocalDb({ filename });
+  const db = temporaryMirror();
   writeMeta(db, META_KEYS.deviceId, "till-1");
   db.exec("INSERT INTO local_series VALUES ('A', '26', 'invoice', 61)");
   const insert = db.prepare(
@@ -27,11 +26,8 @@ function openSeller() {
     const document = { id, idempotencyKey: id, notes: "x".repeat(500) };
     enqueue(db, { url: "/bills", table: "bills", document });
   }
-  return { filename, db };
+  return db;
 }
-
-const rootOf = (db: Database, table: string) =>
-  Number(db.prepare("SELECT rootpage FROM sqlite_master WHERE name = ?").pluck().get(table));
 
 function rebuild(filename: string) {
   const giveUpIdentity = vi.fn();
@@ -60,25 +56,18 @@ test.each([
   ["local_series", { waiting: BILLS, nextNumber: undefined, givesUp: 1 }],
   ["meta", { waiting: BILLS, nextNumber: BILLS + 1, givesUp: 1 }],
 ])("with the table %s damaged every sale is kept, and no number comes twice", (table, expected) => {
-  const { filename, db } = openSeller();
-  const page = rootOf(db, table);
-  const size = Number(db.pragma("page_size", { simple: true }));
-  db.close();
-  damagePage(filename, page, size);
-  expect(rebuild(filename)).toMatchObject({ ...expected, unsent: [], words: null });
+  const db = openSeller();
+  damageStart(db, table);
+  expect(rebuild(db.name)).toMatchObject({ ...expected, unsent: [], words: null });
 });
 
 test.each([
   ["in the middle", 30],
   ["at its end", BILLS],
 ])("a damaged page %s of the queue costs its own bills alone, and they are named", (_, count) => {
-  const { filename, db } = openSeller();
-  const size = Number(db.pragma("page_size", { simple: true }));
-  db.close();
-  // Of the pages with these bodies one.
-  const text = readFileSync(filename).toString("latin1");
-  damagePage(filename, Math.floor(text.indexOf(`"bill-${count}"`) / size) + 1, size);
-  const { db: after, unsent, words, waiting, nextNumber, givesUp } = rebuild(filename);
+  const db = openSeller();
+  damageText(db, `"bill-${count}"`);
+  const { db: after, unsent, words, waiting, nextNumber, givesUp } = rebuild(db.name);
   expect([waiting + unsent.length, nextNumber, givesUp]).toEqual([BILLS, BILLS + 1, 0]);
   expect(unsent).toContain(numberOf(count));
   expect(words).toContain(numberOf(count));
@@ -87,30 +76,27 @@ test.each([
 });
 
 test("what can still be read of the goods is sold before the server answers", () => {
-  const { filename, db } = openSeller();
-  const size = Number(db.pragma("page_size", { simple: true }));
+  const db = openSeller();
   const insert = db.prepare(
     `INSERT INTO items (id, name, uom, selling_price, gst_rate, gst_type, updated_at)
      VALUES (?, ?, 'PCS', '1.00', '5', 'inclusive', '')`,
   );
   for (let count = 1; count <= 1_000; count += 1) insert.run(`item-${count}`, `Jaggery of farm ${count}`);
-  db.close();
-  const text = readFileSync(filename).toString("latin1");
-  damagePage(filename, Math.floor(text.indexOf("item-500Jaggery") / size) + 1, size);
-  const items = rebuild(filename).db.prepare("SELECT count(*) FROM items").pluck().get();
+  damageText(db, "item-500Jaggery");
+  const items = rebuild(db.name).db.prepare("SELECT count(*) FROM items").pluck().get();
   expect(items).toBeGreaterThan(900);
   expect(items).toBeLessThan(1_000);
 });
 
 test("what was damaged before an update could change it keeps its bills all the same", () => {
-  const { filename, db } = openSeller();
+  const db = openSeller();
   db.exec("ALTER TABLE outbox DROP COLUMN former_shop");
   db.close();
-  expect(rebuild(filename)).toMatchObject({ waiting: BILLS, words: null });
+  expect(rebuild(db.name)).toMatchObject({ waiting: BILLS, words: null });
 });
 
 test("a file that is no database at all gives way to a new counter, and the shop hears that bills may be missing", () => {
-  const filename = join(temporaryFolder(), LOCAL_DB_FILENAME);
+  const filename = join(testFolder(), LOCAL_DB_FILENAME);
   writeFileSync(filename, "x".repeat(10_000));
   const { words, waiting, givesUp } = rebuild(filename);
   expect([waiting, givesUp]).toEqual([0, 1]);

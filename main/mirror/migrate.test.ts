@@ -1,14 +1,15 @@
 import { join } from "node:path";
 import SqliteDatabase, { type Database } from "better-sqlite3";
 import { expect, onTestFinished, test } from "vitest";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { LocalDbIdentityError, META_KEYS, readMeta, writeMeta } from "./meta.ts";
 import { appliedVersions, migrateLocalDb, runMigration } from "./migrate.ts";
 import { LOCAL_MIGRATIONS } from "./migrations.ts";
 import { openLocalDb } from "./open.ts";
-import { temporaryFolder, temporaryMirror } from "./temporary-mirror.fixture.ts";
+import { temporaryMirror } from "./temporary-mirror.fixture.ts";
 
 function mirrorOfVersion(version: number): Database {
-  const db = new SqliteDatabase(join(temporaryFolder(), "old.db"));
+  const db = new SqliteDatabase(join(testFolder(), "old.db"));
   onTestFinished(() => {
     db.close();
   });
@@ -48,7 +49,7 @@ test("a migration that fails half way leaves nothing behind", () => {
 });
 
 test("a mirror of another shop is refused and kept as it is", () => {
-  const filename = join(temporaryFolder(), "mirror.db");
+  const filename = join(testFolder(), "mirror.db");
   const first = openLocalDb({ filename, tenantId: "shop-1" });
   writeMeta(first, META_KEYS.tenantId, "shop-1");
   first.close();

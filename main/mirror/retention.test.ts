@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
-import { pulledBill, pulledBranch, pulledItem } from "./pulled-rows.fixture.ts";
+import { pulledBill, pulledBranch, pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
 import { purgeExpiredLocalBills, wipeMirrorData } from "./retention.ts";
 import { readCursor } from "./tables/sync-state.ts";
 import { temporaryMirror } from "./temporary-mirror.fixture.ts";

@@ -7,7 +7,7 @@ import {
   pulledItem,
   pulledSetting,
   pulledUser,
-} from "./pulled-rows.fixture.ts";
+} from "#shared/sync/pulled-rows.fixture.ts";
 import { readBill } from "./tables/bills.ts";
 import { readItemsByIds } from "./tables/items.ts";
 import { readPriceTiers } from "./tables/price-tiers.ts";

@@ -3,16 +3,16 @@ import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
-import { temporaryFolder } from "#main/mirror/temporary-mirror.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { keepNumbersApart } from "./number-keeper.ts";
 import { giveBackSeq, takeNextSeq } from "./numbering.ts";
 
 const series = { seriesCode: "A", docKey: "invoice", periodKey: "2026-27" };
 
 test("an older copy of the data, or none, goes on behind the last number that was given", async () => {
-  const folder = temporaryFolder();
+  const folder = testFolder();
   const [data, backup] = [join(folder, LOCAL_DB_FILENAME), join(folder, "backup.db")];
-  const apart = join(temporaryFolder(), "numbers.json");
+  const apart = join(testFolder(), "numbers.json");
   const open = (filename: string, enrolmentKey = "front") => {
     const db = openLocalDb({ filename });
     onTestFinished(() => void db.close());

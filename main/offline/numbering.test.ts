@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { NUMBERING_SETTINGS_DEFAULTS, type NumberingSettings } from "#shared/rules/numbering.ts";
+import { pulledBranch, pulledSetting } from "#shared/sync/pulled-rows.fixture.ts";
 import {
   currentSeries,
   giveBackSeq,

@@ -1,7 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
-import { pulledBranch, pulledItem, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
+import { pulledBranch, pulledItem, pulledSetting } from "#shared/sync/pulled-rows.fixture.ts";
 import type { SyncItem } from "#shared/sync/tables.ts";
 
 export const TEA = "11111111-1111-4111-8111-111111111111";

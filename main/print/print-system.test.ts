@@ -1,10 +1,8 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { openPaper } from "#shell/paper.ts";
 import { hasPrintSystem, startPrintSystem } from "#shell/system/print-system.fixture.ts";
 import { thisSystem } from "#shell/system/this-system.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { renderTestPage } from "./escpos/test-page.ts";
 import { printToUsb } from "./job.ts";
 import { printHtmlPage } from "./pages.ts";
@@ -45,12 +43,8 @@ test.skipIf(!hasPrintSystem)("receipts do not pile up for a printer that is swit
 
 test.skipIf(!hasPrintSystem)("an invoice reaches a real print queue as a PDF with its copies", async () => {
   const printSystem = await startPrintSystem();
-  const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-paper-"));
-  const paper = openPaper({ userDataDir });
-  onTestFinished(async () => {
-    await paper.close();
-    rmSync(userDataDir, { recursive: true, force: true, maxRetries: 10 });
-  });
+  const paper = openPaper({ userDataDir: testFolder() });
+  onTestFinished(() => paper.close());
   const html = "<style>@page { size: 148mm 210mm }</style><h1>Tax invoice</h1>";
   await printHtmlPage(html, { deviceName: "counter", copies: 2 }, { paper, printQueue });
   const { data, copies } = await printSystem.nextJob();

@@ -1,10 +1,10 @@
-import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import type { IncomingHttpHeaders, ServerResponse } from "node:http";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gzipSync } from "node:zlib";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { NETWORK_ERROR, type PageRequest } from "#shell/types.ts";
 import { ApiCallError, createServerApi } from "./api.ts";
 import { openCookieJar } from "./cookies.ts";
@@ -29,9 +29,7 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void, 
     seen.push(call);
     answer(reply, call);
   });
-  const folder = mkdtempSync(join(tmpdir(), "tobrenk-api-"));
-  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 }));
-  const file = join(folder, "cookies");
+  const file = join(testFolder(), "cookies");
   const cookies = openCookieJar({ file, secrets: mirrorWriting });
   onTestFinished(cookies.settled);
   const api = createServerApi({ cookies, resolveApiOrigin: () => shop.origin, appVersion: "1.2.3" });

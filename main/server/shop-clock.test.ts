@@ -1,7 +1,6 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { openShopClock } from "./shop-clock.ts";
 
 const DAY = 86_400_000;
@@ -9,9 +8,7 @@ const NOON = Date.parse("2027-01-01T06:30:00Z");
 
 /** A computer whose clock may be wrong, beside time itself. */
 function openComputer() {
-  const folder = mkdtempSync(join(tmpdir(), "tobrenk-clock-"));
-  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 }));
-  const file = join(folder, "server-time.json");
+  const file = join(testFolder(), "server-time.json");
   let time = NOON;
   let wrongBy = 0;
   return {

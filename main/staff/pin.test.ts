@@ -3,10 +3,10 @@ import argon2 from "argon2";
 import { expect, onTestFinished, test } from "vitest";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
-import { pulledSetting, pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
-import { temporaryFolder } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
+import { pulledSetting, pulledUser } from "#shared/sync/pulled-rows.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { assertLocalPermission } from "./permissions.ts";
 import { listLocalUsers, readCounterContext, verifyPin } from "./pin.ts";
 
@@ -15,7 +15,7 @@ const after = (milliseconds: number) => new Date(PULLED_AT.getTime() + milliseco
 const DAY = 86_400_000;
 
 async function openCounter() {
-  const filename = join(temporaryFolder(), LOCAL_DB_FILENAME);
+  const filename = join(testFolder(), LOCAL_DB_FILENAME);
   const open = () => {
     const db = openLocalDb({ filename });
     onTestFinished(() => void db.close());

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { pulledItem } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
 import { appliableTables, type PullOptions, syncDown } from "./pull.ts";
 
 /** A server with a few pages, whose cursor is the number of the next page. */

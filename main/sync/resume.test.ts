@@ -1,14 +1,15 @@
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { readDeviceToken, writeDeviceToken } from "#main/device/tokens.ts";
-import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
-import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
 import { listen, mirrorWriting } from "#main/server/shop.fixture.ts";
 import { buildLocalSession, createStaffOnDuty } from "#main/staff/session.ts";
 import { readUser } from "#main/staff/users.ts";
+import { pulledUser } from "#shared/sync/pulled-rows.fixture.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { createSessionResume } from "./resume.ts";
 
 const NOW = new Date("2026-07-14T09:00:00Z");
@@ -33,7 +34,7 @@ async function openCounter(answer: { status: number; body: string }, signedInAt 
     meanwhile();
     reply.writeHead(answer.status, { "set-cookie": "session=new; Path=/; Max-Age=900" }).end(answer.body);
   });
-  const cookies = openCookieJar({ file: join(temporaryFolder(), "sessions"), secrets: mirrorWriting, clock });
+  const cookies = openCookieJar({ file: join(testFolder(), "sessions"), secrets: mirrorWriting, clock });
   onTestFinished(cookies.settled);
   const api = createServerApi({ cookies, resolveApiOrigin: () => origin, appVersion: "1.0.0" });
   let changes = 0;

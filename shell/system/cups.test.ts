@@ -1,7 +1,7 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
-import { testFolder } from "../window/test-shell.fixture.ts";
+import { testFolder } from "../test-folder.fixture.ts";
 import { cups, mediaName } from "./cups.ts";
 import { hasPrintSystem, startPrintSystem } from "./print-system.fixture.ts";
 

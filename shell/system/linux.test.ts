@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
-import { testFolder } from "../window/test-shell.fixture.ts";
+import { testFolder } from "../test-folder.fixture.ts";
 import { linux } from "./linux.ts";
 
 afterEach(() => {

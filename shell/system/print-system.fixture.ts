@@ -10,7 +10,7 @@ import {
 } from "node:fs";
 import { join } from "node:path";
 import { onTestFinished, vi } from "vitest";
-import { testFolder } from "../window/test-shell.fixture.ts";
+import { testFolder } from "../test-folder.fixture.ts";
 
 const DAEMON = "/usr/sbin/cupsd";
 const PROGRAMS = "/usr/lib/cups/daemon";

@@ -1,7 +1,7 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { beforeAll, describe, expect, test } from "vitest";
-import { testFolder } from "../window/test-shell.fixture.ts";
+import { testFolder } from "../test-folder.fixture.ts";
 import { hasPrintSystem, startPrintSystem } from "./print-system.fixture.ts";
 import { hasWine, installOnWindows, SET_UP_MS, setUpWindows } from "./windows-machine.fixture.ts";
 

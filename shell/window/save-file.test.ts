@@ -1,8 +1,9 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
+import { testFolder } from "../test-folder.fixture.ts";
 import type { DesktopShell } from "../types.ts";
-import { html, openTestShell, testFolder } from "./test-shell.fixture.ts";
+import { html, openTestShell } from "./test-shell.fixture.ts";
 
 const PAGE = `<a id=diagnostics href="/api/diagnostics" download>Save</a>
   <a id=sheet download="Items under ₹50.csv">Export</a>

@@ -1,15 +1,7 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { onTestFinished } from "vitest";
 import { startShell } from "../start.ts";
+import { testFolder } from "../test-folder.fixture.ts";
 import type { DesktopShell, PageRequest, PageResponse, ShellOptions, WindowEvent } from "../types.ts";
-
-export const testFolder = (): string => {
-  const folder = mkdtempSync(join(tmpdir(), "shell-test-"));
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 }));
-  return folder;
-};
 
 export const html = (body: string): PageResponse => ({
   status: 200,

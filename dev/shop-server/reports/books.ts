@@ -4,7 +4,7 @@ import type { Call } from "../call.ts";
 import { between, entriesOf } from "../trade/account-sums.ts";
 import { companyAt } from "../trade/document.ts";
 import { returnAsked } from "../trade/gst-period.ts";
-import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
+import { givesCredit, inwardSupplies } from "../trade/inward-supplies.ts";
 import { documentAmount } from "../trade/journal.ts";
 import {
   groupedBy,
@@ -83,11 +83,11 @@ export const bookReports: Record<string, Report> = {
         { section: "3.1(a)", nature: "Outward taxable supplies", ...taxOf(supplies.filter(isTaxed)) },
         { section: "3.1(c)", nature: "Nil rated and exempt supplies", ...untaxed("nil", "exempt") },
         { section: "3.1(e)", nature: "Non-GST supplies", ...untaxed("non_gst") },
-        { section: "4(A)", nature: "Input credit", ...inwardTax(credit.filter(givesCredit)) },
+        { section: "4(A)", nature: "Input credit", ...taxOf(credit.filter(givesCredit)) },
         {
           section: "4(D)",
           nature: "GST without input credit",
-          ...inwardTax(credit.filter((own) => !givesCredit(own))),
+          ...taxOf(credit.filter((own) => !givesCredit(own))),
         },
       ];
     },

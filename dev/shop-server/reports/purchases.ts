@@ -1,12 +1,14 @@
 import { toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
+import { isWithin } from "../engine.ts";
 import type { ItemRow } from "../store.ts";
-import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
+import { givesCredit, inwardSupplies } from "../trade/inward-supplies.ts";
+import { taxOf } from "../trade/outward-supplies.ts";
 import { goodsCost, goodsPayable } from "../trade/purchases.ts";
-import { categoryOf, inside, type Report, standing } from "./report.ts";
+import { categoryOf, type Report, standing } from "./report.ts";
 
 const deliveries = (call: Call, from: string, to: string) =>
-  standing(call, call.shop.goodsReceipts.all()).filter((receipt) => inside(receipt.receivedAt, from, to));
+  standing(call, call.shop.goodsReceipts.all()).filter((receipt) => isWithin(receipt.receivedAt, from, to));
 
 const purchasedBy = (
   column: string,
@@ -34,7 +36,7 @@ export const purchaseReports: Record<string, Report> = {
     columns: "returnNumber date supplier reason amount",
     rows: (call, from, to) =>
       standing(call, call.shop.purchaseReturns.all())
-        .filter((made) => inside(made.returnDate, from, to))
+        .filter((made) => isWithin(made.returnDate, from, to))
         .map((made) => ({
           returnNumber: made.returnNumber,
           date: made.returnDate,
@@ -68,7 +70,7 @@ export const purchaseReports: Record<string, Report> = {
     columns: "date supplier method reference amount",
     rows: (call, from, to) =>
       standing(call, call.shop.supplierPayments.all())
-        .filter((payment) => inside(payment.date, from, to))
+        .filter((payment) => isWithin(payment.date, from, to))
         .map(({ date, supplierId, method, number, amount }) => ({
           date,
           supplier: call.shop.suppliers.get(supplierId)?.name ?? null,
@@ -82,7 +84,7 @@ export const purchaseReports: Record<string, Report> = {
     columns: "date reference expenseCategory paidTo method amount",
     rows: (call, from, to) =>
       standing(call, call.shop.expenses.all())
-        .filter((expense) => inside(expense.expenseDate, from, to))
+        .filter((expense) => isWithin(expense.expenseDate, from, to))
         .map((expense) => ({
           date: expense.expenseDate,
           reference: expense.reference,
@@ -97,7 +99,7 @@ export const purchaseReports: Record<string, Report> = {
     rows: (call, from, to) =>
       inwardSupplies(call, from, to).map((own) => {
         const supplier = call.shop.suppliers.get(own.supplierId);
-        const { totalTax, ...tax } = inwardTax([own]);
+        const { totalTax, ...tax } = taxOf([own]);
         return {
           date: own.date,
           docKind: own.document,

@@ -1,5 +1,6 @@
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
+import { isWithin } from "../engine.ts";
 import type { ItemRow } from "../store.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 
@@ -55,9 +56,6 @@ function ofType(type: string, columns: string): Record<string, string> {
   return Object.fromEntries(columns.split(" ").map((column) => [column, type]));
 }
 
-export const inside = (date: string, from: string, to: string) =>
-  date.slice(0, 10) >= from && date.slice(0, 10) <= to;
-
 const NO_LONGER = ["void", "voided", "deleted"];
 
 /** The documents of the branches in view, as far as they still count. */
@@ -68,7 +66,7 @@ export const standing = <Row extends { branchId: string; status?: string }>(call
 export const returnsBetween = (call: Call, from: string, to: string) =>
   standing(call, call.shop.returns.all()).filter(
     ({ returnDate, billId }) =>
-      inside(returnDate, from, to) && isOfSeriesAsked(call, call.shop.bills.find(billId)),
+      isWithin(returnDate, from, to) && isOfSeriesAsked(call, call.shop.bills.find(billId)),
   );
 
 export const categoryOf = (call: Call, item: ItemRow | undefined) =>

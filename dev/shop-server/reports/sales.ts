@@ -1,11 +1,12 @@
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { apportion } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
+import { isWithin } from "../engine.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { commissionInView } from "../trade/commission.ts";
 import { estimateStatus } from "../trade/estimates.ts";
 import { averageOf, billsBetween, buyerOf, counterOf, grouped, revenueOf } from "../trade/sales-figures.ts";
-import { inside, type Report, returnsBetween, standing } from "./report.ts";
+import { type Report, returnsBetween, standing } from "./report.ts";
 
 const salesBy = (
   column: string,
@@ -27,7 +28,7 @@ const salesBy = (
 });
 
 const commissionBetween = (call: Call, from: string, to: string) =>
-  commissionInView(call).filter((entry) => inside(entry.billDate ?? entry.earnedAt, from, to));
+  commissionInView(call).filter((entry) => isWithin(entry.billDate ?? entry.earnedAt, from, to));
 
 const commission: Report = {
   columns: "date bill salesperson basis rate commission status",
@@ -82,7 +83,7 @@ export const salesReports: Record<string, Report> = {
     columns: "estimate date customer validUntil status amount",
     rows: (call, from, to) =>
       standing(call, call.shop.estimates.all())
-        .filter((estimate) => inside(estimate.estimateDate, from, to))
+        .filter((estimate) => isWithin(estimate.estimateDate, from, to))
         .map((estimate) => ({
           estimate: estimate.estimateNumber,
           date: estimate.estimateDate,

@@ -1,11 +1,12 @@
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
+import { isWithin } from "../engine.ts";
 import { stockStatusOf } from "../trade/item-view.ts";
 import { inPrimary, quantityText, stockFactorOf } from "../trade/quantities.ts";
 import { billsBetween, itemsSold } from "../trade/sales-figures.ts";
 import { stockOf, tracksStock, worthOf } from "../trade/stock.ts";
-import { categoryOf, inside, type Report } from "./report.ts";
+import { categoryOf, type Report } from "./report.ts";
 
 const stocked = (call: Call) =>
   call.shop.items
@@ -28,7 +29,7 @@ const stockMovements = (wanted: (reason: string) => boolean): Report => ({
   rows: (call, from, to) =>
     call.inView([...call.shop.movements.values()].flat()).flatMap((movement) => {
       const date = businessDate(movement.createdAt);
-      return inside(date, from, to) && wanted(movement.reason)
+      return isWithin(date, from, to) && wanted(movement.reason)
         ? {
             date,
             item: call.shop.items.get(movement.itemId)?.name ?? null,

@@ -17,7 +17,7 @@ import {
 } from "#shared/accounting/money-accounts.ts";
 import { PostingRuleInputSchema } from "#shared/accounting/posting-rules.ts";
 import type { GstHeadAmounts } from "#shared/documents/gst-setoff.ts";
-import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, named, newRecord, pageOf, sortedBy } from "../engine.ts";
@@ -38,7 +38,7 @@ import { taxIn } from "../trade/gst-books.ts";
 import { documentAmount, entrySummary } from "../trade/journal.ts";
 import { postOpening } from "../trade/openings.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
-import { change } from "../trade/sales-figures.ts";
+import { deltaPct } from "../trade/sales-figures.ts";
 import { windowOf } from "../trade/windows.ts";
 
 const RECENT_ENTRIES = 8;
@@ -150,7 +150,6 @@ function overview(call: Call) {
   };
   const { revenue, expenses } = earned(periodFrom, periodTo);
   const before = earned(window.previousFrom, window.previousTo);
-  const delta = (now: Paise, then: Paise) => change(toRupees(now), toRupees(then))?.toFixed(1) ?? null;
 
   const accounts = moneyAccounts(call);
   const money = (isCash: boolean) =>
@@ -176,8 +175,8 @@ function overview(call: Call) {
     isBalanced: summary(call).isBalanced,
     revenue: toRupees(revenue),
     expenses: toRupees(expenses),
-    revenueDeltaPct: delta(revenue, before.revenue),
-    expensesDeltaPct: delta(expenses, before.expenses),
+    revenueDeltaPct: deltaPct(revenue, before.revenue),
+    expensesDeltaPct: deltaPct(expenses, before.expenses),
     netProfit: toRupees(revenue - expenses),
     netMarginPct: revenue > 0n ? ((Number(revenue - expenses) / Number(revenue)) * 100).toFixed(2) : "0.00",
     cash: toRupees(money(true)),

@@ -19,7 +19,7 @@ import type { BillRow } from "../store.ts";
 import { dueOn, tendersOf } from "../trade/bill-money.ts";
 import { reconciled, taxBooked } from "../trade/gst-books.ts";
 import { gstPeriodAsked, returnAsked } from "../trade/gst-period.ts";
-import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
+import { givesCredit, inwardSupplies } from "../trade/inward-supplies.ts";
 import { outwardSupplies, taxOf } from "../trade/outward-supplies.ts";
 import { averageOf, billsBetween, change, revenueOf } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
@@ -37,7 +37,7 @@ function gstFrame(call: Call, kind: GstPeriodKind, reportId: string) {
   const booked = taxBooked(call, branchIds, asked.from, asked.to);
   const filed = {
     output: taxOf(outwardSupplies(call, asked.from, asked.to)),
-    input: inwardTax(inwardSupplies(call, asked.from, asked.to).filter(givesCredit)),
+    input: taxOf(inwardSupplies(call, asked.from, asked.to).filter(givesCredit)),
   };
   const reconciliation = (SIDES[reportId] ?? []).flatMap((side) =>
     reconciled(side, filed[side], booked[side]),

@@ -26,7 +26,7 @@ const account = (code: string) => chart.find((row) => row.code === code)?.id;
 /** An expense, a voucher and a refund move money in ways that no bill does. */
 async function trade() {
   const [category] = await till.get<{ id: string }[]>("GET /api/v1/expenses/categories");
-  const paid = { categoryId: category?.id, paymentMethod: "cash", idempotencyKey: crypto.randomUUID() };
+  const paid = { categoryId: category?.id, paymentMethod: "cash" };
   await enter("/expenses", { ...paid, description: "Tea", totalAmount: "118", expenseDate: today });
   const lines = [
     { accountId: account("3100"), debit: "500" },

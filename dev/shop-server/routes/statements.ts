@@ -20,17 +20,15 @@ import {
   yearStartOf,
 } from "../trade/account-sums.ts";
 import { accountFor } from "../trade/postings.ts";
-import { change } from "../trade/sales-figures.ts";
+import { deltaPct } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
 import { cashStatementRoutes } from "./cash-statements.ts";
-
-const delta = (now: Paise, then: Paise) => change(toRupees(now), toRupees(then))?.toFixed(1) ?? null;
 
 const compared = (now: Paise, then: Paise) => ({
   current: toRupees(now),
   previous: toRupees(then),
   change: toRupees(now - then),
-  changePct: delta(now, then),
+  changePct: deltaPct(now, then),
 });
 
 const marginPct = (part: Paise, whole: Paise) =>
@@ -113,13 +111,13 @@ function profitLoss(call: Call) {
     metrics: {
       totalIncome: toRupees(now.income),
       totalIncomePrevious: toRupees(then.income),
-      totalIncomeDeltaPct: delta(now.income, then.income),
+      totalIncomeDeltaPct: deltaPct(now.income, then.income),
       totalExpenses: toRupees(spent(now)),
       totalExpensesPrevious: toRupees(spent(then)),
-      totalExpensesDeltaPct: delta(spent(now), spent(then)),
+      totalExpensesDeltaPct: deltaPct(spent(now), spent(then)),
       netProfit: toRupees(now.netProfit),
       netProfitPrevious: toRupees(then.netProfit),
-      netProfitDeltaPct: delta(now.netProfit, then.netProfit),
+      netProfitDeltaPct: deltaPct(now.netProfit, then.netProfit),
       profitMarginPct: margins[0],
       profitMarginPctPrevious: margins[1],
       profitMarginChangePts: hasPrevious ? (Number(margins[0]) - Number(margins[1])).toFixed(2) : null,

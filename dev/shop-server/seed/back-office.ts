@@ -1,4 +1,3 @@
-import { randomUUID } from "node:crypto";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { Call, type Frame } from "../call.ts";
 import { Router } from "../router.ts";
@@ -66,7 +65,6 @@ export async function seedBackOffice(frame: Frame, shop: Shop): Promise<void> {
     const paid = {
       expenseDate: addDays(today, -index * 4),
       paymentMethod: "cash",
-      idempotencyKey: randomUUID(),
     };
     await enter("/expenses", { categoryId, description, totalAmount, ...paid });
   }

@@ -11,6 +11,25 @@ import { seededId, seededRandom } from "./ids.ts";
 const TAGS = ["Bestseller", "Festival", "New"];
 const LOOSE = "loose";
 
+/** What all goods have alike. */
+const PLAIN_ITEM = {
+  displayName: null,
+  printNote: null,
+  branchPrices: [],
+  contentQty: null,
+  contentUnitId: null,
+  priceUnitId: null,
+  packsOnly: false,
+  status: "active",
+  saleAccountId: null,
+  cogsAccountId: null,
+  model: null,
+  internalNotes: null,
+  imageKey: null,
+  customFields: {},
+  defaultSupplierId: null,
+} satisfies Partial<ItemRow>;
+
 interface SeedClock {
   /** When the shop last counted its stock. */
   opened: string;
@@ -61,16 +80,15 @@ export function seedItems(shop: Shop, count: number, clock: SeedClock): void {
     const price = Math.round(good.price * (isLoose ? 1 : sizeFactor(good, size)) * (0.94 + random() * 0.12));
     const id = seededId("item", index);
     const item: ItemRow = {
+      ...PLAIN_ITEM,
       id,
       // As people ask for it; only the second maker's is told apart by its name.
       name: [good.name, !isLoose && size, isSecondMaker && brand, round > 0 && `No. ${round + 1}`]
         .filter(Boolean)
         .join(" "),
-      displayName: null,
       itemCode: `ITM-${String(index + 1).padStart(4, "0")}`,
       aliasCode: index < 99 ? String(index + 101) : null,
       barcode: isLoose ? null : barcodeOf(index),
-      printNote: null,
       hsnCode: aisle.hsn,
       categoryId: seededId("category", AISLES.indexOf(aisle)),
       sellingPrice: `${price}.00`,
@@ -81,30 +99,17 @@ export function seedItems(shop: Shop, count: number, clock: SeedClock): void {
       costPriceType: "exclusive",
       tierPrices:
         wholesale && index % 3 === 0 ? [{ tierId: wholesale, price: (price * 0.95).toFixed(2) }] : [],
-      branchPrices: [],
       gstRate: aisle.gstRate,
       gstType: "inclusive",
       taxCategory: aisle.gstRate === "0" ? "exempt" : "taxable",
       unitId: unit(isLoose ? "kg" : "pcs"),
-      contentQty: null,
-      contentUnitId: null,
-      priceUnitId: null,
       packs: packsOf(index, isLoose, price, unit),
       lowStockAlertQty: index % 4 === 0 ? "12" : null,
       trackInventory: true,
-      packsOnly: false,
-      status: "active",
-      saleAccountId: null,
-      cogsAccountId: null,
       brandId: isLoose ? null : seededId("brand", brands.indexOf(brand)),
       itemType: "product",
-      model: null,
       rackLocation: `${String.fromCharCode(65 + AISLES.indexOf(aisle))}${1 + (index % 6)}`,
-      internalNotes: null,
-      imageKey: null,
       tagIds: index % 9 === 0 ? [seededId("tag", index % TAGS.length)] : [],
-      customFields: {},
-      defaultSupplierId: null,
       createdAt: clock.opened,
       updatedAt: clock.opened,
     };
@@ -191,13 +196,12 @@ function dearerBatch(item: ItemRow, at: number, index: number): Partial<StockLay
 
 function delivery(unitId: string, createdAt: string): ItemRow {
   return {
+    ...PLAIN_ITEM,
     id: seededId("service", 0),
     name: "Home delivery",
-    displayName: null,
     itemCode: "SRV-0001",
     aliasCode: null,
     barcode: null,
-    printNote: null,
     hsnCode: "9968",
     categoryId: null,
     sellingPrice: "40.00",
@@ -206,30 +210,17 @@ function delivery(unitId: string, createdAt: string): ItemRow {
     purchasePrice: null,
     costPriceType: null,
     tierPrices: [],
-    branchPrices: [],
     gstRate: "18",
     gstType: "exclusive",
     taxCategory: "taxable",
     unitId,
-    contentQty: null,
-    contentUnitId: null,
-    priceUnitId: null,
     packs: [],
     lowStockAlertQty: null,
     trackInventory: false,
-    packsOnly: false,
-    status: "active",
-    saleAccountId: null,
-    cogsAccountId: null,
     brandId: null,
     itemType: "service",
-    model: null,
     rackLocation: null,
-    internalNotes: null,
-    imageKey: null,
     tagIds: [],
-    customFields: {},
-    defaultSupplierId: null,
     createdAt,
     updatedAt: createdAt,
   };

@@ -1,10 +1,10 @@
 import { type SyncTemplateDocType, type SyncTemplateMedium, templateSlotId } from "#shared/sync/tables.ts";
 import type { Layout, Shop } from "../store.ts";
-import { seededId } from "./ids.ts";
+import type { seededId } from "./ids.ts";
 import { rollLayout, sheetLayout } from "./templates.ts";
 
 /** One layout for each kind of paper, and a second page layout of the invoice to choose from. */
-export function seedLayouts(shop: Shop, updatedAt: string, makeId: typeof seededId = seededId): void {
+export function seedLayouts(shop: Shop, updatedAt: string, makeId: typeof seededId): void {
   const all: Pick<Layout, "name" | "docType" | "medium" | "definition">[] = [
     {
       name: "Standard invoice",

@@ -147,7 +147,7 @@ const SHEETS = {
   A5: { marginMm: 8, fontPt: 7.5, qrColumns: 2.45 },
 };
 
-export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS = "A4"): LayoutDefinition {
+export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS): LayoutDefinition {
   const { marginMm, fontPt, qrColumns } = SHEETS[size];
   const rows = fillable(docType);
   const isOrder = docType === "purchase_order";

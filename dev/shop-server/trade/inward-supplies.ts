@@ -1,24 +1,22 @@
 import type { VoucherLineInput } from "#shared/accounting/vouchers.ts";
 import type { PurchaseTaxType, SupplyKind } from "#shared/money/gst.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { toPaise } from "#shared/money/paise.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
+import { isWithin } from "../engine.ts";
 import type { Shop, Voucher } from "../store.ts";
 import { returnAsked } from "./gst-period.ts";
+import type { Taxed } from "./outward-supplies.ts";
 import { accountFor } from "./postings.ts";
 
 /** A delivery, a debit note, an expense or a voucher with GST; what went back counts below zero. */
-interface Inward {
+interface Inward extends Taxed {
   id: string;
   document: "purchase_receipt" | "purchase_return" | "expense" | "voucher";
   date: string;
   number: string | null;
   supplierId: string | null;
   taxType: PurchaseTaxType;
-  taxable: Paise;
-  igst: Paise;
-  cgst: Paise;
-  sgst: Paise;
 }
 
 interface Line {
@@ -42,7 +40,7 @@ export function inwardSupplies(call: Call, from: string, to: string): Inward[] {
   const { shop } = call;
   const { branchIds } = returnAsked(call);
   const isMeant = (branchId: string, date: string) =>
-    branchIds.includes(branchId) && date.slice(0, 10) >= from && date.slice(0, 10) <= to;
+    branchIds.includes(branchId) && isWithin(date, from, to);
 
   const received = shop.goodsReceipts
     .all()
@@ -97,16 +95,3 @@ function costInVoucher(shop: Shop, { id, voucherDate: date, number, lines }: Vou
 }
 
 export const givesCredit = ({ taxType }: Inward) => taxType === "gst_itc";
-
-/** Under the names of the returns' columns. */
-export function inwardTax(supplies: Inward[]) {
-  const sum = (amountOf: (supply: Inward) => Paise) =>
-    toRupees(supplies.reduce((total, supply) => total + amountOf(supply), 0n));
-  return {
-    taxableValue: sum(({ taxable }) => taxable),
-    igst: sum(({ igst }) => igst),
-    cgst: sum(({ cgst }) => cgst),
-    sgst: sum(({ sgst }) => sgst),
-    totalTax: sum(({ igst, cgst, sgst }) => igst + cgst + sgst),
-  };
-}

@@ -2,14 +2,22 @@ import type { TaxCategory, TaxPolicy } from "#shared/money/gst.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
+import { isWithin } from "../engine.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { returnAsked } from "./gst-period.ts";
 import { billsBetween, isOfSeriesAsked } from "./sales-figures.ts";
 
 type Return = ReturnType<Shop["returns"]["all"]>[number];
 
+export interface Taxed {
+  taxable: Paise;
+  igst: Paise;
+  cgst: Paise;
+  sgst: Paise;
+}
+
 /** A line of an invoice or of a credit note; what came back counts below zero. */
-export interface Supply {
+export interface Supply extends Taxed {
   bill: BillRow;
   note: Return | undefined;
   name: string;
@@ -19,10 +27,6 @@ export interface Supply {
   gstRate: string;
   /** Why nothing is charged on it: nil-rated, exempt or outside of GST. */
   untaxedAs: "nil" | "exempt" | "non_gst";
-  taxable: Paise;
-  igst: Paise;
-  cgst: Paise;
-  sgst: Paise;
   total: Paise;
 }
 
@@ -70,7 +74,7 @@ export function notesBetween(call: Call, from: string, to: string): Return[] {
   const { branchIds } = returnAsked(call);
   return call.shop.returns
     .all()
-    .filter((note) => branchIds.includes(note.branchId) && note.returnDate >= from && note.returnDate <= to);
+    .filter((note) => branchIds.includes(note.branchId) && isWithin(note.returnDate, from, to));
 }
 
 export const isCancelled = ({ status }: Pick<Return, "status">) =>
@@ -107,11 +111,11 @@ export function outwardSupplies(
 
 export const isTaxed = ({ gstRate }: Supply) => Number(gstRate) > 0;
 
-const sumOf = (supplies: Supply[], amountOf: (supply: Supply) => Paise) =>
+const sumOf = <Own>(supplies: Own[], amountOf: (supply: Own) => Paise) =>
   toRupees(supplies.reduce((sum, supply) => sum + amountOf(supply), 0n));
 
-/** Taxable value and tax, under the names of the return's columns. */
-export const taxOf = (supplies: Supply[]) => ({
+/** Taxable value and tax, under the names of the returns' columns. */
+export const taxOf = (supplies: Taxed[]) => ({
   taxableValue: sumOf(supplies, ({ taxable }) => taxable),
   igst: sumOf(supplies, ({ igst }) => igst),
   cgst: sumOf(supplies, ({ cgst }) => cgst),

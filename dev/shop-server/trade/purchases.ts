@@ -151,7 +151,7 @@ export function postDebitNote(
   note: OfBranch<PurchaseReturnResponse>,
   delivery: Delivery,
   worth: Paise,
-  isEdit = false,
+  isEdit: boolean,
 ): void {
   const { shop } = call;
   const { id, returnNumber: number, branchId, supplierId } = note;

@@ -1,9 +1,9 @@
 import { STANDARD_INVOICE_SERIES, seriesPrefixFilter } from "#shared/commerce/invoice-series.ts";
 import { divRound, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { percentChange } from "#shared/reports/percent-change.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
+import { BUSINESS_UTC_OFFSET_MINUTES, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { sortedBy } from "../engine.ts";
+import { isWithin, sortedBy } from "../engine.ts";
 import type { BillRow } from "../store.ts";
 
 /** By their days; those of one day as they were made. */
@@ -14,8 +14,7 @@ export function billsBetween(call: Call, from: string, to: string): BillRow[] {
       (bill) =>
         bill.status === "finalized" &&
         isOfSeriesAsked(call, bill) &&
-        (bill.invoiceDate ?? "") >= from &&
-        (bill.invoiceDate ?? "") <= to,
+        isWithin(bill.invoiceDate ?? "", from, to),
     );
   return sortedBy(sold, (bill) => bill.invoiceDate ?? "");
 }
@@ -55,6 +54,9 @@ export const averageOf = (bills: BillRow[]) => average(toPaise(revenueOf(bills))
 export const change = (current: string, previous: string) =>
   percentChange(Number(current), Number(previous), 1);
 
+export const deltaPct = (now: Paise, then: Paise) =>
+  change(toRupees(now), toRupees(then))?.toFixed(1) ?? null;
+
 export const kpi = (current: string, previous: string) => ({
   current,
   previous,
@@ -78,7 +80,9 @@ export function grouped<Key>(
 }
 
 export const hourOf = (bill: BillRow) =>
-  new Date(Date.parse(bill.finalizedAt ?? bill.createdAt) + 330 * 60_000).getUTCHours();
+  new Date(
+    Date.parse(bill.finalizedAt ?? bill.createdAt) + BUSINESS_UTC_OFFSET_MINUTES * 60_000,
+  ).getUTCHours();
 
 export interface SoldItem {
   itemId: string | null;

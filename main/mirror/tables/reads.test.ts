@@ -1,13 +1,13 @@
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
-import { META_KEYS, writeMeta } from "../meta.ts";
 import {
   pulledBill,
   pulledBranch,
   pulledCustomer,
   pulledItem,
   pulledSetting,
-} from "../pulled-rows.fixture.ts";
+} from "#shared/sync/pulled-rows.fixture.ts";
+import { META_KEYS, writeMeta } from "../meta.ts";
 import { temporaryMirror } from "../temporary-mirror.fixture.ts";
 import { applyPage } from "../writers.ts";
 import { readBill, readBills } from "./bills.ts";

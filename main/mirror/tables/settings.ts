@@ -42,13 +42,9 @@ export function readSettings(db: Database): Record<string, unknown> {
   return branch ? { ...sections, company: underRegistrationOf(branch, sections.company) } : sections;
 }
 
-/** One stored section of the company as it is, or null when there is none that holds anything. */
+/** One of them, or null when there is none that holds anything. */
 export function readSetting(db: Database, key: string): Section | null {
-  const value = db
-    .prepare<[string], string>("SELECT value FROM settings WHERE scope = 'company' AND key = ?")
-    .pluck()
-    .get(key);
-  const section = value === undefined ? null : parsedSection(value);
+  const section = readSettings(db)[key];
   return isSection(section) ? section : null;
 }
 

@@ -1,5 +1,5 @@
 import { setTimeout as wait } from "node:timers/promises";
-import { type Counter, controlOf } from "../../counter.ts";
+import { type Counter, pressControl } from "../../counter.ts";
 import { scan, typeByHand } from "../../till.ts";
 
 /** Somebody has called the hands off. */
@@ -34,11 +34,7 @@ export function hireHands(counter: Counter) {
     const isThere = typeof what === "string" ? (shown: string) => shown.includes(what) : what;
     return until(async () => isThere(await read()), String(what), patienceMs);
   };
-  async function click(name: string) {
-    const control = await until(() => controlOf(counter.page, name), name);
-    if (isStopped) throw new Stopped();
-    await control.click();
-  }
+  const click = async (name: string) => void (await until(() => pressControl(counter.page, name), name));
   const type = asLongAsWanted((text: string) => typeByHand(counter, text));
 
   return {

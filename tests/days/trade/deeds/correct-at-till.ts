@@ -51,7 +51,7 @@ export const correctAtTill = (world: World) =>
     const mark = read.notes ?? "";
     const { total, save } = till.look(mark);
     world.say(`${bill.number} has ${amount(quantity)} ${line.goods.name}: ${rupees(bill.total)} → ${total}`);
-    const due = save.editPayments && "due" in save.editPayments ? save.editPayments.due : "0";
+    const due = save.editPayments?.due ?? "0";
     await till.press(mark, Number(due) > 0 ? [{ method: luck.pick(METHODS), amount: due }] : []);
     const notice = String(till.notices.at(-1)?.message);
     world.say(`${bill.number}: ${notice}`);

@@ -73,8 +73,8 @@ export async function settleGst(world: World) {
   const position = await world.read(() =>
     api.accounting.gstSettlementPosition({ registrationId: registration, period }),
   );
-  const of = (side: "input" | "output", at = branches) =>
-    Object.fromEntries(HEADS.map((head) => [head, standing(world, side, head, at, period)])) as Heads;
+  const of = (side: "input" | "output") =>
+    Object.fromEntries(HEADS.map((head) => [head, standing(world, side, head, branches, period)])) as Heads;
   const [owed, credit] = [of("output"), of("input")];
   for (const head of HEADS) {
     world.same("the GST that is owed", `${period} ${head}`, owed[head], paise(position.liability[head]));
