@@ -90,16 +90,6 @@ test("a bill is priced, numbered, kept and queued as one record", () => {
   ]);
 });
 
-test.each([
-  ["paid in full", "382.00", {}, null],
-  ["paid in part", "300.00", {}, "2026-07-21"],
-  ["in a shop that gives a month", "0.00", { defaultDueDays: 30 }, "2026-08-13"],
-])("what stays on account is due as at the till online: %s", (_, amount, rules, due) => {
-  const { db } = openCounter();
-  pull(db, "settings", pulledSetting("billing", "billing", rules));
-  expect(finalizeOffline(db, cart({ payments: [{ method: "cash", amount }] }), NOW).dueDate).toBe(due);
-});
-
 test("no bill gets a number over another sum than the customer was asked for", () => {
   const { db } = openCounter();
   expect(() => finalizeOffline(db, cart({ agreedTotal: "370.00" }), NOW)).toThrow(

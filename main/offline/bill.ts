@@ -3,8 +3,8 @@ import type { Database } from "better-sqlite3";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { prepareInsert } from "#main/mirror/upsert.ts";
 import { enqueue } from "#main/sync/outbox.ts";
-import { computedPaise, sumPaise, toPaise } from "#shared/money/paise.ts";
-import { addDays, businessDate } from "#shared/rules/business-date.ts";
+import { computedPaise, toPaise } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import {
   type OfflineBill,
   OfflineBillSchema,
@@ -16,7 +16,6 @@ import { assertMayIssue, pushedDocument, storeLines } from "./document.ts";
 import { issueNextNumber, OfflineSeriesError, resolveOfflineSeries, type SeriesChoice } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
 import { accept, OfflineFinalizeError, OtherTotalError } from "./refusal.ts";
-import { readBillingRules } from "./shop-rules.ts";
 import { assertNotSent, markSold, soldBefore } from "./sold-lines.ts";
 
 export const SYNC_BILLS_PATH = "/api/v1/sync/bills";
@@ -67,9 +66,6 @@ export function finalizeOffline(
       }
       const series = chosenSeries(db, cart.invoiceSeriesId);
       const finalizedAtClient = now.toISOString();
-      const payments = cart.payments?.map((payment) => takenPayment(payment, finalizedAtClient)) ?? [];
-      const paid = sumPaise(payments.map(({ amount }) => toPaise(amount)));
-      const isOnAccount = paid < computedPaise(priced.totals.total);
       const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);
       const record = {
         ...pushedDocument(enrolment, issued, cart, priced, now),
@@ -77,8 +73,8 @@ export function finalizeOffline(
         billedByName: cart.billedByName ?? null,
         ...(billedById && { billedById }),
         invoiceDate,
-        dueDate: isOnAccount ? addDays(invoiceDate, readBillingRules(db).defaultDueDays) : null,
-        payments,
+        dueDate: null,
+        payments: cart.payments?.map((payment) => takenPayment(payment, finalizedAtClient)) ?? [],
         convertedFromEstimateId: cart.convertedFromEstimateId ?? null,
         invoiceSeriesId: series?.id ?? null,
         ...(cart.document && { document: cart.document }),

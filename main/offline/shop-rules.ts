@@ -34,7 +34,6 @@ const BillingRulesSchema = z.object({
   discountLimitEnforcement: LimitEnforcementSchema.catch("block"),
   maxItemDiscountPercent: z.number().catch(DISCOUNT_CAP_NONE),
   maxCartDiscountPercent: z.number().catch(DISCOUNT_CAP_NONE),
-  defaultDueDays: z.int().min(0).max(365).catch(7),
 });
 export type BillingRules = z.infer<typeof BillingRulesSchema>;
 
