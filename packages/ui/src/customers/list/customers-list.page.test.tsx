@@ -39,6 +39,7 @@ async function openList(path = "/customers", answers: Parameters<typeof testServ
     { path: "/customers", Component: CustomersListScreen },
     { path: "/customers/new", Component: CustomerFormPage },
     { path: "/customers/bulk-add", Component: CustomerBulkAddPage },
+    { path: "/suppliers", element: <p>All suppliers</p> },
   ]);
 }
 
@@ -130,6 +131,7 @@ test("a link opens a profile once", async () => {
 test("a profile opened from another screen closes into that screen", async () => {
   const { router } = await openList("/customers");
   await router.navigate("/suppliers");
+  await expect.element(page.getByText("All suppliers")).toBeVisible();
   await router.navigate("/customers?view=chitra");
   await expect.element(dialog("Chitra")).toBeVisible();
   await expect.poll(() => router.state.location.search).toBe("");
