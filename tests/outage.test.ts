@@ -233,6 +233,8 @@ test("bills wait for their own shop while somebody of another shop is signed in"
 
   Object.assign(shop.switches, { answer: { status: 502 }, only: /POST .*\/sync\// });
   const { id, number } = await counter.billing.finalizeOffline(cart());
+  // Its first try has been refused: still on its way, it would arrive as the owner's.
+  await expect.poll(async () => (await counter.device.sync()).sync.phase).toBe("idle");
   await counter.signIn("stranger");
   Object.assign(shop.switches, honestSwitches());
   const { sync } = await counter.device.sync();

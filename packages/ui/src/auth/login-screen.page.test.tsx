@@ -166,7 +166,9 @@ test("at a shop's own server a username may be somebody's phone number", async (
   });
   const { screen } = await openPage("/login", { edition: "standalone" });
   await expect.element(screen.getByRole("textbox", { name: "Username" })).toHaveFocus();
-  await userEvent.keyboard("9876543210{Enter}secret-1{Enter}{Enter}");
+  await userEvent.keyboard("9876543210{Enter}");
+  await expect.element(screen.getByLabelText(/^Password/)).toHaveFocus();
+  await userEvent.keyboard("secret-1{Enter}{Enter}");
   await expect.poll(() => sent).toEqual([{ username: "9876543210", password: "secret-1" }]);
 });
 
