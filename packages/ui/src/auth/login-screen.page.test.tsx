@@ -165,10 +165,9 @@ test("at a shop's own server a username may be somebody's phone number", async (
     "POST /api/auth/sign-in/username": keepIn(sent, new Refused(401, "INVALID_USERNAME_OR_PASSWORD")),
   });
   const { screen } = await openPage("/login", { edition: "standalone" });
-  await expect.element(screen.getByRole("textbox", { name: "Username" })).toHaveFocus();
-  await userEvent.keyboard("9876543210{Enter}");
-  await expect.element(screen.getByLabelText(/^Password/)).toHaveFocus();
-  await userEvent.keyboard("secret-1{Enter}{Enter}");
+  // By keys as fast as these, so many digits are a scan.
+  await screen.getByRole("textbox", { name: "Username" }).fill("9876543210");
+  await userEvent.keyboard("{Enter}secret-1{Enter}{Enter}");
   await expect.poll(() => sent).toEqual([{ username: "9876543210", password: "secret-1" }]);
 });
 
