@@ -141,11 +141,10 @@ test.each(MISBEHAVIOURS)("every bill arrives once when the server %s", async (_,
   }
   Object.assign(shop.switches, honestSwitches());
   pass(1000);
-  expect((await counter.device.sync()).sync.outbox).toEqual({
-    pending: 0,
-    quarantined: 0,
-    oldestPendingAt: null,
-  });
+  // A pass that is still under way began with the server as it was.
+  await expect
+    .poll(async () => (await counter.device.sync()).sync.outbox)
+    .toEqual({ pending: 0, quarantined: 0, oldestPendingAt: null });
   for (const { id, number } of bills) expect(billsNamed(number.number)).toMatchObject([{ id }]);
 });
 
@@ -162,7 +161,7 @@ test("a server that accepts and never answers is given up after a minute, and ge
   expect(lastError(counter)).toBe("transport: no answer for 60 s");
   vi.useRealTimers();
   Object.assign(shop.switches, honestSwitches());
-  await counter.device.sync();
+  await expect.poll(counter.device.sync).toMatchObject({ sync: { outbox: { pending: 0 } } });
   expect(billsNamed(number.number)).toMatchObject([{ id }]);
 });
 
