@@ -190,6 +190,8 @@ test.each([
   await counter.press("Control+s");
   await counter.see("GST on Fan 1 is 18% now: ₹118.00, not ₹105.00");
   await saveAsAsked(counter);
+  // Left before it has heard of its invoice, the screen would show the bill again.
+  await counter.see("saved");
 
   // The screen hears of the new rate, and the counter's own copy does not.
   await counter.goTo(path);
