@@ -96,6 +96,21 @@ test("the large view of a bill that came by a link hears the keys at once", asyn
   await expect.element(print).toBeVisible();
 });
 
+test("what was asked about one bill does not come back when the next one is closed", async () => {
+  const { router } = await openBills();
+  await page.getByText("INV-102").click();
+  await expect.element(opened("INV-102").getByText("Customer 102")).toBeVisible();
+  await press("{Control>}p{/Control}");
+  await expect.element(page.getByRole("dialog", { name: /INV-102/ })).toBeVisible();
+  await router.navigate(`/bills?bill=${bills[0]?.id}`);
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await opened("INV-101").getByRole("button", { name: "Close" }).click();
+  await expect.element(opened("INV-101")).not.toBeInTheDocument();
+  // The screen hears a moment later that the bill has left the address.
+  await new Promise((later) => setTimeout(later, 300));
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+});
+
 test("a bill that was found by its number is printed by the keys", async () => {
   await openBills();
   await page.getByText("INV-101").click();

@@ -171,10 +171,10 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
     }
   }
 
-  // A link can lead to another bill of the same list: money must not be taken for the one before. A bill that was closed
-  // leaves the address a moment later, when the next may be asked about already.
-  const isHere = asked?.key === key || search === "";
-  return { offer, dialogs: isHere && asked && dialogFor(asked.question, asked.bill) };
+  // A link can lead to another bill of the same list: money must not be taken for the one before. That a bill was closed,
+  // the address tells a moment later: what was asked since then stays.
+  if (asked && asked.key !== key) setAsked(search === "" ? { ...asked, key } : null);
+  return { offer, dialogs: asked && dialogFor(asked.question, asked.bill) };
 }
 
 interface DeleteDraftDialogProps {
