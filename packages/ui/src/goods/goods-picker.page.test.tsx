@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
@@ -18,4 +18,19 @@ test("a double click takes an item once, however long it is on its way", async (
   letGo();
   await expect.element(search).toHaveValue("");
   expect(add).toHaveBeenCalledOnce();
+});
+
+test("what is typed while an item is on its way is the next one's", async () => {
+  testServer({ "GET /api/v1/inventory/items": { items: [SUGAR], nextCursor: null } });
+  const { wait, letGo } = heldBack();
+  await render(<GoodsPicker add={() => wait.then(() => true)} />, { wrapper: onPlatform(testPlatform()) });
+  const search = page.getByRole("combobox");
+  await search.fill("sug");
+  await expect.element(page.getByRole("option")).toBeVisible();
+  await userEvent.keyboard("{Enter}sal");
+  letGo();
+  // Until whatever the answer brings has been done.
+  await new Promise((done) => setTimeout(done));
+  await userEvent.keyboard("t");
+  await expect.element(search).toHaveValue("salt");
 });

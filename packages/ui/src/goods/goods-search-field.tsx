@@ -105,8 +105,6 @@ export function GoodsSearchField({
       if (item) once.enter(() => onPick(item));
       else if (!search.isCurrent()) {
         search.hurry();
-        // What is typed next is another item's.
-        event.currentTarget.select();
         once.enter(() => onEnter(search.typed));
       }
       setOpen(true);

@@ -50,18 +50,18 @@ export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options
   const search = useGoodsSearch(options);
   const { inputRef } = search;
 
-  async function pick(item: ItemWithCostResponse) {
-    if (!(await add(item, matchCode(item, search.typed)?.packId ?? null))) return;
-    search.clear();
-    (nextRef ?? inputRef).current?.focus();
-  }
-
-  async function enter(text: string) {
+  async function take(item: () => boolean | Promise<boolean>) {
+    const forget = search.hold();
     nextRef?.current?.focus();
-    if (await addTyped(text, inputRef)) search.forget(text);
+    if (await item()) forget();
   }
 
   useScannedGoods(addByCode, { inputRef, clear: search.clear, remember, nextRef });
 
-  return { search, onPick: pick, onEnter: enter };
+  return {
+    search,
+    onPick: (item: ItemWithCostResponse) =>
+      take(() => add(item, matchCode(item, search.typed)?.packId ?? null)),
+    onEnter: (text: string) => take(() => addTyped(text, inputRef)),
+  };
 }

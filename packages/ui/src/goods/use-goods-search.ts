@@ -34,6 +34,7 @@ export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOpt
   const inputRef = givenRef ?? ownRef;
   const typed = () => inputRef.current?.value ?? "";
   const lookup = useLookup(useItems, typed, { isOffered });
+  const changes = useRef(0);
   const clear = () => {
     if (inputRef.current) inputRef.current.value = "";
     lookup.hurry();
@@ -46,9 +47,17 @@ export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOpt
       return typed();
     },
     clear,
-    /** Empties the box, unless something else is being typed by now. */
-    forget(text: string) {
-      if (typed() === text) clear();
+    follow() {
+      changes.current += 1;
+      lookup.follow();
+    },
+    /** What is typed next is another item's. Answers how to empty the box, unless that has begun, be it the same text. */
+    hold() {
+      const before = changes.current;
+      inputRef.current?.select();
+      return () => {
+        if (changes.current === before) clear();
+      };
     },
   };
 }

@@ -22,7 +22,7 @@ interface EntryRowProps
 export function EntryRow(props: EntryRowProps) {
   const { bill, work, goods, quantityGuide = "billing.pos.add-qty", ...look } = props;
   const inputRef = useRef<HTMLInputElement>(null);
-  useFreshSearch(bill.id, inputRef);
+  useFreshSearch(bill.id, inputRef, goods.entry.lookups);
   return (
     <GoodsEntry
       {...look}

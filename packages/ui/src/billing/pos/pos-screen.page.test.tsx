@@ -423,6 +423,19 @@ test.each([
   expect(JSON.stringify(sold)).not.toContain("98765");
 });
 
+test("who has gone on to the next buyer stays there when the goods of the bill before arrive", async () => {
+  const { sold } = await openPos();
+  const find = holdRequests(salt.barcode);
+  scan(salt.barcode);
+  await press("{Control>}s{/Control}");
+  const phone = page.getByRole("combobox", { name: "Phone number" });
+  await phone.click();
+  find();
+  await expect.poll(() => sold.map(linesOf)).toEqual(["Salt 1"]);
+  await expect.poll(cart).toContain("No items yet");
+  await expect.element(phone).toHaveFocus();
+});
+
 test("of several customers typed ahead each keeps his number and his money", async () => {
   const { sold, paid } = await openPos({ saveTakes: 400 });
   const phone = page.getByRole("combobox", { name: "Phone number" });

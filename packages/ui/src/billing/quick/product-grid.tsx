@@ -41,7 +41,7 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
   const quantityRef = useRef<HTMLInputElement>(null);
   const gridRef = useRef<HTMLDivElement>(null);
   const focusSearch = () => inputRef.current?.select();
-  useFreshSearch(bill.id, inputRef);
+  useFreshSearch(bill.id, inputRef, entry.lookups);
   useScannedGoods(addByCode, {
     inputRef,
     clear: () => search.setText(""),
@@ -56,7 +56,9 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
     if (wanted === null) return;
     if (wanted === text && !isCurrent) return;
     setWanted(null);
-    if (wanted === text) firstCardIn(gridRef.current)?.focus();
+    // Whoever has gone elsewhere meanwhile stays there.
+    const isHere = document.activeElement === inputRef.current;
+    if (wanted === text && isHere) firstCardIn(gridRef.current)?.focus();
   }, [wanted, text, isCurrent]);
 
   async function take() {
@@ -66,7 +68,7 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
     // What was entered counts, whatever the grid shows and whatever is scanned meanwhile.
     if (!(await addTyped(text, inputRef))) setWanted(text);
     // One Enter too many must not bill the goods again.
-    else if (inputRef.current?.value.trim() === text) search.setText("");
+    else if (once.isRunning()) search.setText("");
   }
 
   return (

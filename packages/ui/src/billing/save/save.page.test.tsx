@@ -11,6 +11,7 @@ import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { seeNotice } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
@@ -387,9 +388,8 @@ test("no invoice gets a number over another sum than the screen's before the cas
   await second;
   expect([server.issued(), isGone()]).toEqual([[], false]);
   const third = save(paid);
-  await page.getByRole("button", { name: "Issue it" }).click();
+  await seeNotice(page.getByText("Bill INV-1 saved"), page.getByRole("button", { name: "Issue it" }).click());
   await third;
-  await told("Bill INV-1 saved");
   expect(server.sent.at(-1)?.body.payments).toEqual([{ method: "upi", amount: "110.01" }]);
 });
 
@@ -670,9 +670,8 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   const refund = page.getByRole("button", { name: "Refund ₹900.00" });
   await expect.element(refund).toBeVisible();
   expect(page.getByRole("button", { name: "Keep as advance" }).elements()).toEqual([]);
-  await refund.click();
+  await seeNotice(page.getByText(/^Invoice/), refund.click());
   await second;
-  await told("Invoice");
   expect(server.sent).toMatchObject([{ route: "POST /bills/b1/edit", body: { excess: "refund" } }]);
   expect(server.sent[0]?.body).not.toHaveProperty("tenders");
   expect(isGone()).toBe(true);

@@ -13,6 +13,7 @@ import { focusCustomer } from "../controls/cart-keys.ts";
 import { openBills } from "../open-bill/store.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { otherTotalText } from "./agreement.ts";
+import { makeRoom } from "./in-flight.ts";
 import { refusedContents } from "./use-refusal-afresh.ts";
 import type { TotalAfter } from "./use-total-after.ts";
 
@@ -50,7 +51,9 @@ export function useOwnerFirst(bill: OpenBillState, before: string, totalAfter: T
     const total = (await totalAfter(attachOwner(), PATIENCE_MS)) ?? before;
     isAwaited = false;
     if (!owner && sought) {
-      focusCustomer();
+      // The next customer's keys go on where they are.
+      makeRoom(bill.id);
+      if (openBills.isInFront(bill.id)) focusCustomer();
       throw refusedContents(fillPlaceholders(translate("common.unchosen"), { text }));
     }
     if (!owner) return null;

@@ -115,7 +115,9 @@ export function useSaveRun(billId: string, content: Saved, blockedReason: string
         const problem = problemOf(content) ?? (blockedReason && !isDraft ? { message: blockedReason } : null);
         if (problem) {
           refuse(problem.message, blockedReason !== null);
-          return problem.lead?.();
+          // The next customer's keys go on where they are.
+          if (openBills.isInFront(billId)) problem.lead?.();
+          return;
         }
         try {
           await mutateAsync(work);
