@@ -83,7 +83,8 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
   function handleKey(event: KeyboardEvent) {
     const target = moves[event.key];
     const digit = /^[1-9]$/.test(event.key) ? batches[Number(event.key) - 1] : undefined;
-    whenAlone(event.timeStamp, () => digit && pick(digit.id));
+    // A busy page hears this key together with the digit before it, which has chosen already.
+    if (whenAlone(event.timeStamp, digit && (() => pick(digit.id)))) return event.preventDefault();
     if (target !== undefined) setActive(target);
     else if (event.key === "Enter") pick(batches[active]?.id ?? null);
     else if (!digit) return;
@@ -129,16 +130,29 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
   );
 }
 
-/** Acts on a key with silence before and after it: the digits of the next scan choose no batch. */
+/**
+ * Acts on a key with silence before and after it: the digits of the next scan choose no batch. Answers whether it has just
+ * acted on the key before.
+ */
 function useLoneKey() {
   const lastAt = useRef(0);
+  const waiting = useRef<(() => void) | undefined>(undefined);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
-  return (at: number, act: () => void) => {
-    const isFirst = at - lastAt.current > SCAN_KEY_GAP_MS;
+  const act = () => {
+    const due = waiting.current;
+    waiting.current = undefined;
+    due?.();
+    return due !== undefined;
+  };
+  return (at: number, next: (() => void) | undefined): boolean => {
+    const silence = at - lastAt.current;
     lastAt.current = at;
     clearTimeout(timer.current);
-    if (isFirst) timer.current = setTimeout(act, 2 * SCAN_KEY_GAP_MS);
+    if (silence > 2 * SCAN_KEY_GAP_MS && act()) return true;
+    waiting.current = silence > SCAN_KEY_GAP_MS ? next : undefined;
+    timer.current = setTimeout(act, 2 * SCAN_KEY_GAP_MS);
+    return false;
   };
 }
 

@@ -6,6 +6,7 @@ import { addDays } from "#shared/rules/business-date.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { BatchPickerModal } from "./batch-picker.tsx";
 import { rice } from "./cart.fixture.ts";
@@ -90,15 +91,24 @@ test("in a shop that asks, each scan is asked about in its turn", async () => {
   expect(page.getByRole("dialog").elements()).toEqual([]);
 });
 
+test("a busy page that hears a digit and Enter at once sells the batch of the digit", async () => {
+  answerWith({ policy: "ask", hasPriceDivergence: true, batches });
+  await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
+  await scan(1);
+  await expect.element(page.getByRole("listbox", { name: "Which stock?" })).toHaveFocus();
+  const now = performance.now();
+  typeAtOnce(["2"], now);
+  typeAtOnce(["Enter"], now + 200);
+  await expect.poll(cart).toBe("1 of 5");
+});
+
 test("the digits of the next scan choose no batch", async () => {
   answerWith({ policy: "ask", hasPriceDivergence: true, batches });
   await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
   await scan(1);
   const list = page.getByRole("listbox", { name: "Which stock?" });
   await expect.element(list).toHaveFocus();
-  for (const key of "2900000000117") {
-    list.element().dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true }));
-  }
+  typeAtOnce([..."2900000000117"]);
   await userEvent.keyboard("{Enter}");
   await expect.poll(cart).toBe("1 of 2");
 });
