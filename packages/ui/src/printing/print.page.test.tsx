@@ -14,6 +14,7 @@ import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useBillPrinter } from "./bill-printer.ts";
 import type { PrintDocRef } from "./keys.ts";
@@ -43,6 +44,8 @@ const INSTALLED = [
   { name: "canon", displayName: "Canon G3010", isDefault: true },
 ];
 let installed: typeof INSTALLED;
+/** A computer may take seconds to say which printers it has. */
+let listed: Promise<void> | null;
 /** A printer without ink. */
 let refusing: string;
 /** How the server sees every bill. */
@@ -53,6 +56,7 @@ beforeEach(() => {
   keepNotices();
   jobs = [];
   installed = INSTALLED;
+  listed = null;
   refusing = "";
   localStorage.clear();
   status = "DRAFT";
@@ -102,7 +106,10 @@ function printers(stored: PrinterConfig) {
       config = next;
       return next;
     },
-    listPrinters: async () => installed,
+    listPrinters: async () => {
+      await listed;
+      return installed;
+    },
     printDocument: async ({ ops }: { ops: { text?: string }[] }, { copies }: { copies?: number } = {}) => {
       jobs.push(`roll ${ops[0]?.text} x${copies}`);
     },
@@ -209,6 +216,20 @@ test("paper asks for its printer once and remembers it; a closed question prints
   await screen().print(invoice("3"));
   expect(jobs.filter((job) => !job.startsWith("render"))).toEqual(["hp DRAFT 2 x1", "hp DRAFT 3 x1"]);
   await expect.poll(toasts).toHaveLength(2);
+});
+
+test("Enter does not cancel the paper while the printers are still being listed", async () => {
+  const { wait, letGo } = heldBack();
+  listed = wait;
+  const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
+  const printed = screen().print(invoice("1"));
+  await expect.element(page.getByRole("dialog", { name: "Choose a printer" })).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  letGo();
+  await expect.element(page.getByRole("radio", { name: "Canon G3010" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await printed;
+  expect(jobs.at(-1)).toBe("canon DRAFT 1 x1");
 });
 
 test("two bills saved at once are both printed, though each asks for its printer", async () => {

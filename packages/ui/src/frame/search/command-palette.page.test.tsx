@@ -1,9 +1,11 @@
 import "#ui/kit/theme/index.css";
+import { useEffect, useState } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { SEARCH_DEBOUNCE_MS } from "./command-palette.tsx";
 import { withRecent } from "./palette-store.ts";
@@ -71,6 +73,24 @@ test("Enter right after the last letter opens what that search finds", async () 
   server.change({ "GET /api/v1/search": { ...answer, groups: found } });
   await userEvent.keyboard("bbon{Enter}");
   await expect.poll(path).toBe("/items/i2/edit");
+});
+
+const answered = heldBack();
+function LateForm() {
+  const [isRead, setRead] = useState(false);
+  useEffect(() => void answered.wait.then(() => setRead(true)), []);
+  return isRead && <TextInput aria-label="Name" autoFocus />;
+}
+
+test("a screen that gets its answer behind the search leaves it the cursor", async () => {
+  const { screen } = await openFrame("/brands", { screens: { "/brands": LateForm } });
+  await userEvent.click(screen.getByTitle("Search  Ctrl+K"));
+  await userEvent.keyboard("ri");
+  answered.letGo();
+  await expect.element(screen.getByRole("textbox", { name: "Name" })).toBeInTheDocument();
+  await userEvent.keyboard("ce");
+  await expect.element(screen.getByRole("combobox")).toHaveValue("rice");
+  await userEvent.keyboard("{Escape}");
 });
 
 const BrandDialog = () => (

@@ -114,6 +114,10 @@ function Palette() {
             setText(event.target.value);
             setAwaited(false);
           }}
+          // A screen that gets its answer behind the search may want the cursor.
+          onBlur={({ currentTarget, relatedTarget }) => {
+            if (relatedTarget?.closest("main")) currentTarget.focus();
+          }}
           {...guideId("search.global-search.input")}
         />
         <button

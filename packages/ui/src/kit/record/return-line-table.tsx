@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
 import type { MilliUnits } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -8,6 +8,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Heard } from "#ui/kit/figures/heard.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import {
   Table,
   TableBody,
@@ -63,7 +64,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
   const [search, setSearch] = useState("");
   const barRef = useRef<HTMLDivElement>(null);
   // Enter or ↓ leads on to the lines.
-  useLayoutEffect(() => barRef.current?.querySelector("input")?.focus(), []);
+  useSearchOnOpening(barRef);
   const shown = lines.filter(({ name }) => nameHolds(name, search));
   return (
     <>
