@@ -1,6 +1,6 @@
 import type { FormEvent, ReactNode, Ref } from "react";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
-import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { sendForm } from "#ui/kit/fields/focus-first.ts";
 
 interface AuthFormProps {
   ref?: Ref<HTMLFormElement>;
@@ -13,12 +13,9 @@ interface AuthFormProps {
 
 /** A form of the sign-in frame: what was refused, above the button, and the cursor where the person types next. */
 export function AuthForm({ ref, error, submit, onSubmit, children }: AuthFormProps) {
-  async function send(event: FormEvent<HTMLFormElement>) {
+  function send(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
-    const form = event.currentTarget;
-    await onSubmit();
-    // The busy button has lost it.
-    focusFirstField(form);
+    void sendForm(event.currentTarget, onSubmit);
   }
   return (
     <form ref={ref} noValidate className="flex flex-col gap-4" onSubmit={send}>

@@ -51,6 +51,24 @@ test("a refused password is typed over", async () => {
   await expect.poll(() => typed).toEqual(["secret-1", "secret-2"]);
 });
 
+test("the next password that is typed before the last one is refused is kept", async () => {
+  const { wait, letGo } = heldBack();
+  const refused = new Refused(401, "INVALID_USERNAME_OR_PASSWORD");
+  testServer({
+    "GET /api/v1/me": nobody,
+    "POST /api/auth/sign-in/username": () => wait.then(() => refused),
+  });
+  const { screen } = await openPage("/login");
+  const password = screen.getByLabelText(/^Password/);
+  await expect.element(screen.getByRole("textbox", { name: "Phone/Username/Email" })).toHaveFocus();
+  await userEvent.keyboard("asha{Enter}secert{Enter}{Enter}");
+  await password.fill("sec");
+  letGo();
+  await expect.element(screen.getByRole("button", { name: "Sign in", exact: true })).toBeEnabled();
+  await userEvent.keyboard("ret");
+  await expect.element(password).toHaveValue("secret");
+});
+
 const asha = { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: "Cashier" };
 const withStaff = { ...counterAuth, listUsers: () => Promise.resolve([asha]) };
 const discovery = {

@@ -6,7 +6,7 @@ import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { ErrorLine, FieldErrorText } from "#ui/kit/fields/error-text.tsx";
-import { focusAnew } from "#ui/kit/fields/focus-first.ts";
+import { focusAnew, sendForm } from "#ui/kit/fields/focus-first.ts";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -47,18 +47,15 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   const focusOn = (field: keyof Credentials) =>
     focusAnew(form.current?.querySelector<HTMLInputElement>(`[name="${field}"]`));
 
-  async function submit(event: FormEvent) {
+  function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     const left: (keyof Credentials)[] = [];
     if (!identifier.trim()) left.push("identifier");
     if (!password) left.push("password");
     setEmpty(new Set(left));
-    if (!left[0]) {
-      keepSession(keepsSession);
-      await onSignIn();
-    }
-    // Where the person types next, whether it was forgotten or refused.
-    focusOn(left[0] ?? "password");
+    if (left[0]) return focusOn(left[0]);
+    keepSession(keepsSession);
+    void sendForm(event.currentTarget, onSignIn, () => focusOn("password"));
   }
 
   function change(field: keyof Credentials, text: string) {

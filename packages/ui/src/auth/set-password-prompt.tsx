@@ -5,7 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
-import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { sendForm } from "#ui/kit/fields/focus-first.ts";
 import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
 import { NewPasswordFields } from "#ui/kit/fields/new-password-fields.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -27,18 +27,16 @@ export function SetPasswordPrompt() {
     setOpen(false);
   }
 
-  async function save(event: FormEvent<HTMLFormElement>) {
+  function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
-    const form = event.currentTarget;
     const broken = checkNewPassword(password, confirm);
-    if (broken) setError(translate(broken));
-    else
-      await run(async () => {
+    const send = () =>
+      run(async () => {
         await api.account.setPassword({ newPassword: password });
         await refreshSession();
         close();
       });
-    focusFirstField(form);
+    void sendForm(event.currentTarget, () => (broken ? setError(translate(broken)) : send()));
   }
 
   return (

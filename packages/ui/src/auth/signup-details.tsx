@@ -8,7 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { ErrorLine, FieldErrorText } from "#ui/kit/fields/error-text.tsx";
-import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { focusAnew, sendForm } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { withCountryCode } from "#ui/kit/fields/phone.ts";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
@@ -52,15 +52,14 @@ export function SignupDetails({ form, opensShop, onChange, error, isBusy, onSubm
   const problemOf = (field: keyof SignupForm) => problems[field] && translate(problems[field]);
   const set = (change: Partial<SignupForm>) => onChange({ ...form, ...change });
 
-  async function submit(event: FormEvent<HTMLFormElement>) {
+  function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     const page = event.currentTarget;
     // Drawn at once, so that the first wrong field can take the focus.
     flushSync(() => setChecked(true));
     const wrong = page.querySelector<HTMLElement>('[aria-invalid="true"]');
     if (wrong) return focusAnew(wrong);
-    await onSubmit();
-    focusFirstField(page);
+    void sendForm(page, onSubmit);
   }
 
   return (

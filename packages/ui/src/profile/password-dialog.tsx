@@ -7,7 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
-import { focusAnew, focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { focusAnew, sendForm } from "#ui/kit/fields/focus-first.ts";
 import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
 import { NewPasswordFields } from "#ui/kit/fields/new-password-fields.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
@@ -68,28 +68,29 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
       setCodeSent(true);
     });
 
-  async function save(event: FormEvent<HTMLFormElement>) {
+  function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     const form = event.currentTarget;
-    if (mode !== "change" && !isCodeSent) return sendCode();
+    if (mode !== "change" && !isCodeSent) return void sendCode();
     const isProved = mode === "change" || isWholeCode(code);
     const broken = isProved ? checkNewPassword(password, confirm) : "auth.login.invalidOtp";
     if (broken) {
       saving.setError(translate(broken));
       return focusAnew(form.querySelector<HTMLElement>(isProved ? '[autocomplete="new-password"]' : "input"));
     }
-    await saving.run(async () => {
-      if (mode === "change") {
-        await api.account.changePassword({ currentPassword: current, newPassword: password });
-      } else {
-        await api.account.resetPassword({ phone: phone ?? "", otp: code, newPassword: password });
-        setVerified(true);
-      }
-      await refreshSession();
-      onClose();
-    });
-    // What was refused is what proves the person: the present password, or the code.
-    focusFirstField(form);
+    const change = () =>
+      saving.run(async () => {
+        if (mode === "change") {
+          await api.account.changePassword({ currentPassword: current, newPassword: password });
+        } else {
+          await api.account.resetPassword({ phone: phone ?? "", otp: code, newPassword: password });
+          setVerified(true);
+        }
+        await refreshSession();
+        onClose();
+      });
+    // What is refused is what proves the person: the present password, or the code.
+    void sendForm(form, change);
   }
 
   const title =

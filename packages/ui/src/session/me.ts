@@ -37,6 +37,8 @@ export function useHasSessionEnded(): boolean {
 export function useRefreshSession(): () => Promise<MeResponse | null> {
   const queryClient = useQueryClient();
   return useCallback(async () => {
+    // A question that is still on its way was asked for whoever stood here before.
+    await queryClient.cancelQueries({ queryKey: meQueryKey });
     await queryClient.invalidateQueries({ queryKey: meQueryKey });
     return queryClient.getQueryData<MeResponse | null>(meQueryKey) ?? null;
   }, [queryClient]);
