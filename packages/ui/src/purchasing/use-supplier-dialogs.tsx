@@ -1,17 +1,17 @@
-import { lazy, type ReactNode, Suspense, useState } from "react";
+import { type ReactNode, useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { UnreadProfile } from "#ui/parties/unread-profile.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 
-// Large, and seldom wanted.
-const SupplierFormDialog = lazy(async () => ({
-  default: (await import("#ui/suppliers/form/supplier-form-dialog.tsx")).SupplierFormDialog,
-}));
-const SupplierViewModal = lazy(async () => ({
-  default: (await import("#ui/suppliers/view/supplier-view-modal.tsx")).SupplierViewModal,
-}));
+const SupplierFormDialog = onDemand(
+  async () => (await import("#ui/suppliers/form/supplier-form-dialog.tsx")).SupplierFormDialog,
+);
+const SupplierViewModal = onDemand(
+  async () => (await import("#ui/suppliers/view/supplier-view-modal.tsx")).SupplierViewModal,
+);
 
 type Opened = { dialog: "view" | "edit"; supplierId: string } | { dialog: "new" };
 
@@ -36,23 +36,21 @@ export function useSupplierDialogs(onSaved?: (supplier: SupplierResponse) => voi
     viewSupplier: canView ? (supplierId) => open({ dialog: "view", supplierId }) : null,
     editSupplier,
     newSupplier: canCreate ? () => open({ dialog: "new" }) : null,
-    modal: opened && (
-      <Suspense>
-        {opened.dialog === "view" ? (
-          <SupplierViewLoader
-            supplierId={opened.supplierId}
-            onClose={close}
-            onEdit={editSupplier ? () => editSupplier(opened.supplierId) : undefined}
-          />
-        ) : (
-          <SupplierFormDialog
-            supplierId={opened.dialog === "edit" ? opened.supplierId : undefined}
-            onClose={close}
-            onSaved={onSaved}
-          />
-        )}
-      </Suspense>
-    ),
+    modal:
+      opened &&
+      (opened.dialog === "view" ? (
+        <SupplierViewLoader
+          supplierId={opened.supplierId}
+          onClose={close}
+          onEdit={editSupplier ? () => editSupplier(opened.supplierId) : undefined}
+        />
+      ) : (
+        <SupplierFormDialog
+          supplierId={opened.dialog === "edit" ? opened.supplierId : undefined}
+          onClose={close}
+          onSaved={onSaved}
+        />
+      )),
   };
 }
 

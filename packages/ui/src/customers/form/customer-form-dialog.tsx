@@ -1,13 +1,10 @@
-import { lazy, Suspense } from "react";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { PartyFormDialog } from "#ui/parties/form-dialog.tsx";
 
-// Large, and seldom wanted where it opens over a bill.
-const CustomerFormPage = lazy(async () => ({
-  default: (await import("./customer-form-page.tsx")).CustomerFormPage,
-}));
+const CustomerFormPage = onDemand(async () => (await import("./customer-form-page.tsx")).CustomerFormPage);
 
 interface CustomerFormDialogProps {
   customerId?: string;
@@ -27,9 +24,7 @@ export function CustomerFormDialog(props: CustomerFormDialogProps) {
       title={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
     >
       {(onDone) => (
-        <Suspense>
-          <CustomerFormPage partyId={customerId} initial={initial} onDone={onDone} onSaved={onSaved} />
-        </Suspense>
+        <CustomerFormPage partyId={customerId} initial={initial} onDone={onDone} onSaved={onSaved} />
       )}
     </PartyFormDialog>
   );

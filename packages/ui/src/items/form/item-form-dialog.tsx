@@ -1,13 +1,11 @@
-import { lazy, Suspense, useState } from "react";
+import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { askToLeave, useAskedDeparture } from "#ui/kit/record/departure.ts";
 
-// Large, and seldom wanted where it opens over a bill.
-const HostedItemForm = lazy(async () => ({
-  default: (await import("./item-form-screen.tsx")).HostedItemForm,
-}));
+const HostedItemForm = onDemand(async () => (await import("./item-form-screen.tsx")).HostedItemForm);
 
 interface ItemFormDialogProps {
   /** Edits this item; without it the dialog adds one. */
@@ -42,16 +40,14 @@ export function ItemFormDialog({
       ariaLabel={translate(itemId ? "inventory.form.editTitle" : "inventory.form.addTitle")}
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(61.25rem,calc(100vw-2rem))] flex-col overflow-hidden"
     >
-      <Suspense>
-        <HostedItemForm
-          itemId={itemId}
-          name={initialName}
-          barcode={initialBarcode}
-          onDone={(isSaved) => void close(isSaved)}
-          onTyped={setTyped}
-          onSaved={onSaved}
-        />
-      </Suspense>
+      <HostedItemForm
+        itemId={itemId}
+        name={initialName}
+        barcode={initialBarcode}
+        onDone={(isSaved) => void close(isSaved)}
+        onTyped={setTyped}
+        onSaved={onSaved}
+      />
     </Modal>
   );
 }
