@@ -80,7 +80,8 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
       },
       {
         onSuccess: () => {
-          setEdited(null);
+          // Other days may have been typed meanwhile.
+          setEdited((now) => (now === edited ? null : now));
           setHasNewExpiry(false);
         },
         onError: tellFailure,

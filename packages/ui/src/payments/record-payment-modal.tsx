@@ -76,7 +76,9 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   // Another amount is typed over the one that is due, not behind it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when it is there; typing must not select.
   useLayoutEffect(() => {
-    if (!split.isTouched) methodRef.current?.querySelector("input")?.select();
+    const field = methodRef.current?.querySelector("input");
+    // Selecting takes the cursor along: not out of a reference that was begun meanwhile.
+    if (!isKnown || (field === document.activeElement && !split.isTouched)) field?.select();
   }, [isKnown]);
 
   function submit() {

@@ -8,6 +8,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { holdRequests } from "#ui/session/test-page.tsx";
 import { RecordPaymentModal } from "./record-payment-modal.tsx";
 
 const bill = { id: "b1", billNumber: "INV-7", customerName: null, total: "2399.00" };
@@ -110,4 +111,16 @@ test("a payment that was booked without an answer is not booked again", async ()
   await expect.element(page.getByRole("alert")).toHaveTextContent("Already saved");
   expect(amounts()).toEqual(["cash 100.00"]);
   await expect.element(page.getByText("₹1,900.00")).toBeVisible();
+});
+
+test("a bill that is read late leaves the cursor in the reference", async () => {
+  const answer = holdRequests("/bills/b1");
+  const opened = open();
+  await page.getByRole("button", { name: "Add a reference" }).click();
+  await userEvent.keyboard("UTR ");
+  answer();
+  await opened;
+  await expect.element(cash).toHaveValue("2000");
+  await userEvent.keyboard("42");
+  await expect.element(page.getByLabelText("Reference (optional)")).toHaveValue("UTR 42");
 });

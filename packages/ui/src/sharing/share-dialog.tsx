@@ -51,13 +51,6 @@ export interface ShareDialogProps {
   children?: ReactNode;
 }
 
-/** Typed text that gives way when what it was made from changes: the link arrives, the record is read. */
-function useFollowing(given: string) {
-  const [typed, setTyped] = useState({ over: given, text: given });
-  const text = typed.over === given ? typed.text : given;
-  return [text, (next: string) => setTyped({ over: given, text: next })] as const;
-}
-
 /** Sends a document to its customer or supplier as a link. */
 export function ShareDialog(props: ShareDialogProps) {
   const {
@@ -72,9 +65,13 @@ export function ShareDialog(props: ShareDialogProps) {
     children,
   } = props;
   const [channel, setChannel] = useState<MessageChannel>("whatsapp");
-  const [phone, setPhone] = useFollowing(target.recipientPhone ?? "");
-  const [email, setEmail] = useFollowing(target.recipientEmail ?? "");
-  const [message, setMessage] = useFollowing(target.message);
+  // What was typed stays when the party is read after it.
+  const [phone = target.recipientPhone ?? "", setPhone] = useState<string>();
+  const [email = target.recipientEmail ?? "", setEmail] = useState<string>();
+  // A typed message gives way when what it was made from changes: the link arrives, or expires otherwise.
+  const [typed, setTyped] = useState({ over: target.message, text: target.message });
+  const message = typed.over === target.message ? typed.text : target.message;
+  const setMessage = (text: string) => setTyped({ over: target.message, text });
   const [automatic, setAutomatic] = useState(false);
   const fromShop = automatic ? autoSend : null;
   const byMail = channel === "email";

@@ -9,6 +9,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { holdRequests } from "#ui/session/test-page.tsx";
 import { BillShareDialog } from "./bill-share-dialog.tsx";
 
 const openedLinks = vi.spyOn(window, "open").mockReturnValue(null);
@@ -37,6 +38,7 @@ beforeEach(() => {
     if (path.startsWith("/messages/invoice") && body) {
       return reply({ send: { channel: body.channel, status: "failed", failureCode: "no-recipient" } });
     }
+    if (path.startsWith("/customers/")) return reply({ email: "old@shop.example" });
     return reply(path.startsWith("/messages") ? [] : null);
   };
 });
@@ -77,6 +79,18 @@ test("each channel keeps its own recipient", async () => {
   await dialog.getByLabelText("Recipient email").fill("a@shop.example");
   await dialog.getByRole("button", { name: "SMS", exact: true }).click();
   await expect.element(dialog.getByLabelText("Recipient mobile")).toHaveValue("6000200009");
+});
+
+test("an address that is being typed stays when the customer is read", async () => {
+  const answer = holdRequests("/customers/");
+  const dialog = await openDialog({ customerId: "c1", customerEmail: null });
+  await dialog.getByRole("button", { name: "Email", exact: true }).click();
+  const recipient = dialog.getByLabelText("Recipient email");
+  await recipient.fill("accounts@");
+  answer();
+  await dialog.getByRole("button", { name: "SMS", exact: true }).click();
+  await dialog.getByRole("button", { name: "Email", exact: true }).click();
+  await expect.element(recipient).toHaveValue("accounts@");
 });
 
 test("a draft has no link and cannot be sent", async () => {

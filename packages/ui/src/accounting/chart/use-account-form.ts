@@ -15,6 +15,7 @@ import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 import {
   bankDetailsComplete,
   bankDetailsFrom,
@@ -98,11 +99,12 @@ export function useAccountForm(account: AccountResponse | null, begun?: GroupRul
       : createAccount.mutateAsync({ ...placed, ...(isGroup && { isGroup }) });
   }
 
-  /** True when it is done; a refusal stands in `error`. */
+  const isGone = useIsGone();
+  /** True when it is done, and who asked for it is still there; a refusal stands in `error`. */
   const attempt = (work: () => Promise<unknown>) => {
     for (const { reset } of writes) reset();
     return work().then(
-      () => true,
+      () => !isGone.current,
       () => false,
     );
   };

@@ -19,7 +19,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
-import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
+import { isHalfTyped, mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -77,6 +77,8 @@ export function ExpenseCategoriesScreen() {
       },
       {
         onSuccess: ({ id }) => {
+          // What somebody is changing by now stays open.
+          if (isHalfTyped()) return;
           setChosenId(id);
           setCreatedId(id);
         },
@@ -160,7 +162,10 @@ export function ExpenseCategoriesScreen() {
             onDelete={() =>
               remove.mutate(chosen.id, {
                 // The list still holds the one that is gone.
-                onSuccess: () => setChosenId(categories.find((other) => other !== chosen)?.id ?? null),
+                onSuccess: () =>
+                  setChosenId((now) =>
+                    now === chosen.id ? (categories.find((other) => other !== chosen)?.id ?? null) : now,
+                  ),
                 onError: failing("expenses.categories.deleteBlocked"),
               })
             }

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { Choice } from "#ui/data/choices.ts";
@@ -82,7 +82,14 @@ function NameCombo(props: NameComboProps) {
     onChange(id);
     list.close();
   };
-  const createNamed = useCreateNamed(create.run, choose);
+  const now = useRef({ value, typed: "" });
+  useLayoutEffect(() => {
+    now.current = { value, typed: list.typed };
+  });
+  const createNamed = useCreateNamed(create.run, (id) => {
+    // Whoever has typed or chosen something else meanwhile has thought again.
+    if (now.current.value === value && now.current.typed === list.typed) choose(id);
+  });
 
   const rowText = (row: Row): ReactNode => {
     if (row === "none") return <span className="text-ink-2">{noneLabel}</span>;

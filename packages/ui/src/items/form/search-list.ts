@@ -82,7 +82,7 @@ export function useSearchList<Row>({ rowsFor, preferred, named, onChoose }: Sear
     /** Empties the field for the next search. Left meanwhile, it stays closed. */
     restart() {
       // While one is being created, the next may be typed.
-      setTyped((now) => now.slice(typed.length));
+      setTyped((now) => (now.startsWith(typed) ? now.slice(typed.length) : now));
       setPointed(null);
       unchosen.onType();
     },

@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SUGAR } from "../form/item.fixture.ts";
 import { ItemListScreen } from "./item-list-screen.tsx";
 
@@ -106,8 +106,7 @@ test("a stock change whose reply was lost is the same change when it is saved ag
   await expect.element(page.getByLabelText("Quantity to add")).toHaveFocus();
   await press("3{Enter}");
   await expect.element(page.getByText("AWAY")).toBeVisible();
-  await press("{Enter}");
-  await expect.element(page.getByText("Stock updated")).toBeVisible();
+  await seeNotice(page.getByText("Stock updated"), press("{Enter}"));
   expect(sent[0]).toMatchObject({ qtyDelta: "3", idempotencyKey: expect.any(String) });
   expect(sent[1]).toEqual(sent[0]);
 });

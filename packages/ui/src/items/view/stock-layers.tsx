@@ -98,7 +98,8 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
 
   /** The keys go on where the typing began, unless another field has them by now. */
   const stopTyping = () => {
-    flushSync(() => setTyped(null));
+    // A correction that was typed while the price was being saved is still to be saved.
+    flushSync(() => setTyped((now) => (now === typed ? null : now)));
     if (document.activeElement === document.body) editRef.current?.focus();
   };
 

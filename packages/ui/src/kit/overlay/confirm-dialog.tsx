@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { keepTabInside } from "./dialog-focus.ts";
 import { Modal } from "./modal.tsx";
+import { holdUnseenKeys } from "./question.tsx";
 
 interface ConfirmDialogProps {
   open: boolean;
@@ -47,6 +48,12 @@ export function ConfirmDialog({
   const [isLeft, setIsLeft] = useState(false);
   if (isLeft && !loading) setIsLeft(false);
   const close = () => (loading ? setIsLeft(true) : onClose());
+  const wasLeft = useRef(false);
+  useLayoutEffect(() => {
+    const isBack = wasLeft.current && !isLeft && open;
+    wasLeft.current = isLeft;
+    if (isBack) return holdUnseenKeys();
+  }, [isLeft, open]);
 
   return (
     <Modal

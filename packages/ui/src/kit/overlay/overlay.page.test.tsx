@@ -9,6 +9,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { ConfirmDialog } from "./confirm-dialog.tsx";
 import { CrashBoundary } from "./crash.tsx";
@@ -478,8 +479,11 @@ test("Escape leaves a question whose action still runs; refused, the question is
   await press("{Escape}");
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(page.getByText("Deleted")).not.toBeInTheDocument();
+  const typing = performance.now();
   refuse();
   await expect.element(page.getByRole("button", { name: "Delete" })).toHaveFocus();
+  // Whoever was typing elsewhere does not press it unseen.
+  expect(typeAtOnce(["Enter"], typing)).toBe(true);
 });
 
 function Saver() {

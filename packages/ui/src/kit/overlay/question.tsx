@@ -35,7 +35,7 @@ const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 
 closeWithPerson(() => useAsked.getState().asked?.answer(null));
 
 /** Goes by the time of the press: a busy page hears it long after, when the question has already been drawn. */
-function holdUnseenKeys(): () => void {
+export function holdUnseenKeys(): () => void {
   let seenAt = Number.POSITIVE_INFINITY;
   const drawing = requestAnimationFrame(() => {
     seenAt = performance.now() + UNSEEN_MS;

@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { useRecordStatusConfirm } from "./record-status.tsx";
 
 const anil = { id: "c1", name: "Anil", status: "active" as const };
@@ -49,4 +50,16 @@ test("archiving asks first, and a refusal leaves the question open", async () =>
       [anil, "inactive"],
       [anil, "inactive"],
     ]);
+});
+
+test("a question stays when the change of another record ends", async () => {
+  await render(<Customers />, { wrapper: ToastProvider });
+  const { wait, letGo } = heldBack();
+  setStatus.mockReturnValueOnce(wait);
+  await page.getByRole("button", { name: "Unarchive Meena" }).click();
+  await page.getByRole("button", { name: "Archive Anil" }).click();
+  const confirm = page.getByRole("dialog").getByRole("button", { name: "Archive" });
+  await expect.element(confirm).toBeDisabled();
+  letGo();
+  await expect.element(confirm).toBeEnabled();
 });

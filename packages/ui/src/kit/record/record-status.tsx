@@ -47,7 +47,8 @@ export function useRecordStatusConfirm<Item extends StatusRecord>(
     setIsBusy(true);
     try {
       await change();
-      setAsked(null);
+      // Another record may be asked about by now.
+      setAsked((now) => (now === asked ? null : now));
     } catch (error) {
       toast({ tone: "error", message: errorText(error) });
     } finally {

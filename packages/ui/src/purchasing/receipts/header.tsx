@@ -7,6 +7,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { SupplierCard } from "../supplier-card.tsx";
 import { PurchaseTaxTypeSelect } from "../tax-type.tsx";
 import { PoPicker } from "./po-picker.tsx";
@@ -74,8 +75,10 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
         <PoPicker
           supplierId={supplier?.id}
           onPick={(adopted) => {
+            // It was read first: somebody may be typing elsewhere by now.
+            const isTyping = isEditableTarget(document.activeElement);
             form.adoptOrder(adopted);
-            searchRef.current?.focus();
+            if (!isTyping) searchRef.current?.focus();
           }}
         />
       )}

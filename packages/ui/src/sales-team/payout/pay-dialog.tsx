@@ -124,7 +124,8 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
               <PrefixedInput
                 // Mounted anew once something is owed: switched off, it could not take the focus.
                 key={String(isOwed)}
-                autoFocus={isOwed}
+                // Whoever is typing elsewhere by then stays there.
+                autoFocus={isOwed && !document.activeElement?.matches("[aria-modal] :is(input, textarea)")}
                 {...field}
                 prefix={translate("common.currencySymbol")}
                 inputMode="decimal"

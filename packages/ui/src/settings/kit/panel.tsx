@@ -48,7 +48,7 @@ export function SettingsSaveBar(props: SettingsSaveBarProps) {
   });
   return (
     <SettingsBar title={title}>
-      {justSaved && <SavedMark />}
+      {justSaved && !dirty && <SavedMark />}
       {canEdit && (
         <>
           <Button variant="ghost" onClick={onDiscard} {...discardButton}>

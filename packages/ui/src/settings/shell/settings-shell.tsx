@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
@@ -15,7 +15,7 @@ import { useFirstGstin } from "./first-gstin.ts";
 import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
 import { PanelArea } from "./panel-area.tsx";
 import { revealSettingsRow } from "./reveal.ts";
-import { type SettingsSearchEntry, searchSettings } from "./search.ts";
+import { searchSettings } from "./search.ts";
 import { SettingsNav } from "./settings-nav.tsx";
 
 /** The shop's and this counter's settings, in a frame of their own. */
@@ -31,8 +31,6 @@ export function SettingsShell() {
   useSearchOnOpening(opened);
   const [query, setQuery] = useState("");
   useFirstGstin();
-  // A new object with each pick: the same setting can be looked for again.
-  const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
 
   const visible = visibleSettingsNav({
     isPermitted: usePermissionChecker(),
@@ -59,11 +57,6 @@ export function SettingsShell() {
   usePinBranchView(isOfOwnBranch);
   const isToBePinned = useWritesToAnotherBranch() && isOfOwnBranch;
 
-  useEffect(() => {
-    if (picked?.panel !== panel || !areaRef.current) return;
-    return revealSettingsRow(areaRef.current, picked.label, queryClient);
-  }, [picked, panel, queryClient]);
-
   return (
     // Ctrl+F goes to the panel's own search where it has one.
     <div
@@ -77,7 +70,7 @@ export function SettingsShell() {
         query={query}
         onSearch={setQuery}
         onPick={(hit) => {
-          setPicked({ ...hit });
+          if (areaRef.current) revealSettingsRow(areaRef.current, hit, queryClient);
           navigate(SETTINGS_PATHS.panel(hit.panel), { replace: true });
         }}
         onBack={() => {
@@ -86,7 +79,7 @@ export function SettingsShell() {
           else navigate(homePath, { replace: true });
         }}
       />
-      <main ref={areaRef} className="flex min-w-0 flex-1 flex-col">
+      <main ref={areaRef} data-panel={panel} className="flex min-w-0 flex-1 flex-col">
         {!isToBePinned && <PanelArea panel={panel} />}
       </main>
       <PaletteHost />
