@@ -1,3 +1,4 @@
+import { randomInt } from "node:crypto";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo, Socket } from "node:net";
 import { setTimeout as wait } from "node:timers/promises";
@@ -117,6 +118,19 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
     });
   }
 
+  /**
+   * Below the ports that the system gives to whoever asks for any, so that an unplugged server finds its own free again; and
+   * above those that `fetch` refuses.
+   */
+  async function listenAnywhere(): Promise<void> {
+    try {
+      await listen(randomInt(11_000, 30_000));
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== "EADDRINUSE") throw error;
+      await listenAnywhere();
+    }
+  }
+
   async function unplug(): Promise<void> {
     if (!server.listening) return;
     const closed = new Promise((resolve) => server.close(resolve));
@@ -124,7 +138,7 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
     await closed;
   }
 
-  await listen(options.port ?? 0);
+  await (options.port === undefined ? listenAnywhere() : listen(options.port));
   const { port } = server.address() as AddressInfo; // A TCP server's address is never a text.
   const origin = `http://127.0.0.1:${port}`;
   const address = options.announce && lanAddress();
@@ -156,7 +170,8 @@ async function answer(
   const url = new URL(`${frame.origin}/${request.url?.replace(/^\/+/, "")}`);
   const planned = takeAnswer(frame.switches, `${request.method} ${url.pathname}`);
   const body = await readBody(request);
-  if (frame.switches.delayMs > 0) await wait(frame.switches.delayMs);
+  // A busy server still gives its sign of life.
+  if (frame.switches.delayMs > 0 && url.pathname !== "/health") await wait(frame.switches.delayMs);
   if (planned === "silence") return;
   if (typeof planned === "object" && "after" in planned) await planned.after;
   else if (planned !== "honest" && planned !== "lost-reply") return misbehave(planned, response);
