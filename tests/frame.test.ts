@@ -61,6 +61,8 @@ test("the next person at the counter finds what is theirs, and whoever comes bac
     await counter.press(key);
     await expect.poll(placeInHistory).toBe(place);
     await stands("/my-dashboard");
+    // The way back leads over "/", which takes the frame away, and with it whoever hears the next key.
+    await counter.see("New POS Bill");
   }
   await counter.press("Control+b");
   await stands("/billing");

@@ -293,7 +293,8 @@ test("a bill that the server failed to take goes again with the first answer aft
   await counter.ask("/api/v1/me");
   await wait(300);
   expect(billsNamed(bill.number.number)).toHaveLength(0);
-  pass(31);
+  // The server tells its time in whole seconds, and late: the counter's clock is behind by that.
+  pass(40);
   await counter.ask("/api/v1/me");
   await expect.poll(() => billsNamed(bill.number.number)).toHaveLength(1);
 });

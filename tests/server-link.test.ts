@@ -29,7 +29,7 @@ test("the page speaks to the shop's server through the counter alone, also after
   // As long as nothing has left the counter, the page may do the work there.
   expect(await ask()).toBe(503);
   await counter.startServer();
-  expect(await ask()).toBe(200);
+  await expect.poll(ask).toBe(200);
 
   const second = spawn(process.execPath, [entry, "--headless", `--user-data-dir=${counter.userDataDir}`], {
     stdio: "ignore",

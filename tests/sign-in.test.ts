@@ -48,6 +48,9 @@ test("the counter opens by PIN while the server is away, and a sign-out then hol
   await counter.click("Sign out");
   await counter.see("Who's at the counter?");
   await counter.startServer();
+  // A page that opens before the counter has heard the server offers the PINs.
+  const ask = () => fetch("/api/v1/me").then(({ status }) => status);
+  await expect.poll(() => counter.page.evaluate(ask)).toBe(401);
   await counter.goTo("/billing");
   await counter.see("Welcome back");
 });

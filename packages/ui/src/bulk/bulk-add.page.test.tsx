@@ -5,7 +5,7 @@ import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 
@@ -97,8 +97,8 @@ test("equal rows are records of their own, and what the shop has already is not 
   const salt = { ...SUGAR, id: "older", name: "SALT", sellingPrice: "20.00" };
   const { sent, router } = await openBulkAdd({}, undefined, [salt]);
   await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
-  await press("Dal{Tab}{Tab}20{Enter}Dal{Tab}{Tab}20{Enter}Salt{Tab}{Tab}20{Control>}s{/Control}");
-  await expect.element(page.getByText("2 created · 1 already there")).toBeVisible();
+  const rows = press("Dal{Tab}{Tab}20{Enter}Dal{Tab}{Tab}20{Enter}Salt{Tab}{Tab}20{Control>}s{/Control}");
+  await seeNotice(page.getByText("2 created · 1 already there"), rows);
   await expect.poll(() => router.state.location.pathname).toBe("/items");
   expect(names(sent)).toEqual(["Dal", "Dal"]);
 });

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { ownField, PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ItemBulkEditPage } from "./items/edit-page.tsx";
 import { SupplierBulkEditPage } from "./suppliers/pages.tsx";
@@ -90,8 +90,7 @@ test("a row whose reply was lost is saved when its record says so", async () => 
   };
   const { router } = await openEdit(press);
   await phone.fill("6000300009");
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(page.getByText("1 saved", { exact: true })).toBeVisible();
+  await seeNotice(page.getByText("1 saved", { exact: true }), userEvent.keyboard("{Control>}s{/Control}"));
   await expect.poll(() => router.state.location.pathname).toBe("/suppliers");
 });
 

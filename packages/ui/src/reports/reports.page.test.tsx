@@ -19,7 +19,10 @@ const shop = {
   "GET /api/v1/notifications": { items: [], unreadCount: 0 },
 };
 
-beforeEach(() => localStorage.clear());
+beforeEach(() => {
+  localStorage.clear();
+  itIsNoon();
+});
 afterEach(() => vi.restoreAllMocks());
 
 test("pins and the latest reports follow what the user does", async () => {

@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SalespersonFormScreen } from "./form/salesperson-form.tsx";
 import { CommissionLedgerScreen } from "./ledger/ledger-screen.tsx";
 import { SalespersonListScreen } from "./list/salespersons-screen.tsx";
@@ -135,8 +135,7 @@ test("a payout of all that was owed tells at the second press that it was paid, 
   await expect.element(pay).toBeDisabled();
   await payee.click();
   await page.getByRole("option", { name: "Omkari Vaidyan" }).click();
-  await pay.click();
-  await expect.element(page.getByText("Commission paid")).toBeVisible();
+  await seeNotice(page.getByText("Commission paid"), pay.click());
   expect(keys).toEqual([keys[0], keys[0]]);
 });
 
@@ -176,8 +175,8 @@ test("a new plan that is saved twice stays one plan", async () => {
   await page.getByRole("button", { name: "Save Plan" }).click();
   await expect.element(page.getByRole("button", { name: "Save Plan" })).toBeDisabled();
   await field("Amount per Bill").fill("60");
-  await page.getByRole("button", { name: "Save Plan" }).click();
-  await expect.element(page.getByText("Commission plan saved")).toBeVisible();
+  const save = page.getByRole("button", { name: "Save Plan" });
+  await seeNotice(page.getByText("Commission plan saved"), save.click());
   expect(server.asked.filter((route) => !route.startsWith("GET"))).toEqual([
     "POST /api/v1/commission-plans",
     "PATCH /api/v1/commission-plans/p1",

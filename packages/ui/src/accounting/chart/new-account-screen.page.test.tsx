@@ -18,7 +18,8 @@ test("a new account leads back to where it was begun, and only a save drops what
   const begin = async () => {
     await page.getByRole("button", { name: "Quick Create" }).click();
     await page.getByRole("menuitem", { name: "New Account" }).click();
-    await expect.poll(path).toBe("/accounting/accounts/new");
+    // The address changes first: until the screen is there, the menu belongs to the one before.
+    await expect.element(page.getByRole("radio", { name: "Other" })).toBeVisible();
   };
   await begin();
   await begin();

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";
 import { booksShop } from "../accounting.fixture.ts";
 import { bankDetailsFrom } from "./details.ts";
@@ -46,6 +46,7 @@ test("a payment method is sent to another account, and the keyboard goes on from
 });
 
 test("an account begins with what it held, also when it was overdrawn", async () => {
+  const today = itIsNoon();
   const posted: unknown[] = [];
   testServer({
     ...booksShop,
@@ -61,6 +62,6 @@ test("an account begins with what it held, also when it was overdrawn", async ()
   await dialog.getByLabelText("Balance before that day’s business").fill("-2,500");
   await dialog.getByRole("button", { name: "Post opening balance" }).click();
   await expect.element(dialog).not.toBeInTheDocument();
-  expect(posted).toEqual([{ amount: "-2500", asOf: businessToday() }]);
+  expect(posted).toEqual([{ amount: "-2500", asOf: today }]);
   await expect.element(page.getByRole("button", { name: "Opening balance" })).not.toBeInTheDocument();
 });

@@ -1,3 +1,4 @@
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { useQueryClient } from "@tanstack/react-query";
 import { createMemoryRouter, RouterProvider } from "react-router";
@@ -149,6 +150,7 @@ test("inside another record's page the form makes a new customer", async () => {
 });
 
 test("whose the number is, is said, and an archived customer is taken back", async () => {
+  keepNotices();
   const answer = apiConfig.fetch;
   let status = "active";
   apiConfig.fetch = async (input, init) => {

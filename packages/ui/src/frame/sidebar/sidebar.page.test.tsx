@@ -19,6 +19,8 @@ test("the keyboard leads from group to group and into a screen", async () => {
   await expect.element(screen.getByRole("link", { name: "Transfers" })).not.toBeInTheDocument();
   await userEvent.keyboard("{Tab}{Enter}");
   await expect.poll(path).toBe("/bills");
+  // Drawn, too: the group of a new screen opens with it.
+  await expect.element(screen.getByRole("link", { name: "Invoices" })).toHaveAttribute("aria-current");
   await userEvent.click(screen.getByRole("button", { name: "Sales" }));
   await expect.element(screen.getByRole("link", { name: "Invoices" })).not.toBeInTheDocument();
 });

@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, SETTINGS } from "../order.fixture.ts";
@@ -16,6 +17,8 @@ const shop = {
   "GET /api/v1/inventory/items": { items: [{ ...SUGAR, lastPurchasePrice: "40.00" }], nextCursor: null },
 };
 const named = (id: string, poNumber: string, status: string) => ({ ...ORDER, id, poNumber, status });
+
+beforeEach(keepNotices);
 
 test("an order is raised by the keyboard, and stays a draft when it cannot be sent", async () => {
   const sent: unknown[] = [];

@@ -1,7 +1,8 @@
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { RECEIPT, SETTINGS } from "../order.fixture.ts";
 
@@ -49,6 +50,8 @@ const shop = {
   "GET /api/v1/purchasing/receipts/g1": receipt,
   "GET /api/v1/purchasing/receipts/g1/editability": editability,
 };
+
+beforeEach(keepNotices);
 
 test("a delivery is corrected as it is by now, and a click on a quantity replaces it", async () => {
   const edited: unknown[] = [];

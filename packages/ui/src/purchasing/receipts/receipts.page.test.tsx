@@ -1,7 +1,8 @@
-import { expect, onTestFinished, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -17,6 +18,8 @@ const shop = {
   "GET /api/v1/purchasing/orders/o1": ORDER,
 };
 const post = page.getByRole("button", { name: /Post Receipt/ });
+
+beforeEach(keepNotices);
 
 test("a refused payment does not bring the goods in twice", async () => {
   const received: unknown[] = [];

@@ -1,6 +1,7 @@
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -55,6 +56,8 @@ const shop = {
   "GET /api/v1/purchase-returns/r1": issued,
   "GET /api/v1/purchase-returns/returnable/g1": RETURNABLE,
 };
+
+beforeEach(keepNotices);
 
 test("goods go back by the keyboard, also after the server has said no", async () => {
   const sent: unknown[] = [];

@@ -4,7 +4,7 @@ import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { BillsListScreen } from "./bills-list-screen.tsx";
 
 const owner = {
@@ -223,8 +223,8 @@ test("a deleted draft does not stay open", async () => {
   await page.getByText("D-1").click();
   await opened("D-1").getByRole("button", { name: "More actions" }).click();
   await page.getByRole("menuitem", { name: "Delete draft" }).click();
-  await page.getByRole("dialog").getByRole("button", { name: "Delete draft" }).click();
-  await expect.element(page.getByText("Draft D-1 deleted")).toBeVisible();
+  const confirm = page.getByRole("dialog").getByRole("button", { name: "Delete draft" });
+  await seeNotice(page.getByText("Draft D-1 deleted"), confirm.click());
   await expect.element(opened("D-1")).not.toBeInTheDocument();
 });
 

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { EstimatesListScreen } from "./list-screen.tsx";
 
 const estimate = (id: string, fields: object = {}) => ({
@@ -83,8 +83,7 @@ test("a refused deletion can be tried again; a done one closes the estimate", as
   await expect.element(page.getByText("Try later")).toBeVisible();
 
   server.answers = { ...shop, "DELETE /api/v1/estimates/1": { ok: true } };
-  await confirm.click();
-  await expect.element(page.getByText("Estimate deleted")).toBeVisible();
+  await seeNotice(page.getByText("Estimate deleted"), confirm.click());
   await expect.element(detail).not.toBeInTheDocument();
 });
 

@@ -5,6 +5,7 @@ import { render } from "vitest-browser-react";
 import type { CreateReceipt } from "#shared/commerce/receipts.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
@@ -51,6 +52,7 @@ const recordOf = (receipt: CreateReceipt) => {
 
 const answer = (data: unknown) => Response.json({ success: true, data });
 beforeEach(() => {
+  itIsNoon();
   owed = { "INV-1": 600_00n, "INV-2": 400_00n };
   advance = 0n;
   taken = [];

@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const line = (billItemId: string, itemName: string, quantityReturnable: string) => ({
   billItemId,
@@ -262,8 +262,7 @@ test("a return is cancelled with a reason, and only as far as the server allows"
   await userEvent.keyboard("no  ");
   await expect.element(confirm).toBeDisabled();
   await userEvent.keyboard("t his{Tab}{Tab}");
-  await confirm.click();
-  await expect.element(page.getByText("Return cancelled")).toBeVisible();
+  await seeNotice(page.getByText("Return cancelled"), confirm.click());
   expect(sent).toEqual([{ reason: "no  t his" }]);
 });
 

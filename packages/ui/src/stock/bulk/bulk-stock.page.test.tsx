@@ -4,7 +4,7 @@ import { type Locator, page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { holdRequests, Refused } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
 const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "89030001" };
@@ -45,8 +45,8 @@ test("a scan picks the item with that barcode, however fast it comes", async () 
   await press("3{Enter}{Enter}");
   await expect.element(page.getByRole("cell", { name: "Salt ITM-0008" })).toBeVisible();
   await expect.element(page.getByRole("combobox", { name: /^Search or scan/ })).toHaveFocus();
-  await page.getByRole("button", { name: /^Update 1 item/ }).click();
-  await expect.element(page.getByText("1 updated", { exact: true })).toBeVisible();
+  const update = page.getByRole("button", { name: /^Update 1 item/ });
+  await seeNotice(page.getByText("1 updated", { exact: true }), update.click());
   expect(sent).toMatchObject([{ qtyDelta: "3", note: null }]);
 });
 

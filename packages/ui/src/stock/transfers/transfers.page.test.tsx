@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { counterAuth, Refused } from "#ui/session/test-page.tsx";
+import { counterAuth, Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { TransfersPanel } from "./transfers-panel.tsx";
 
 const transfer = {
@@ -110,8 +110,8 @@ test("a cancelled transfer is said to be back, though its dialog has changed by 
   await page.getByRole("cell", { name: /DC-1/ }).click();
   await page.getByRole("button", { name: "Cancel Transfer" }).click();
   const question = page.getByRole("dialog", { name: "Cancel this transfer?" });
-  await question.getByRole("button", { name: "Cancel Transfer" }).click();
-  await expect.element(page.getByText("Transfer cancelled - the stock is back.")).toBeVisible();
+  const confirm = question.getByRole("button", { name: "Cancel Transfer" });
+  await seeNotice(page.getByText("Transfer cancelled - the stock is back."), confirm.click());
   await expect.poll(() => page.getByRole("dialog").elements()).toEqual([]);
 });
 

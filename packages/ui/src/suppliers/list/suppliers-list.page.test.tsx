@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "../supplier.fixture.ts";
 import { SuppliersListScreen } from "./suppliers-list-screen.tsx";
 
@@ -25,8 +25,7 @@ beforeEach(async () => {
 
 test("only who is owed money is paid", async () => {
   await openList();
-  await payFrom(SETTLED.name);
-  await expect.element(page.getByText("Nothing outstanding for this supplier")).toBeVisible();
+  await seeNotice(page.getByText("Nothing outstanding for this supplier"), payFrom(SETTLED.name));
   await payFrom(MILL.name);
   await expect.element(page.getByRole("dialog").getByText(MILL.name)).toBeVisible();
 });
