@@ -25,11 +25,14 @@ async function readKeyringKey(serviceName: string): Promise<string | null> {
   if (await thisSystem.isKeyringLocked?.().catch(() => false)) return null;
   const { AsyncEntry } = await import("@napi-rs/keyring");
   const entry = new AsyncEntry(serviceName, "secret-box", { linux: { store: "secret-service" } });
-  const kept = await entry.getPassword();
-  if (kept) return kept;
-  const key = newKey();
-  await entry.setPassword(key);
-  return key;
+  const readOrMake = async () => {
+    const kept = await entry.getPassword();
+    if (kept) return kept;
+    const key = newKey();
+    await entry.setPassword(key);
+    return key;
+  };
+  return Promise.race([readOrMake(), sleep(KEYRING_LIMIT_MS, null, { ref: false })]);
 }
 
 /** A random key that only this account can read, of use on this machine alone. */
@@ -54,11 +57,8 @@ function deriveKey(key: string | null, machine: string): Buffer | null {
 
 /** Texts sealed with AES-256-GCM, under a key from the system's keyring where there is one. */
 export async function openSecretBox({ serviceName, keyFile }: Options): Promise<SecretBox> {
-  const keyringKey = await Promise.race([
-    // No keyring on this computer: the key file serves.
-    readKeyringKey(serviceName).catch(() => null),
-    sleep(KEYRING_LIMIT_MS, null, { ref: false }),
-  ]);
+  // No keyring on this computer: the key file serves.
+  const keyringKey = await readKeyringKey(serviceName).catch(() => null);
   const machine = await thisSystem.machineId().catch(() => null);
   const keys = {
     keyring: deriveKey(keyringKey, ""),
