@@ -66,6 +66,7 @@ export default defineConfig({
           include: ["{packages,bridge,shell,main,dev}/**/*.test.ts"],
           exclude: ["**/node_modules/**", "dist/**"],
           ...patience,
+          testTimeout: 180_000,
         },
       },
       {

@@ -276,7 +276,8 @@ function reachableBrowser(userDataDir: string): string {
   const lines = [
     "#!/bin/sh",
     `echo $$ > "${browserPidFile(userDataDir)}"`,
-    `exec "${findBrowser()}" --remote-debugging-port=0 "$@"`,
+    // Otherwise the browser drops what is pressed before the first picture of a page.
+    `exec "${findBrowser()}" --remote-debugging-port=0 --allow-pre-commit-input "$@"`,
   ];
   writeFileSync(file, `${lines.join("\n")}\n`);
   chmodSync(file, 0o755);

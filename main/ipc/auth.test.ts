@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import argon2 from "argon2";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
@@ -18,6 +18,7 @@ test("whoever answers in the server's place and tells another time ends no lock"
   const pinHash = await argon2.hash("482913", { memoryCost: 1024, timeCost: 2, parallelism: 1 });
   pull(db, "users", { ...pulledUser("asha"), pinHash });
   const clock = openShopClock({ file: join(folder, "server-time.json") });
+  onTestFinished(clock.settled);
   const secrets = { encrypt: () => null, decrypt: () => null };
   const cookies = openCookieJar({ file: join(folder, "sessions"), secrets });
   const { calls, call } = openCalls();

@@ -17,7 +17,9 @@ test("an older copy of the data, or none, goes on behind the last number that wa
     const db = openLocalDb({ filename });
     onTestFinished(() => void db.close());
     writeMeta(db, META_KEYS.enrolmentKey, enrolmentKey);
-    return { db, settled: keepNumbersApart(db, apart) };
+    const settled = keepNumbersApart(db, apart);
+    onTestFinished(settled);
+    return { db, settled };
   };
 
   const { db, settled } = open(data);

@@ -23,6 +23,8 @@ export async function openTestShell(options: Partial<ShellOptions> = {}, path = 
     userDataDir: options.userDataDir ?? testFolder(),
     window: { width: 1200, height: 800, minWidth: 1000, minHeight: 600 },
     headless: true,
+    // Otherwise the browser drops what is pressed before its first picture.
+    browserFlags: ["--allow-pre-commit-input"],
     bridge: { key: "bridge", script: "(transport) => ({ ...transport })" },
     isExternallyOpenable: (url) => url.startsWith("https:"),
     openExternal: (url) => seen.outside.push(url),

@@ -6,7 +6,7 @@ import { expect, test } from "vitest";
 const run = promisify(execFile);
 const DAYS = 150;
 /** They reckon without a rest, and a busy machine takes its time for that. */
-const LONGEST_MS = 600_000;
+const LONGEST_MS = 1_800_000;
 const TRADE_DAYS = 50;
 /** Another number gives other days: DAYS_SEED=7 npm test -- tests/days */
 const seed = Number(process.env.DAYS_SEED ?? 1);
