@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
@@ -7,6 +7,7 @@ import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
 import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
+import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { isHalfTyped } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
@@ -15,7 +16,7 @@ import { useFirstGstin } from "./first-gstin.ts";
 import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
 import { PanelArea } from "./panel-area.tsx";
 import { revealSettingsRow } from "./reveal.ts";
-import { searchSettings } from "./search.ts";
+import { type SettingsSearchEntry, searchSettings } from "./search.ts";
 import { SettingsNav } from "./settings-nav.tsx";
 
 /** The shop's and this counter's settings, in a frame of their own. */
@@ -31,6 +32,8 @@ export function SettingsShell() {
   useSearchOnOpening(opened);
   const [query, setQuery] = useState("");
   useFirstGstin();
+  // A new object with each pick: the same setting can be looked for again.
+  const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
 
   const visible = visibleSettingsNav({
     isPermitted: usePermissionChecker(),
@@ -57,6 +60,19 @@ export function SettingsShell() {
   usePinBranchView(isOfOwnBranch);
   const isToBePinned = useWritesToAnotherBranch() && isOfOwnBranch;
 
+  useEffect(() => {
+    if (!picked || !areaRef.current) return;
+    if (picked.panel === panel) return revealSettingsRow(areaRef.current, picked.label, queryClient);
+    // Whoever goes on before the panel is drawn is not called back to it. They may be asked whether to leave another one.
+    const goOn = () => {
+      if (!topDialog()) setPicked(null);
+    };
+    const drawn = new AbortController();
+    for (const way of ["keydown", "pointerdown"])
+      window.addEventListener(way, goOn, { capture: true, signal: drawn.signal });
+    return () => drawn.abort();
+  }, [picked, panel, queryClient]);
+
   return (
     // Ctrl+F goes to the panel's own search where it has one.
     <div
@@ -70,7 +86,7 @@ export function SettingsShell() {
         query={query}
         onSearch={setQuery}
         onPick={(hit) => {
-          if (areaRef.current) revealSettingsRow(areaRef.current, hit, queryClient);
+          setPicked({ ...hit });
           navigate(SETTINGS_PATHS.panel(hit.panel), { replace: true });
         }}
         onBack={() => {
@@ -79,7 +95,7 @@ export function SettingsShell() {
           else navigate(homePath, { replace: true });
         }}
       />
-      <main ref={areaRef} data-panel={panel} className="flex min-w-0 flex-1 flex-col">
+      <main ref={areaRef} className="flex min-w-0 flex-1 flex-col">
         {!isToBePinned && <PanelArea panel={panel} />}
       </main>
       <PaletteHost />
