@@ -97,7 +97,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
 
   return {
     async admit(path, request) {
-      // At once: a server that gives no answer would leave the person's rights to whoever comes next.
+      // At once: without an answer, the person's rights would be left to whoever comes next; a late one would take
+      // theirs away.
       if (path === SIGN_OUT_PATH) {
         staff.endLocalSession();
         staff.recordOnlineUser(null);
@@ -112,10 +113,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     },
     onWrite(path, outcome, request) {
       numbers.noteOutcome(path, request, outcome);
-      // Whether the server hears of it or not, nobody is there any more.
-      if (path === SIGN_OUT_PATH) staff.recordOnlineUser(null);
-      else if (outcome === "accepted" && (path.startsWith(SIGN_IN_PATHS) || JOIN_PATH.test(path)))
-        pushOutboxNow();
+      const signsIn = path.startsWith(SIGN_IN_PATHS) && path !== SIGN_OUT_PATH;
+      if (outcome === "accepted" && (signsIn || JOIN_PATH.test(path))) pushOutboxNow();
     },
     async onAnswer(path, { status, headers, json }, isAccepted, { body }) {
       if (path === WHO_IS_THERE_PATH && status === 401) staff.forgetKeptSession();
