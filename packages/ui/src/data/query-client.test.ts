@@ -1,5 +1,6 @@
 import { MutationObserver, onlineManager, QueryObserver } from "@tanstack/react-query";
 import { expect, onTestFinished, test } from "vitest";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { createQueryClient, readForWork } from "./query-client.ts";
 import { readAgain } from "./read-again.ts";
 
@@ -40,4 +41,16 @@ test("a list that could not be read is asked anew as soon as something was saved
   expect(await look()).toBeUndefined();
   await readAgain(client);
   expect(await look()).toBe("one");
+});
+
+test("a list that was still being read when something was saved is read once more", async () => {
+  const client = createQueryClient();
+  const { wait, letGo } = heldBack();
+  const answers = [wait.then(() => "before"), Promise.resolve("after")];
+  const dues = new QueryObserver(client, { queryKey: ["dues"], queryFn: () => answers.shift() });
+  onTestFinished(dues.subscribe(() => {}));
+  void readAgain(client);
+  await expect.poll(() => client.getQueryState(["dues"])?.isInvalidated).toBe(true);
+  letGo();
+  await expect.poll(() => dues.getCurrentResult().data).toBe("after");
 });

@@ -27,6 +27,17 @@ const STEADY = new Set<unknown>([
  */
 export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"): Promise<void> {
   const isMoved = (queryKey: readonly unknown[]) => moves === "settings" || !STEADY.has(queryKey[0]);
+  // A first reading that is under way goes on, may bring what was there before the write, and would count as new.
+  const underWay = queryClient
+    .getQueryCache()
+    .findAll({ fetchStatus: "fetching", predicate: ({ queryKey }) => isMoved(queryKey) });
+  for (const { promise, queryKey, meta } of underWay) {
+    const refetchType = meta?.waitsForUse ? "none" : "active";
+    promise?.then(
+      () => queryClient.invalidateQueries({ queryKey, exact: true, refetchType }),
+      () => {},
+    );
+  }
   // A failure out of view would show once more: the list that was empty a moment ago holds a row by now.
   queryClient.removeQueries({
     type: "inactive",

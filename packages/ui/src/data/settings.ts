@@ -83,7 +83,10 @@ export function useSaveSettings<Section extends SettingsSection>() {
     onSuccess: (bundle) => {
       const view = branchViewStore.getState();
       const written = { data: bundle, stale: false };
-      queryClient.setQueryData(SETTINGS_QUERY_KEYS.own(view.deviceBranchId), written);
+      const queryKey = SETTINGS_QUERY_KEYS.own(view.deviceBranchId);
+      // A reading that began before would put the old settings back.
+      void queryClient.cancelQueries({ queryKey });
+      queryClient.setQueryData(queryKey, written);
       if (writesToAnotherBranch(view)) {
         void queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle });
       }
