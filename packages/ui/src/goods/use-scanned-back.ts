@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { type EarlyScans, useEarlyScans } from "./early-scans.tsx";
 import type { FoundByCode } from "./find-by-code.ts";
 import { type Lookups, newLookups } from "./lookups.ts";
 import { useAddByCode } from "./use-add-by-code.ts";
@@ -13,6 +14,8 @@ interface GoodsBack<Quantities> {
   takeBack: (quantities: Quantities, found: FoundByCode) => Quantities | string;
   /** The return is being saved: what is scanned now is not in it. */
   isBusy: boolean;
+  /** Codes that were scanned while the document was still being read. */
+  early: EarlyScans;
 }
 
 /** Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way. */
@@ -41,5 +44,6 @@ export function useScannedBack<Quantities extends object>(
   const [lookups] = useState(newLookups);
   const { addByCode } = useAddByCode(() => take, lookups);
   useScanner((...codes) => void addByCode(...codes));
+  useEarlyScans(goods.early, addByCode);
   return { lookups };
 }

@@ -1,5 +1,6 @@
 import { type RefObject, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { type EarlyScans, useEarlyScans } from "#ui/goods/early-scans.tsx";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
 import {
@@ -26,6 +27,8 @@ export function useLineEntry(list: GoodsList) {
 interface LineEntryBarProps {
   entry: GoodsEntryState & { last: ItemWithCostResponse | null };
   lines: readonly GoodsLine[];
+  /** What was scanned before the form was there. */
+  early: EarlyScans;
   searchRef: RefObject<HTMLInputElement | null>;
   placeholder: string;
   autoFocus?: boolean;
@@ -42,8 +45,10 @@ const LEAVE = {
 };
 
 /** Adds items by search or scanner: pick, then type how many. */
-export function LineEntryBar({ entry, lines, searchRef, placeholder, autoFocus, guide }: LineEntryBarProps) {
-  const { last } = entry;
+export function LineEntryBar(props: LineEntryBarProps) {
+  const { entry, lines, early, searchRef, placeholder, autoFocus, guide } = props;
+  const { last, addByCode } = entry;
+  useEarlyScans(early, addByCode);
   return (
     <div className="flex h-12.5 flex-none items-center gap-2 border-y border-line bg-sunken px-4">
       <GoodsEntry

@@ -1,4 +1,4 @@
-import type { FocusEvent, MouseEvent } from "react";
+import { type FocusEvent, type MouseEvent, useLayoutEffect, useRef } from "react";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -32,16 +32,29 @@ interface NumberFieldProps extends Omit<TextInputProps, "onChange" | "value"> {
 }
 
 /** A quantity or an amount in a line. */
-export function NumberField({ label, onChange, className, ...rest }: NumberFieldProps) {
+export function NumberField({ label, value, onChange, className, ...rest }: NumberFieldProps) {
+  const fieldRef = useRef<HTMLInputElement>(null);
+  const typed = useRef(value);
+  // A cost that is read late comes in under the hand: what is typed next is not the end of it.
+  useLayoutEffect(() => {
+    const field = fieldRef.current;
+    if (value !== typed.current && field === document.activeElement) field?.select();
+    typed.current = value;
+  }, [value]);
   return (
     <TextInput
+      ref={fieldRef}
       shape="gridCell"
       inputMode="decimal"
       autoComplete="off"
       aria-label={label}
       className={classList("h-7! w-full text-right", className)}
       {...selectedOnEntry}
-      onChange={({ target }) => onChange(target.value)}
+      value={value}
+      onChange={({ target }) => {
+        typed.current = target.value;
+        onChange(target.value);
+      }}
       {...rest}
     />
   );

@@ -98,6 +98,29 @@ test("items that a colleague changed meanwhile are told before they are replaced
   expect(sent).toMatchObject([{ lines: [{ quantity: "12" }] }, { lines: [{ quantity: "12" }] }]);
 });
 
+test("an order stays as it is typed when its supplier, who could not be read, is asked for again", async () => {
+  const sent: unknown[] = [];
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders/o1": { ...ORDER, status: "sent", lines: [orderLine("sugar", "10", "0")] },
+    "PATCH /api/v1/purchasing/orders/o1": (input) => {
+      sent.push(input);
+      return new Refused(409, "BUSY");
+    },
+  });
+  const supplier = "GET /api/v1/suppliers/mill";
+  await openPage("/purchase-orders/o1");
+  await page.getByLabelText("Qty 1", { exact: true }).fill("12");
+  server.change({ [supplier]: MILL });
+  server.asked = [];
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("BUSY");
+  await expect.poll(() => server.asked).toContain(supplier);
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => sent).toHaveLength(2);
+  expect(sent[1]).toMatchObject({ lines: [{ quantity: "12" }] });
+});
+
 test("several orders are cancelled one by one, and those that failed are named", async () => {
   const orders = [
     named("a", "PO-1", "sent"),

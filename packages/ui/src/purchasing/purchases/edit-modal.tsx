@@ -146,7 +146,8 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     >
       {blocked && <Note tone="warning">{translate(`purchases.edit.blocked.${blocked}`)}</Note>}
       {!blocked && (
-        <div ref={formRef} className="grid gap-3">
+        // What is typed after Save would go with the dialog, as if it were saved too.
+        <div ref={formRef} className="grid gap-3" inert={edit.isPending}>
           <ReceivedLines
             receipt={receipt}
             lines={lines}

@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { RECEIPT, SETTINGS } from "../order.fixture.ts";
 
@@ -93,6 +94,22 @@ test("a delivery is corrected as it is by now, and a click on a quantity replace
       ],
     },
   ]);
+});
+
+test("a correction is not changed any more while it is being saved", async () => {
+  const { wait: isSaving, letGo } = heldBack();
+  testServer({ ...shop, "POST /api/v1/purchasing/receipts/g1/edit": () => isSaving.then(() => receipt) });
+  await openPage("/purchases");
+  await page.getByText("GRN-3").click();
+  await page.getByRole("button", { name: "Edit", exact: true }).click();
+  const sugar = page.getByLabelText("Quantity - sugar");
+  await expect.element(sugar).toHaveFocus();
+  await userEvent.keyboard("10{Control>}s{/Control}");
+  await expect.element(page.getByRole("button", { name: "Save changes" })).toBeDisabled();
+  await userEvent.keyboard("0");
+  await expect.element(sugar).toHaveValue("10");
+  letGo();
+  await expect.element(page.getByText("Purchase updated")).toBeVisible();
 });
 
 test("whoever may not see who changed a delivery is told what else became of it", async () => {

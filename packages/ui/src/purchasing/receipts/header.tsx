@@ -25,7 +25,7 @@ interface ReceiveHeaderProps {
 /** Who delivered, and what the papers say. */
 export function ReceiveHeader({ form, searchRef }: ReceiveHeaderProps) {
   return (
-    <div className="grid gap-3 px-4 py-3">
+    <div className="grid gap-3 px-4 py-3" inert={form.posting.isPosting}>
       <section className="flex flex-col gap-1">
         <h2 className="text-label font-medium text-ink-2">
           {translate("purchasing.receive.supplierCard")} <span className="text-danger-ink">*</span>

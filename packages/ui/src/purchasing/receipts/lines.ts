@@ -104,6 +104,22 @@ export const withoutOrder = (
       already: "0",
     }));
 
+/** The lines of an order, with the goods that were counted while it was still being read: they are not on top of it. */
+export function countedOn(
+  order: readonly ReceiptLineDraft[],
+  counted: readonly ReceiptLineDraft[],
+): ReceiptLineDraft[] {
+  const lineOf = ({ itemId }: ReceiptLineDraft) => order.find((line) => line.itemId === itemId);
+  const lines = order.map((line) => {
+    const goods = counted.find((one) => lineOf(one) === line);
+    if (!goods) return line;
+    // Its uid stays: somebody may be typing how many there are.
+    const { uid, quantity } = goods;
+    return { ...line, uid, quantity, isProposed: false, isScanned: true };
+  });
+  return [...lines, ...counted.filter((goods) => !lineOf(goods))];
+}
+
 /** What was typed in the meantime stays. */
 export function withLastCost(
   line: ReceiptLineDraft,

@@ -39,7 +39,8 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
   const partial = usePurchaseOrders({ ...query, status: "partial" }, { enabled: open && search !== "" });
   const isLoading = sent.isLoading || partial.isLoading;
   const error = sent.error ?? partial.error;
-  const found = [sent, partial].flatMap(({ data }) => data?.pages[0]?.items ?? []);
+  // Only when both are there: a row would move away from under the hand.
+  const found = isLoading ? [] : [sent, partial].flatMap(({ data }) => data?.pages[0]?.items ?? []);
   // Read one after the other, an order that is delivered meanwhile is in both.
   const orders = [...new Map(found.map((order) => [order.id, order])).values()]
     .sort((a, b) => b.poDate.localeCompare(a.poDate))
@@ -48,11 +49,16 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
     setOpen(false);
     setText("");
   };
+  const picks = useRef(0);
   /** As it is by now: another counter may have received the rest since the search. */
   async function pick({ id }: PurchaseOrderResponse) {
     close();
+    picks.current += 1;
+    const mine = picks.current;
     try {
       const order = await api.purchasing.get(id);
+      // The one that was picked last is meant, whichever is read first.
+      if (mine !== picks.current) return;
       if (isReceivable(order)) onPick(order);
       else toast({ tone: "error", message: translate("purchasing.list.receiveOnlySent") });
     } catch (failure) {

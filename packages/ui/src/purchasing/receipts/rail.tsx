@@ -52,11 +52,11 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
   );
 }
 
-function PaymentFields({ form: { payment, setPayment } }: { form: ReceiptForm }) {
+function PaymentFields({ form: { payment, setPayment, posting } }: { form: ReceiptForm }) {
   const { isOn, amount, method } = payment;
   const amountLabel = translate("purchasing.receive.amountPaid");
   return (
-    <section className="grid gap-2">
+    <section className="grid gap-2" inert={posting.isPosting}>
       <ToggleSwitch
         checked={isOn}
         onChange={(next) => setPayment({ ...payment, isOn: next })}

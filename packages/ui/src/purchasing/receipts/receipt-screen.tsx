@@ -5,12 +5,13 @@ import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useFreshPurchaseOrder } from "#ui/data/purchasing.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
-import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
@@ -33,17 +34,24 @@ const GUIDE = "purchasing.receive";
 export function GoodsReceiptRoute() {
   const { id } = useParams();
   const { row: order, error, retry } = useFreshPurchaseOrder(id);
+  const [early] = useState<EarlyScans>([]);
   useHideBanners();
   useRouteSidebarDefault(true);
   usePageHeader({ title: translate("purchasing.receive.title"), hideChrome: true });
   // Without its order, a delivery would leave it open, to be received again.
   if (id && error) return <UnreadOrder error={error} retry={retry} />;
-  if (id && !order) return <DetailPending error={null} />;
-  return <OpenReceipt key={id ?? "direct"} read={order} />;
+  if (id && !order) return <PendingGoods early={early} />;
+  return <OpenReceipt key={id ?? "direct"} order={order} early={early} />;
+}
+
+interface OpenReceiptProps {
+  order: PurchaseOrderResponse | undefined;
+  /** What was scanned before the order was there. */
+  early: EarlyScans;
 }
 
 /** The order stays as it was read when the form opened: later readings count this delivery already. */
-function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
+function OpenReceipt({ order: read, early }: OpenReceiptProps) {
   const [order] = useState(read);
   const isElsewhere = useWritesToAnotherBranch();
   if (order && !isReceivable(order)) {
@@ -63,16 +71,18 @@ function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
       />
     );
   }
-  return <GoodsReceiptScreen order={order} />;
+  return <GoodsReceiptScreen order={order} early={early} />;
 }
 
-function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefined }) {
+function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
   const form = useReceiptForm(order);
   const searchRef = useRef<HTMLInputElement>(null);
   const { openItem, dialog } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   useCompleteShortcuts(form.post);
+  // What is typed beside the goods by then would be neither posted nor told: its fields wait.
+  useFocusAfter(form.posting.isPosting);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
@@ -103,6 +113,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
             <LineEntryBar
               entry={form.goods.entry}
               lines={form.goods.lines}
+              early={early}
               searchRef={searchRef}
               autoFocus={order !== undefined}
               placeholder={translate("purchasing.receive.addItem")}
@@ -146,7 +157,7 @@ function NotesAndPapers({ form }: { form: ReceiptForm }) {
   const keepsFiles = useEditionCapability("cloudFiles") && rules.isShown("attachments");
   if (!keepsFiles && !rules.isShown("notes")) return null;
   return (
-    <div className="mt-auto flex gap-4 border-t border-line px-4 py-3">
+    <div className="mt-auto flex gap-4 border-t border-line px-4 py-3" inert={form.posting.isPosting}>
       {rules.isShown("notes") && (
         <FormField
           label={translate("purchasing.receive.notes")}

@@ -149,6 +149,65 @@ test("goods that are refused on one order come in on the one that is picked inst
   expect(received).toMatchObject([{ lines: [{ purchaseOrderLineId: "tea", quantityReceived: "3" }] }]);
 });
 
+test("goods that are scanned while their order is still being read are counted", async () => {
+  const reading = heldBack();
+  const order = "GET /api/v1/purchasing/orders/o1";
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
+    [order]: () => reading.wait.then(() => ORDER),
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await expect.poll(() => server.asked).toContain(order);
+  scan("8900000000024");
+  scan("8900000000024");
+  reading.letGo();
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("2");
+});
+
+test("goods that are scanned before their order is picked out are not on top of it", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
+  });
+  await openPage("/purchase-orders/receive");
+  await page.getByRole("button", { name: "Choose a purchase order…" }).click();
+  await userEvent.keyboard("PO-7");
+  const order = page.getByRole("button", { name: /PO-7/ });
+  await expect.element(order).toBeVisible();
+  const answer = holdRequests("/orders/o1");
+  await order.click();
+  scan("8900000000024");
+  const sugar = page.getByLabelText("Receive now - sugar");
+  await expect.element(sugar).toHaveValue("1");
+  answer();
+  await expect.element(page.getByLabelText("Receive now - flour")).toBeVisible();
+  expect(sugar.elements()).toHaveLength(1);
+  await expect.element(sugar).toHaveValue("1");
+});
+
+test("goods come in on the order that was picked last, whichever is read first", async () => {
+  const other = { ...ORDER, id: "o2", poNumber: "PO-8", lines: [orderLine("tea", "3", "0")] };
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders": { items: [ORDER, other], nextCursor: null },
+    "GET /api/v1/purchasing/orders/o2": other,
+    "POST /api/v1/purchasing/orders/o2/receive": RECEIPT,
+  });
+  await openPage("/purchase-orders/receive");
+  const answer = holdRequests("/orders/o1");
+  for (const name of [/PO-7/, /PO-8/]) {
+    await page.getByRole("button", { name: "Choose a purchase order…" }).click();
+    await userEvent.keyboard("PO-");
+    await page.getByRole("button", { name }).click();
+  }
+  await expect.element(page.getByLabelText("Receive now - tea")).toHaveValue("3");
+  answer();
+  await expect.poll(() => server.asked).toContain("GET /api/v1/purchasing/orders/o1");
+  await post.click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+});
+
 test("what another counter took in meanwhile is not offered again", async () => {
   const server = testServer(shop);
   const { router } = await openPage("/purchase-orders/o1/receive");
@@ -256,6 +315,40 @@ test("a half-entered delivery is asked for before it is lost, a posted one takes
   expect(path()).toBe("/purchase-orders");
 });
 
+test("whoever has gone on is told of a delivery whose order could not be read again", async () => {
+  const server = testServer(shop);
+  const { router } = await openPage("/purchase-orders/o1/receive");
+  await expect.element(post).toBeEnabled();
+  const answer = holdRequests("/orders/o1");
+  await post.click();
+  await router.navigate("/purchase-orders");
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+  server.change({ "GET /api/v1/purchasing/orders/o1": new Refused(422, "The books are closed") });
+  answer();
+  await expect.element(page.getByText("The books are closed")).toBeVisible();
+});
+
+test("a payment is not changed any more while its delivery is being posted", async () => {
+  const posted = heldBack();
+  testServer({
+    ...shop,
+    "POST /api/v1/purchasing/orders/o1/receive": () => posted.wait.then(() => RECEIPT),
+    "POST /api/v1/accounting/payables/mill/payments": new Refused(422, "Cash is short"),
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await page.getByRole("switch", { name: "Record a payment" }).click();
+  const amount = page.getByLabelText("Amount paid");
+  await amount.fill("100");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByRole("button", { name: /Saving…/ })).toBeVisible();
+  await userEvent.keyboard("0");
+  await expect.element(amount).toHaveValue("100");
+  posted.letGo();
+  await expect.element(page.getByText("Cash is short")).toBeVisible();
+  // There it can be typed on.
+  await expect.element(amount).toHaveFocus();
+});
+
 test("scans come in their turn, wherever they land: cartons count in full, an unknown code spoils nothing", async () => {
   const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
   const carton = { ...SUGAR.itemUnits?.[0], barcode: "18900000000014", factorToPrimary: "12" };
@@ -360,6 +453,28 @@ test("what was ordered is counted by scanning it, and a cost that nobody has sai
   await post.click();
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
   expect(received[0]?.lines).toMatchObject([{ quantityReceived: "2", unitCost: "0" }]);
+});
+
+test("a cost that is read late is typed over, not typed on", async () => {
+  const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: [...permissions, "billing.margin.view"] },
+    "GET /api/v1/inventory/items": (_body, _headers, query) => ({
+      items: [query.has("ids") ? { ...salt, lastPurchasePrice: "38.00" } : salt],
+      nextCursor: null,
+    }),
+  });
+  await openPage("/purchase-orders/receive");
+  await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toBeVisible();
+  const answer = holdRequests("ids=");
+  scan(salt.barcode);
+  const cost = page.getByLabelText("Unit cost - Salt");
+  await cost.click();
+  answer();
+  await expect.element(cost).toHaveValue("38");
+  await userEvent.keyboard("40");
+  await expect.element(cost).toHaveValue("40");
 });
 
 test("goods of an order that nobody scanned come in only when someone says so", async () => {

@@ -129,6 +129,8 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
         if (!isGone.current) onDone(receipt);
       } catch (failure) {
         if (isGone.current && receipt) toast({ tone: "warning", message: postedUnpaidText(receipt) });
+        // Where the order could not be read, no write has told of it.
+        else if (isGone.current) toast({ tone: "error", message: errorText(failure) });
         setError(errorText(failure, "purchasing.receive.postError"));
         setPosting(false);
       }

@@ -15,6 +15,7 @@ import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
 import {
   checkReceiptLine,
+  countedOn,
   isCostOpen,
   type ReceiptLineDraft,
   receiptLineFromItem,
@@ -120,7 +121,7 @@ export function useReceiptLines(
       const outstanding = linesOf(adopted);
       const counted = withoutOrder(linesNow(), hasAllArrived);
       setOpened(outstanding);
-      changeLines(() => (counted.length > 0 ? [...outstanding, ...counted] : outstanding));
+      changeLines(() => (counted.length > 0 ? countedOn(outstanding, counted) : outstanding));
     },
     hasTyped: lines !== opened,
     hasGoods,

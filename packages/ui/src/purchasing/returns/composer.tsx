@@ -7,6 +7,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useFreshPurchaseReturn, useReturnableReceipt } from "#ui/data/purchasing-returns.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
@@ -27,6 +28,7 @@ export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse
   const [params] = useSearchParams();
   const receiptId = edit?.purchaseReceiptId ?? params.get(RETURN_RECEIPT_PARAM);
   const { row: receipt, error, retry } = useReturnableReceipt(receiptId, edit?.id);
+  const [early] = useState<EarlyScans>([]);
   useHideBanners();
   useRouteSidebarDefault(true);
   usePageHeader({
@@ -35,21 +37,25 @@ export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse
     backTo: PURCHASE_RETURN_ROUTES.list,
   });
   if (!receiptId) return <Navigate replace to={PURCHASE_RETURN_ROUTES.list} />;
-  if (receipt) return <OpenComposer key={receipt.purchaseReceiptId} read={receipt} edited={edit} />;
-  return <DetailPending error={error} refetch={retry} />;
+  if (error) return <DetailPending error={error} refetch={retry} />;
+  if (!receipt) return <PendingGoods early={early} />;
+  return <OpenComposer key={receipt.purchaseReceiptId} read={receipt} edited={edit} early={early} />;
 }
 
 interface OpenComposerProps {
   read: ReturnableReceipt;
   edited: PurchaseReturnResponse | undefined;
+  /** What was scanned before the delivery was there. */
+  early: EarlyScans;
 }
 
-function OpenComposer({ read, edited }: OpenComposerProps) {
+function OpenComposer({ read, edited, early }: OpenComposerProps) {
   // Later readings count this debit note already.
   const [receipt] = useState(read);
   const draft = usePurchaseReturnDraft(receipt, edited);
   const scanned = useScannedBack({
     ...draft,
+    early,
     takeBack: (quantities, found) => withScanned(receipt.lines, quantities, found),
   });
   const fieldsRef = useRef<HTMLDivElement>(null);

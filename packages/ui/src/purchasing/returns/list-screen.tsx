@@ -162,7 +162,8 @@ export function PurchaseReturnListScreen() {
           )}
         </ListPane>
       </div>
-      {opened && <PurchaseReturnDetailPanel returnId={opened} onClose={close} isBesideList />}
+      {/* By its key: what is asked about one must not be asked about the next. */}
+      {opened && <PurchaseReturnDetailPanel key={opened} returnId={opened} onClose={close} isBesideList />}
       {isPicking && canReturn && (
         <ReceiptPickerDialog
           onClose={() => setPicking(false)}

@@ -129,6 +129,7 @@ test("goods that go back are scanned, a carton with all that is in it", async ()
   await expect.element(page.getByRole("button", { name: /Processing/ })).toBeVisible();
   scan("8901001");
   await expect.element(page.getByText("Soap was scanned after the save key", { exact: false })).toBeVisible();
+  await page.getByLabelText("Qty - soap").fill("1");
   await expect.element(page.getByRole("cell", { name: "3.5 of 3.5" })).toBeVisible();
   letGo();
   await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
@@ -165,6 +166,20 @@ test.each(["", "Call first"])("a debit note edited to the note '%s' keeps an emp
       lines: [{ purchaseReceiptLineId: "sugar", quantity: "1" }],
     },
   ]);
+});
+
+test("how the voiding of a debit note went is told also to somebody who would not wait for it", async () => {
+  const { wait: isVoiding, letGo } = heldBack();
+  testServer({ ...shop, "POST /api/v1/purchase-returns/r1/void": () => isVoiding.then(() => issued) });
+  await openPage("/purchase-returns?return=r1");
+  await page.getByRole("button", { name: "Void" }).click();
+  await page.getByRole("textbox", { name: "Why is it being voided?" }).fill("Sent by mistake");
+  const voidIt = page.getByRole("button", { name: "Void debit note" });
+  await voidIt.click();
+  await expect.element(voidIt).toBeDisabled();
+  await userEvent.keyboard("{Escape}");
+  letGo();
+  await expect.element(page.getByText("Debit note voided")).toBeVisible();
 });
 
 test("a debit note that must stay as it is says why", async () => {

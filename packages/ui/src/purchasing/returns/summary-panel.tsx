@@ -1,6 +1,7 @@
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -73,9 +74,10 @@ export function PurchaseReturnSummaryPanel({
 }
 
 function ReasonFields({ draft, wasTried }: { draft: PurchaseReturnDraft; wasTried: boolean }) {
-  const { returnDate, setReturnDate, reason, setReason, note, setNote } = draft;
+  const { returnDate, setReturnDate, reason, setReason, note, setNote, isBusy } = draft;
+  useFocusAfter(isBusy);
   return (
-    <div className="grid flex-none gap-2">
+    <div className="grid flex-none gap-2" inert={isBusy}>
       <FormField label={translate("purchaseReturns.returnDate")} className="w-40">
         {(field) => (
           <DateInput {...field} value={returnDate} onChange={setReturnDate} guide={`${GUIDE}.date`} />

@@ -55,12 +55,13 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
       open
       isQuestion
       size="sm"
-      onClose={onClose}
+      // Until it is known whether the note is taken back, the dialog stays.
+      onClose={() => undo.isPending || onClose()}
       title={fill(translate(texts.title))}
       guide="purchase-returns.list.void-modal"
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" disabled={undo.isPending} onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button

@@ -91,7 +91,8 @@ export function usePurchaseReturnDraft(
     receipt,
     isEdit: edited !== undefined,
     quantities,
-    setQuantities,
+    /** While the note is being issued, the screen shows what is in it. */
+    setQuantities: (changed: ReturnQuantities) => isBusy || setQuantities(changed),
     chosen,
     returnDate,
     setReturnDate,

@@ -1,9 +1,11 @@
+import { useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useReturnableLines } from "#ui/data/sales-returns.ts";
 import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
@@ -11,7 +13,6 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
@@ -26,6 +27,7 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   const { billId } = useParams();
   const navigate = useNavigate();
   const { row: bill, error, retry } = useReturnableLines(edit?.billId ?? billId, edit?.id);
+  const [early] = useState<EarlyScans>([]);
   useHideBanners();
   useBillingSidebarPref("salesReturn");
   usePageHeader({
@@ -36,8 +38,8 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
     backTo: RETURN_ROUTES.list,
   });
 
-  if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} />;
-  if (!error) return <DetailPending error={null} />;
+  if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} early={early} />;
+  if (!error) return <PendingGoods early={early} />;
   return (
     <LoadFailed error={error} title={translate("returns.loadError")} refetch={retry}>
       <Button type="button" variant="ghost" onClick={() => void navigate(RETURN_ROUTES.list)}>
@@ -47,10 +49,17 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   );
 }
 
-function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnResponse | undefined }) {
+interface OpenComposerProps {
+  bill: ReturnableBill;
+  edited: ReturnResponse | undefined;
+  early: EarlyScans;
+}
+
+function OpenComposer({ bill, edited, early }: OpenComposerProps) {
   const draft = useReturnDraft(bill, edited);
   const scanned = useScannedBack({
     ...draft,
+    early,
     takeBack: (quantities, found) => withScanned(draft.bill.lines, quantities, found),
   });
   const save = useGoodsSave(scanned, draft.submit, draft.isBusy);

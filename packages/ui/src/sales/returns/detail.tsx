@@ -29,7 +29,9 @@ interface ReturnDetailModalProps {
 /** One return, with what may still be done about it. */
 export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: ReturnDetailModalProps) {
   const { data: goods, error, refetch } = useReturn(returnId);
-  const [asked, setAsked] = useState<"void" | "delete" | null>(null);
+  const [asked, setAsked] = useState<{ about: string; mode: "void" | "delete" } | null>(null);
+  // A link can lead to another return, about which nobody has asked.
+  if (asked && asked.about !== returnId) setAsked(null);
   const changes = useReturnChanges(goods);
   return (
     <>
@@ -50,7 +52,11 @@ export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: R
         footer={
           goods &&
           Object.values(changes).includes(true) && (
-            <ReturnActions returnId={goods.id} changes={changes} onAsk={setAsked} />
+            <ReturnActions
+              returnId={goods.id}
+              changes={changes}
+              onAsk={(mode) => setAsked({ about: returnId, mode })}
+            />
           )
         }
         floats={!isBesideList}
@@ -59,9 +65,9 @@ export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: R
       {goods && asked && (
         <VoidReturnModal
           goods={goods}
-          mode={asked}
+          mode={asked.mode}
           onClose={() => setAsked(null)}
-          {...(asked === "delete" && { onDone: onClose })}
+          {...(asked.mode === "delete" && { onDone: onClose })}
         />
       )}
     </>

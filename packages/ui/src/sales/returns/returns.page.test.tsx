@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const line = (billItemId: string, itemName: string, quantityReturnable: string) => ({
@@ -152,6 +153,21 @@ test("no other refund is booked than the one on the screen, whatever another cou
   expect(sent).toHaveLength(1);
 });
 
+test("while a return is being saved, the screen shows what is booked", async () => {
+  const { wait, letGo } = heldBack();
+  testServer({ ...shop, "POST /api/v1/returns": () => wait.then(() => issued) });
+  const { path } = await openPage("/returns/new/b1");
+  await page.getByLabelText("Return reason").selectOptions("Quality not as expected");
+  await page.getByRole("checkbox", { name: "Leaf tea" }).click();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("Processing…")).toBeVisible();
+  const rice = page.getByRole("checkbox", { name: "Basmati rice" });
+  await rice.click();
+  await expect.element(rice).not.toBeChecked();
+  letGo();
+  await expect.poll(path).toBe("/returns");
+});
+
 const soap = { id: "soap", name: "Soap", uom: "PCS", barcode: "8901001", itemCode: null, aliasCode: null };
 const sold = { ...line("piece", "Soap", "2"), itemId: "soap" };
 
@@ -172,6 +188,21 @@ test("goods on the counter are scanned back, each in its own unit", async () => 
   await expect.element(page.getByRole("cell", { name: "1 of 1" })).toBeVisible();
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can come back of this invoice")).toBeVisible();
+});
+
+test("goods that are scanned before the invoice is read come back with the others", async () => {
+  const { wait, letGo } = heldBack();
+  const returnable = "GET /api/v1/returns/returnable/b1";
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...soap, itemUnits: [] }], nextCursor: null },
+    [returnable]: () => wait.then(() => ({ ...invoice, lines: [sold] })),
+  });
+  await openPage("/returns/new/b1");
+  await expect.poll(() => server.asked).toContain(returnable);
+  scan("8901001");
+  letGo();
+  await expect.element(page.getByRole("cell", { name: "1 of 2" })).toBeVisible();
 });
 
 test("goods that were sold by weight come back to the last gram", async () => {

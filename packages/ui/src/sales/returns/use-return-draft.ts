@@ -65,6 +65,12 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const missing = { reason: policy.requireReasonOnReturn ? missingFault(reason) : undefined };
   const faults = useFaults(missing);
   const hasGoods = figures.lines.length > 0 && !isTooLate && !isBusy;
+  /** While the return is being saved, the screen shows what is booked: the cashier counts out the money by it. */
+  const unlessBusy =
+    <Value>(set: (value: Value) => void) =>
+    (value: Value) => {
+      if (!isBusy) set(value);
+    };
 
   /** Another counter may have taken money for the invoice since it was read here: no other sum than the one shown is booked. */
   async function agreeOnRefund(): Promise<void> {
@@ -122,15 +128,15 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
     bill,
     edited,
     quantities,
-    setQuantities,
+    setQuantities: unlessBusy(setQuantities),
     reason,
     setReason,
     note,
     setNote,
     refund,
-    pickRefund: setPicked,
+    pickRefund: unlessBusy(setPicked),
     moneyAccountId,
-    setMoneyAccountId,
+    setMoneyAccountId: unlessBusy(setMoneyAccountId),
     figures,
     creditOffered,
     isCredit,

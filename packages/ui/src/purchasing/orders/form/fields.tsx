@@ -28,7 +28,7 @@ interface OrderHeaderFieldsProps {
 export function OrderHeaderFields({ form, number, createdByName, searchRef }: OrderHeaderFieldsProps) {
   const { draft, change, isFrozen } = form;
   return (
-    <div className="grid grid-cols-1 gap-3 px-4 py-3">
+    <div className="grid grid-cols-1 gap-3 px-4 py-3" inert={form.isBusy}>
       <div className="flex gap-4">
         <section className="flex min-w-0 flex-3 flex-col gap-1">
           <h2 className="text-label font-medium text-ink-2">
@@ -181,6 +181,7 @@ export function OrderNotes({ form }: { form: OrderForm }) {
     <section
       aria-label={translate("purchasing.form.notes")}
       className="mt-auto flex gap-4 border-t border-line px-4 py-3"
+      inert={form.isBusy}
     >
       {note("notes", "notesToSupplier", `${GUIDE}.notes-supplier`)}
       {note("internalNotes", "internalNotes", `${GUIDE}.notes-internal`)}

@@ -1,17 +1,18 @@
-import { useCallback, useRef } from "react";
+import { useCallback, useRef, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { useFreshPurchaseOrder, useNextPurchaseOrderNumber } from "#ui/data/purchasing.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
@@ -61,12 +62,19 @@ function PurchaseOrderForm({ id }: { id: string | undefined }) {
   const { row: order, error, retry } = useFreshPurchaseOrder(id);
   const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
 
+  const form = id ?? "new";
+  const [opened, setOpened] = useState("");
+  const [early] = useState<EarlyScans>([]);
+  if (opened !== form && (!id || order) && !supplier.isLoading) setOpened(form);
+
   if (id && error) return <UnreadOrder error={error} retry={retry} />;
-  // What is typed must not be replaced by what arrives later: the form opens when everything is there.
-  if ((id && !order) || supplier.isLoading) return <DetailPending error={null} />;
+  // What is typed must not be replaced by what arrives later: the form opens when everything is there, and stays open when
+  // a supplier who could not be read is asked for again.
+  if ((id && !order) || opened !== form) return <PendingGoods early={early} />;
   return (
     <OrderEditor
       key={id}
+      early={early}
       order={order}
       start={order ? draftOfOrder(order, supplier.data) : newOrderDraft(supplier.data ?? null)}
     />
@@ -74,11 +82,13 @@ function PurchaseOrderForm({ id }: { id: string | undefined }) {
 }
 
 interface OrderEditorProps {
+  /** What was scanned before the form was there. */
+  early: EarlyScans;
   order: PurchaseOrderResponse | undefined;
   start: OrderDraft;
 }
 
-function OrderEditor({ order, start }: OrderEditorProps) {
+function OrderEditor({ early, order, start }: OrderEditorProps) {
   const form = useOrderForm(order, start);
   const { draft, isFrozen, save } = form;
   const searchRef = useRef<HTMLInputElement>(null);
@@ -97,6 +107,8 @@ function OrderEditor({ order, start }: OrderEditorProps) {
     () => void save("print"),
   );
   useShortcut("saveDraft", () => void save("draft"));
+  // What is typed beside the goods by then would be neither saved nor told: its fields wait.
+  useFocusAfter(form.isBusy);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
@@ -134,6 +146,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
               <LineEntryBar
                 entry={form.goods}
                 lines={draft.lines}
+                early={early}
                 searchRef={searchRef}
                 autoFocus={draft.supplier !== null}
                 placeholder={translate("purchasing.form.addItem")}

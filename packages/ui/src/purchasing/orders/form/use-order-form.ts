@@ -146,6 +146,8 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       if (!order) showInList(saved.poNumber, draft.supplier.name);
       leaveTo(isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list);
     } catch (failure) {
+      // Where the order could not be read once more, no write has told of it.
+      if (isGone.current) toast({ tone: "error", message: errorText(failure) });
       setError(errorText(failure, "purchasing.form.saveError"));
       setBusy(false);
     }
