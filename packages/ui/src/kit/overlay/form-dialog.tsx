@@ -53,6 +53,8 @@ export function FormDialog(props: FormDialogProps) {
         ref={formRef}
         id={formId}
         noValidate
+        // What is typed after Save would be gone with the dialog.
+        inert={saving}
         className="flex flex-col gap-3"
         onSubmit={(event) => {
           event.preventDefault();

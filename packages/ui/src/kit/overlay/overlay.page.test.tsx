@@ -642,6 +642,31 @@ test("why a form was refused is seen, however long the form is", async () => {
   await expect.element(page.getByRole("alert")).toBeInViewport();
 });
 
+function RefusedForm({ refusal }: { refusal: Promise<void> }) {
+  const [isSaving, setSaving] = useState(false);
+  const save = () => {
+    setSaving(true);
+    void refusal.then(() => setSaving(false));
+  };
+  return (
+    <FormDialog title="Brand" onClose={() => {}} onSave={save} saving={isSaving}>
+      <TextInput aria-label="Name" />
+    </FormDialog>
+  );
+}
+
+test("a form takes no letters that its save would leave out, and goes on where it was after a refusal", async () => {
+  const { wait: refusal, letGo: refuse } = heldBack();
+  await render(<RefusedForm refusal={refusal} />);
+  await press("Nim{Enter}");
+  await expect.element(page.getByRole("button", { name: "Save" })).toBeDisabled();
+  await press("bora");
+  const name = page.getByLabelText("Name");
+  await expect.element(name).toHaveValue("Nim");
+  refuse();
+  await expect.element(name).toHaveFocus();
+});
+
 const Broken = () => {
   throw new Error("no rows");
 };

@@ -60,7 +60,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
         </>
       }
     >
-      <div className="grid gap-3 text-read">
+      <div inert={busy} className="grid gap-3 text-read">
         {children}
         <FormField label={reasonLabel} required>
           {(field) => (

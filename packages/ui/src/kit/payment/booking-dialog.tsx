@@ -74,7 +74,8 @@ export function BookingDialog(props: BookingDialogProps) {
         </>
       }
     >
-      <div className="grid grid-cols-1 gap-3">
+      {/* What is changed now would not be booked. */}
+      <div inert={isPending} className="grid grid-cols-1 gap-3">
         {header}
         {whyClosed && <Note tone="warning">{whyClosed}</Note>}
         {isError && (

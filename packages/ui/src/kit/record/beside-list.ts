@@ -11,7 +11,9 @@ import { useLocation, useSearchParams } from "react-router";
 import { focusCurrentRow, focusKeyboardRow, isWalkedTo, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
+import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
+import { isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 
 /** Tab leads to what can be done with the record beside the list, not through all the rows that follow. */
 function leadBeside(event: ReactKeyboardEvent<HTMLElement>): void {
@@ -62,7 +64,11 @@ export function useRecordBesideList(parameter: string) {
   /** The list has the keys again, where it was left; a record that has left the list leads to its search box. */
   const close = () => {
     const list = listRef.current;
-    if (!focusCurrentRow(list)) list?.querySelector<HTMLElement>("input[type=search]")?.focus();
+    const { activeElement } = document;
+    // The answer to a deletion closes it too, when somebody may be searching on.
+    const isSearching = !isPersonActing() && list?.contains(activeElement) && isEditableTarget(activeElement);
+    if (!isSearching && !focusCurrentRow(list))
+      list?.querySelector<HTMLElement>("input[type=search]")?.focus();
     setState({ key, opened: null });
     if (linked !== null) setParams({}, { replace: true });
   };

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useLayoutEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { type Blocker, type Location, useBlocker, useNavigate } from "react-router";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -58,6 +58,16 @@ export async function askToLeave(whose?: string, until?: AbortSignal): Promise<b
     ],
   });
   return choice === "leave";
+}
+
+/** The same for a dialog, which a save that was on its way may close before anybody has answered. */
+export function useAskToLeave(): () => Promise<boolean> {
+  const asked = useRef<AbortController>(null);
+  useEffect(() => () => asked.current?.abort(), []);
+  return () => {
+    asked.current = new AbortController();
+    return askToLeave(undefined, asked.current.signal);
+  };
 }
 
 /** For a way that leads past the router. */
