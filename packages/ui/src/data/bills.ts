@@ -12,6 +12,8 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { billFromMirror } from "./bills-from-mirror.ts";
+import { useFresh } from "./fresh.ts";
+import { movedMoney } from "./moved-money.ts";
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
@@ -128,12 +130,30 @@ export function showBill(cache: QueryClient, bill: BillDetailResponse) {
   cache.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
 }
 
-const useBillWrite = <Input>(write: (input: Input) => Promise<BillDetailResponse>) =>
-  useWrite(write, "trade", showBill);
+/**
+ * Answers with the money that it moved, too. What was paid before is read while somebody is asked; who says yes at once waits
+ * for it, or would not hear what to give back.
+ */
+function useMovingWrite<Input>(id: string, write: (input: Input) => Promise<BillDetailResponse>) {
+  const { whenRead } = useFresh(BILL_QUERY_KEYS.detail(id), () => api.bills.get(id));
+  return useWrite(
+    async (input: Input) => {
+      const before = await whenRead();
+      const bill = await write(input);
+      return { bill, moved: before ? movedMoney(before.payments, bill.payments) : [] };
+    },
+    "trade",
+    (cache, { bill }) => showBill(cache, bill),
+  );
+}
 
 export const useDeleteDraftBill = () => useWrite(api.bills.deleteDraft);
-export const useVoidBill = () =>
-  useBillWrite(({ id, input }: Change<typeof api.bills.void>) => api.bills.void(id, input));
-export const useRestoreBill = () => useBillWrite(api.bills.restore);
+export const useVoidBill = (id: string) =>
+  useMovingWrite(id, (reason: string) => api.bills.void(id, { reason }));
+export const useRestoreBill = (id: string) => useMovingWrite(id, () => api.bills.restore(id));
 export const useEditIssuedBill = () =>
-  useBillWrite(({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input));
+  useWrite(
+    ({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input),
+    "trade",
+    showBill,
+  );

@@ -11,7 +11,14 @@ export function useFresh<Row>(
   queryKey: QueryKey,
   read: () => Promise<Row>,
   { enabled = true }: { enabled?: boolean } = {},
-): { row: Row | undefined; isReading: boolean; error: Error | null; retry: () => void } {
+): {
+  row: Row | undefined;
+  isReading: boolean;
+  error: Error | null;
+  retry: () => void;
+  /** For work that needs the row first; nothing where it cannot be read. */
+  whenRead: () => Promise<Row | undefined>;
+} {
   // A reading of its own: one that is under way for another screen may be older than the last change.
   const opening = useId();
   const { data, isFetching, error, refetch } = useQuery({
@@ -26,6 +33,7 @@ export function useFresh<Row>(
     isReading: isFetching,
     error: data === undefined ? error : null,
     retry: () => void refetch(),
+    whenRead: async () => data ?? (await refetch()).data,
   };
 }
 

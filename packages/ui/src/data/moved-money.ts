@@ -2,11 +2,8 @@ import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { api } from "#ui/api/endpoints.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { useFresh } from "./fresh.ts";
-import { BILL_QUERY_KEYS } from "./sales-keys.ts";
 
 type Payment = Pick<PaymentResponse, "id" | "method" | "amount">;
 
@@ -45,10 +42,4 @@ export function keptMoney({
   return [
     fillPlaceholders(translate("billing.bills.keptAsAdvance"), { amount: formatRupees(toRupees(kept)) }),
   ];
-}
-
-/** For a question about one bill: what its answer moved. */
-export function useMovedMoney(billId: string) {
-  const { row } = useFresh(BILL_QUERY_KEYS.detail(billId), () => api.bills.get(billId));
-  return ({ payments }: BillDetailResponse) => (row ? movedMoney(row.payments, payments) : []);
 }

@@ -62,8 +62,9 @@ export function BillsListScreen() {
   // A link has led to another bill, which would open under the large one.
   if (opened && expanded) setExpanded(null);
   const actions = useBillActions((id) => {
-    close();
-    setExpanded(null);
+    // Another one may be open by now.
+    if (id === opened) close();
+    setExpanded((now) => (now === id ? null : now));
     untick(ticks, id);
   });
 

@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { BillsListScreen } from "./bills-list-screen.tsx";
@@ -161,6 +162,57 @@ test("a bill is voided only with a reason, which a refusal does not lose", async
   await expect.element(opened("INV-102")).toBeVisible();
 });
 
+const row = (number: string) => page.getByRole("row", { name: new RegExp(number) });
+
+test("who voids a bill before its payments are read is told what to give back", async () => {
+  keepNotices();
+  const [bill] = bills;
+  let { payments } = sampleBill();
+  const { wait, letGo } = heldBack();
+  await openBills({
+    answers: {
+      [`GET /api/v1/bills/${bill?.id}`]: () => wait.then(() => ({ ...bill, payments })),
+      [`POST /api/v1/bills/${bill?.id}/void`]: () => {
+        payments = [...payments, ...payments.map((paid) => ({ ...paid, id: "back", amount: "-500.00" }))];
+        return { ...bill, status: "voided", payments };
+      },
+    },
+  });
+  await row("INV-101").getByRole("button", { name: /^More/ }).click();
+  await page.getByRole("menuitem", { name: "Void bill" }).click();
+  const dialog = page.getByRole("dialog", { name: "Void this bill?" });
+  await dialog.getByLabelText("Reason").fill("Billed twice");
+  await dialog.getByRole("button", { name: "Void bill" }).click();
+  letGo();
+  await expect.element(page.getByText("Given back: UPI ₹500.00")).toBeVisible();
+});
+
+test("the next invoice is asked about while the one before is still being restored", async () => {
+  keepNotices();
+  const voided = bills.map((bill) => ({ ...bill, status: "voided" }));
+  const { wait, letGo } = heldBack();
+  await openBills({
+    answers: {
+      "GET /api/v1/bills": { items: voided, nextCursor: null },
+      [`POST /api/v1/bills/${bills[0]?.id}/restore`]: () => wait.then(() => bills[0] ?? null),
+    },
+  });
+  const question = page.getByRole("dialog", { name: "Restore this invoice?" });
+  const confirm = question.getByRole("button", { name: "Restore invoice" });
+  await row("INV-101")
+    .getByRole("button", { name: /^Restore/ })
+    .click();
+  await confirm.click();
+  await expect.element(confirm).toBeDisabled();
+  await press("{Escape}");
+  await row("INV-102")
+    .getByRole("button", { name: /^Restore/ })
+    .click();
+  letGo();
+  await expect.element(page.getByText("Invoice restored")).toBeVisible();
+  await expect.element(question.getByText("INV-102")).toBeVisible();
+});
+
 test("a bill tells of what came back at another branch than the one in view", async () => {
   const back = { id: "r1", returnNumber: "RET-3", status: "refunded", refundMethod: "cash", lines: [] };
   const amounts = { total: "200.00", appliedToInvoice: "200.00", refunded: "0.00" };
@@ -226,6 +278,31 @@ test("a deleted draft does not stay open", async () => {
   const confirm = page.getByRole("dialog").getByRole("button", { name: "Delete draft" });
   await seeNotice(page.getByText("Draft D-1 deleted"), confirm.click());
   await expect.element(opened("D-1")).not.toBeInTheDocument();
+});
+
+test("a draft that is gone late closes no other bill", async () => {
+  keepNotices();
+  const draft = sampleBill({ status: "draft", billNumber: null, draftNumber: "D-1", items: [] });
+  const { wait, letGo } = heldBack();
+  await openBills({
+    answers: {
+      "GET /api/v1/bills": { items: [draft, ...bills], nextCursor: null },
+      [`GET /api/v1/bills/${draft.id}`]: draft,
+      [`DELETE /api/v1/bills/${draft.id}`]: () => wait.then(() => null),
+    },
+  });
+  await page.getByText("D-1").click();
+  await opened("D-1").getByRole("button", { name: "More actions" }).click();
+  await page.getByRole("menuitem", { name: "Delete draft" }).click();
+  const confirm = page.getByRole("dialog").getByRole("button", { name: "Delete draft" });
+  await confirm.click();
+  await expect.element(confirm).toBeDisabled();
+  await press("{Escape}");
+  await page.getByText("INV-102").click();
+  await expect.element(opened("INV-102")).toBeVisible();
+  letGo();
+  await expect.element(page.getByText("Draft D-1 deleted")).toBeVisible();
+  await expect.element(opened("INV-102")).toBeVisible();
 });
 
 /** The server goes away while the list stands there; the counter holds the bill like this. */

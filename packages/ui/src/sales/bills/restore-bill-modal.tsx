@@ -1,6 +1,5 @@
 import { errorText } from "#ui/api/errors.ts";
 import { useRestoreBill } from "#ui/data/bills.ts";
-import { useMovedMoney } from "#ui/data/moved-money.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
@@ -16,11 +15,10 @@ interface RestoreBillModalProps {
 /** Brings a cancelled bill back under its own number. */
 export function RestoreBillModal({ bill, onClose, onDone }: RestoreBillModalProps) {
   const toast = useToast();
-  const restore = useRestoreBill();
-  const moved = useMovedMoney(bill.id);
+  const restore = useRestoreBill(bill.id);
   const confirm = () =>
-    restore.mutate(bill.id, {
-      onSuccess: (restored) => onDone([translate("billing.bills.restored"), ...moved(restored)].join(" · ")),
+    restore.mutate(undefined, {
+      onSuccess: ({ moved }) => onDone([translate("billing.bills.restored"), ...moved].join(" · ")),
       onError: (error) => toast({ tone: "error", message: errorText(error) }),
     });
   return (

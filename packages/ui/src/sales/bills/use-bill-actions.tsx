@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { Fragment, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillResponse } from "#shared/commerce/bills.ts";
@@ -42,6 +42,13 @@ export type OfferedActions = Partial<Record<ActionName, MenuAction>>;
 
 type Question = "recordPayment" | "share" | "print" | "void" | "restore" | "deleteDraft";
 
+interface Asked {
+  name: string;
+  question: Question;
+  bill: AnyBill;
+  key: string;
+}
+
 export interface BillActions {
   offer: (bill: AnyBill) => OfferedActions;
   /** What the actions ask; to draw once, where the hook is used. */
@@ -60,11 +67,19 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
   const canShare = useEditionCapability("publicSharing");
   const { pdfSupported, savePdf } = usePrint();
   const { key, search } = useLocation();
-  const [asked, setAsked] = useState<{ question: Question; bill: AnyBill; key: string } | null>(null);
+  // One that was left while its answer is on its way stays behind the next: it still has to say how it went.
+  const [asked, setAsked] = useState<readonly Asked[]>([]);
+  const closeDeleted = useRef(onDeleted);
+  useLayoutEffect(() => {
+    closeDeleted.current = onDeleted;
+  });
 
   function offer(bill: AnyBill): OfferedActions {
     const { id, status } = bill;
-    const ask = (question: Question) => () => setAsked({ question, bill, key });
+    const ask = (question: Question) => () => {
+      const name = `${question} ${id}`;
+      setAsked((others) => [...others.filter((other) => other.name !== name), { name, question, bill, key }]);
+    };
     const go = (path: string) => () => void navigate(path);
     const isIssued = status === "finalized";
     const isLive = status !== "voided";
@@ -141,14 +156,13 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
     return Object.fromEntries(Object.entries(all).filter(([, action]) => action));
   }
 
-  const close = () => setAsked(null);
-  const done = (message: string) => {
-    close();
-    toast({ tone: "success", message });
-  };
-  const answer = { onClose: close };
-
-  function dialogFor(question: Question, bill: AnyBill) {
+  function dialogFor({ name, question, bill }: Asked) {
+    const close = () => setAsked((all) => all.filter((other) => other.name !== name));
+    const done = (message: string) => {
+      close();
+      toast({ tone: "success", message });
+    };
+    const answer = { onClose: close };
     switch (question) {
       case "recordPayment":
         return (
@@ -167,14 +181,15 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
       case "print":
         return <PrintDialog doc={billPrintRef(bill)} {...answer} />;
       case "deleteDraft":
-        return <DeleteDraftDialog bill={bill} {...answer} onDeleted={() => onDeleted(bill.id)} />;
+        return <DeleteDraftDialog bill={bill} {...answer} onDeleted={() => closeDeleted.current(bill.id)} />;
     }
   }
 
   // A link can lead to another bill of the same list: money must not be taken for the one before. That a bill was closed,
   // the address tells a moment later: what was asked since then stays.
-  if (asked && asked.key !== key) setAsked(search === "" ? { ...asked, key } : null);
-  return { offer, dialogs: asked && dialogFor(asked.question, asked.bill) };
+  if (asked.some((one) => one.key !== key))
+    setAsked(search === "" ? asked.map((one) => ({ ...one, key })) : []);
+  return { offer, dialogs: asked.map((one) => <Fragment key={one.name}>{dialogFor(one)}</Fragment>) };
 }
 
 interface DeleteDraftDialogProps {

@@ -1,6 +1,6 @@
 import { errorText } from "#ui/api/errors.ts";
 import { useVoidBill } from "#ui/data/bills.ts";
-import { keptMoney, useMovedMoney } from "#ui/data/moved-money.ts";
+import { keptMoney } from "#ui/data/moved-money.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ReasonDialog } from "#ui/kit/overlay/reason-dialog.tsx";
 import { BillInQuestion, type QuestionedBill } from "./bill-in-question.tsx";
@@ -13,16 +13,12 @@ interface VoidBillModalProps {
 
 /** Cancels an issued bill. It keeps its number and says why. */
 export function VoidBillModal({ bill, onClose, onDone }: VoidBillModalProps) {
-  const cancel = useVoidBill();
-  const moved = useMovedMoney(bill.id);
+  const cancel = useVoidBill(bill.id);
   const confirm = (reason: string) =>
-    cancel.mutate(
-      { id: bill.id, input: { reason } },
-      {
-        onSuccess: (voided) =>
-          onDone([translate("billing.bills.voided"), ...moved(voided), ...keptMoney(voided)].join(" · ")),
-      },
-    );
+    cancel.mutate(reason, {
+      onSuccess: ({ bill: voided, moved }) =>
+        onDone([translate("billing.bills.voided"), ...moved, ...keptMoney(voided)].join(" · ")),
+    });
   return (
     <ReasonDialog
       title={translate("billing.bills.voidTitle")}

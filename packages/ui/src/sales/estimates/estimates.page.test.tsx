@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { EstimatesListScreen } from "./list-screen.tsx";
@@ -85,6 +86,25 @@ test("a refused deletion can be tried again; a done one closes the estimate", as
   server.answers = { ...shop, "DELETE /api/v1/estimates/1": { ok: true } };
   await seeNotice(page.getByText("Estimate deleted"), confirm.click());
   await expect.element(detail).not.toBeInTheDocument();
+});
+
+test("who searches on while an estimate is being deleted keeps the cursor", async () => {
+  const { wait, letGo } = heldBack();
+  testServer({ ...shop, "DELETE /api/v1/estimates/1": () => wait.then(() => ({ ok: true })) });
+  await openPage("/estimates?estimate=1");
+  const detail = page.getByRole("complementary", { name: "EST-1" });
+  await detail.getByRole("button", { name: "More actions" }).click();
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  const confirm = page.getByRole("dialog").getByRole("button", { name: "Delete" });
+  await confirm.click();
+  await expect.element(confirm).toBeDisabled();
+  await userEvent.keyboard("{Escape}");
+  const search = page.getByRole("searchbox");
+  await search.fill("Rav");
+  letGo();
+  await expect.element(detail).not.toBeInTheDocument();
+  await userEvent.keyboard("i");
+  await expect.element(search).toHaveValue("Ravi");
 });
 
 test("who may not change estimates can still print and share them", async () => {

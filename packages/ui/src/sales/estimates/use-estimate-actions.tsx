@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { Fragment, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -33,6 +33,11 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
     question: "share" | "print" | "delete";
     estimate: EstimateResponse;
   } | null>(null);
+  // Another one may be open by the time that it is gone.
+  const closeDeleted = useRef(onDeleted);
+  useLayoutEffect(() => {
+    closeDeleted.current = onDeleted;
+  });
 
   function offer(estimate: EstimateResponse, isOffline: boolean): EstimateOffers {
     const { id } = estimate;
@@ -82,7 +87,7 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
 
   const close = () => setAsked(null);
   const dialogs = asked && (
-    <>
+    <Fragment key={asked.estimate.id}>
       {asked.question === "share" && <EstimateShareSheet estimate={asked.estimate} onClose={close} />}
       {asked.question === "print" && (
         <PrintDialog doc={estimatePrintTarget(asked.estimate)} onClose={close} />
@@ -93,11 +98,11 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
           onClose={close}
           onDone={() => {
             close();
-            onDeleted(asked.estimate.id);
+            closeDeleted.current(asked.estimate.id);
           }}
         />
       )}
-    </>
+    </Fragment>
   );
   return { offer, dialogs };
 }
