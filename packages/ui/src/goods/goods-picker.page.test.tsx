@@ -20,6 +20,18 @@ test("a double click takes an item once, however long it is on its way", async (
   expect(add).toHaveBeenCalledOnce();
 });
 
+test("another item of the same list is taken as well while the first is on its way", async () => {
+  const items = [SUGAR, { ...SUGAR, id: "cubes", name: "Sugar cubes" }];
+  testServer({ "GET /api/v1/inventory/items": { items, nextCursor: null } });
+  const { wait, letGo } = heldBack();
+  const add = vi.fn(() => wait.then(() => true));
+  await render(<GoodsPicker add={add} />, { wrapper: onPlatform(testPlatform()) });
+  await page.getByRole("combobox").fill("sug");
+  for (const at of [0, 1]) await page.getByRole("option").nth(at).click();
+  letGo();
+  expect(add).toHaveBeenCalledTimes(2);
+});
+
 test("what is typed while an item is on its way is the next one's", async () => {
   testServer({ "GET /api/v1/inventory/items": { items: [SUGAR], nextCursor: null } });
   const { wait, letGo } = heldBack();

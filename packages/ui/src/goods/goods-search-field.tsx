@@ -79,7 +79,13 @@ export function GoodsSearchField({
   // The first of the results waits for Enter; what stands under them waits for the arrow.
   const first = rows.length ? 0 : -1;
   const last = rows.length + actions.length - 1;
-  const current = Math.min(first + mark, last);
+  /** The action that the arrows have led to: results that come then put no item under the mark. */
+  const [actionAt, setActionAt] = useState(-1);
+  const current = Math.min(actionAt < 0 ? first + mark : rows.length + actionAt, last);
+  function lead(to: number) {
+    setActionAt(to - rows.length);
+    point(to - first);
+  }
   // The keys of the page do not reach into a dialog.
   useShortcut("find", () => search.inputRef.current?.select(), {
     ownerRef: search.inputRef,
@@ -96,13 +102,13 @@ export function GoodsSearchField({
     onKeyDown?.(event);
     if (event.defaultPrevented) return;
     const action = isListed ? actions[current - rows.length] : undefined;
-    if (event.key === "ArrowDown") point(Math.min(current + 1, last) - first);
-    else if (event.key === "ArrowUp") point(Math.max(current - 1 - first, 0));
+    if (event.key === "ArrowDown") lead(Math.min(current + 1, last));
+    else if (event.key === "ArrowUp") lead(Math.max(current - 1, first));
     else if (event.key === "Escape" && search.typed !== "") search.clear();
     else if (event.key === "Enter" && action) choose(action);
     else if (event.key === "Enter" && search.typed !== "") {
-      const item = !once.isRunning() && isListed ? search.take(current) : undefined;
-      if (item) once.enter(() => onPick(item));
+      const item = isListed ? search.take(current) : undefined;
+      if (item) once.enter(() => onPick(item), item.id);
       else if (!search.isCurrent()) {
         search.hurry();
         once.enter(() => onEnter(search.typed));
@@ -128,7 +134,7 @@ export function GoodsSearchField({
           once.reset();
           clicked.reset();
           // Asked first: even a change to the same value costs a scanner's key its time.
-          if (mark !== 0) point(0);
+          if (mark !== 0 || actionAt >= 0) lead(first);
           if (!isOpen) setOpen(true);
           onType?.(search.typed);
         }}
@@ -163,8 +169,8 @@ export function GoodsSearchField({
           <LookupRow
             key={item.id}
             current={index === current}
-            onPoint={() => point(index)}
-            onChoose={() => clicked.enter(() => onPick(item))}
+            onPoint={() => lead(index)}
+            onChoose={() => clicked.enter(() => onPick(item), item.id)}
             guide={guide ? undefined : "billing.pos.search-result"}
           >
             <span className="min-w-0 flex-1 truncate">

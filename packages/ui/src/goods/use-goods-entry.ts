@@ -30,6 +30,9 @@ interface Coming {
   turn: number;
 }
 
+/** How many were typed for an item after it was entered; null for none. */
+export type TypedSince = () => string | null;
+
 /** The list that goods are entered into. */
 export interface GoodsList {
   /** As it stands now: several items may arrive before the screen is drawn again. */
@@ -40,7 +43,7 @@ export interface GoodsList {
   /** While it is, what is typed belongs to the next one. */
   isBeingSaved?: () => boolean;
   /** Answers whether the item is in the list. */
-  add: (item: ItemWithCostResponse, goods: Goods) => boolean | Promise<boolean>;
+  add: (item: ItemWithCostResponse, goods: Goods, typedSince?: TypedSince) => boolean | Promise<boolean>;
   /** Called with the scan, where only that moment tells to which document the item belongs: answers how it is added. */
   expect?: (isBehindSave: boolean) => GoodsList["add"];
   /**
@@ -86,7 +89,7 @@ export function useGoodsEntry(list: GoodsList) {
     function follow(
       itemId: string,
       before: readonly GoodsLine[],
-      arrived: Coming | null = null,
+      arrived: Pick<Coming, "typed"> | null,
       last?: LastShare,
     ) {
       const isNew = (line: GoodsLine) => line.itemId === itemId && !before.includes(line);
@@ -121,7 +124,7 @@ export function useGoodsEntry(list: GoodsList) {
           if (!found) return false;
           const { item, packId } = found;
           const before = latest.current.linesNow();
-          const adding = add(item, { packId, quantity });
+          const adding = add(item, { packId, quantity }, () => mine.typed);
           const followIt = () => follow(item.id, before, mine, lastShare(item, { packId, quantity }));
           // Mostly it is there at once, and then the screen is drawn once for both.
           const isThere = latest.current.linesNow() !== before;
@@ -141,7 +144,9 @@ export function useGoodsEntry(list: GoodsList) {
     }
     return {
       box,
-      follow,
+      /** For an item that was asked about before it came. */
+      follow: (itemId: string, before: readonly GoodsLine[], typed: string | null) =>
+        follow(itemId, before, { typed }),
       expectItem,
       /** What is typed or chosen now is for the item that is still on its way. */
       isComing: () => coming?.turn === turnNow(lookups.getState()),

@@ -4,6 +4,7 @@ import { LETS_SCANS_THROUGH } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useLateDialog } from "#ui/kit/overlay/late-dialog.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -24,6 +25,7 @@ interface BatchPickerModalProps {
 export function BatchPickerModal({ itemName, quantity, ...list }: BatchPickerModalProps) {
   const { onPick } = list;
   const subtitle = translate("billing.batchPicker.subtitle");
+  useLateDialog();
   return (
     <Modal
       open

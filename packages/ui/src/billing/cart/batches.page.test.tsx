@@ -8,6 +8,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { holdRequests } from "#ui/session/test-page.tsx";
 import { BatchPickerModal } from "./batch-picker.tsx";
 import { rice } from "./cart.fixture.ts";
 import { ExpiryMark } from "./expiry-mark.tsx";
@@ -111,6 +112,29 @@ test("the digits of the next scan choose no batch", async () => {
   typeAtOnce([..."2900000000117"]);
   await userEvent.keyboard("{Enter}");
   await expect.poll(cart).toBe("1 of 2");
+});
+
+test("a number that is being typed when the question comes chooses no batch", async () => {
+  answerWith({ policy: "ask", hasPriceDivergence: true, batches });
+  const answer = holdRequests("batches");
+  const withPhone = (
+    <>
+      <input aria-label="Phone" />
+      <Counter />
+    </>
+  );
+  await render(withPhone, { wrapper: onPlatform(testPlatform()) });
+  await scan(1);
+  await page.getByRole("textbox", { name: "Phone" }).fill("98765");
+  const typedAt = performance.now();
+  answer();
+  await expect.element(page.getByRole("listbox", { name: "Which stock?" })).toHaveFocus();
+  typeAtOnce(["2"], typedAt);
+  const enter = async () => {
+    await userEvent.keyboard("{Enter}");
+    return cart();
+  };
+  await expect.poll(enter).toBe("1 of 2");
 });
 
 test("a server that does not answer never holds up a sale", async () => {

@@ -4,6 +4,7 @@ import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
+import type { TypedSince } from "#ui/goods/use-goods-entry.ts";
 import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
 import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "./line.ts";
 import { type PriceTier, priceAtTier } from "./prices.ts";
@@ -21,6 +22,7 @@ const hasOtherPrices = ({ hasPriceDivergence, batches }: StockBatchOptionsRespon
 export interface PendingPick {
   item: CartItem;
   quantity: string;
+  typedSince: TypedSince;
   tier?: PriceTier | undefined;
   batches: StockBatchOptionsResponse["batches"];
   /** Changes the cart that the item was added to, though another may be in front by then. */
@@ -51,7 +53,12 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
 
   /** Answers whether the item is in the cart; false while the cashier is asked for its batch. */
   const addItem = useCallback(
-    async (item: CartItem, quantity = "1", choice: Omit<LineChoice, "batch"> = {}): Promise<boolean> => {
+    async (
+      item: CartItem,
+      quantity = "1",
+      choice: Omit<LineChoice, "batch"> = {},
+      typedSince: TypedSince = () => null,
+    ): Promise<boolean> => {
       const { tier, packId } = choice;
       // The stock of a whole pack is the shop's to choose.
       const stock = batchPricing && !packId ? await readBatches(item.id) : null;
@@ -65,7 +72,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
         tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
       );
       if (stock.hasPriceDivergence && stock.policy === "ask") {
-        setPicks((waiting) => [...waiting, { item, quantity, tier, batches, setLines }]);
+        setPicks((waiting) => [...waiting, { item, quantity, typedSince, tier, batches, setLines }]);
         return false;
       }
       setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));
@@ -76,9 +83,12 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
 
   /** For a quantity that was typed: it may be more than the line's batch has. */
   const settleQuantity = useCallback(
-    async ({ uid, itemId, batchId }: CartLine, tier: PriceTier) => {
+    async ({ uid, itemId, batchId, quantity }: CartLine, tier: PriceTier) => {
       const stock = itemId && batchId ? await readBatches(itemId) : null;
-      if (stock) setLines((lines) => spreadBeyondBatch(lines, uid, stock.batches, tier));
+      if (!stock) return;
+      // Another one that is being typed by now is settled in its turn.
+      const isAsked = (line: CartLine) => line.uid === uid && line.quantity === quantity;
+      setLines((lines) => (lines.some(isAsked) ? spreadBeyondBatch(lines, uid, stock.batches, tier) : lines));
     },
     [readBatches, setLines],
   );

@@ -2,6 +2,7 @@ import { useId, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useLateDialog } from "#ui/kit/overlay/late-dialog.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
@@ -27,6 +28,7 @@ export function CheckoutModal(props: CheckoutModalProps) {
   const { total, busy, creditAllowed, print, split, accounts, onAccounts, onConfirm, onClose } = props;
   const formId = useId();
   const formRef = useRef<HTMLFormElement>(null);
+  useLateDialog();
   // What is typed at once is what the customer gave, not more digits of what is due.
   useLayoutEffect(() => formRef.current?.querySelector("input")?.select(), []);
 

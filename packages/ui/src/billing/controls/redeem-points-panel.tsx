@@ -24,6 +24,8 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
   const { quote, show, value, max } = counter;
   const [open, setOpen] = useState(false);
   const noteId = useId();
+  // Another customer's points, which are heard of late, take no cursor.
+  if (open && !quote) setOpen(false);
   if (issued && Number(issued.pointsDiscount) > 0) {
     return (
       <SummaryRow label="billing.pos.redeem.spent">

@@ -1,13 +1,15 @@
-import { useMemo } from "react";
+import { useLayoutEffect, useMemo, useRef } from "react";
 import { flushSync } from "react-dom";
 import type { Charge } from "../cart/charges.ts";
 import { blankCartLine, type CartLine } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
+import { takeRoom } from "../save/in-flight.ts";
 import { focusItemSearch, focusNewRow } from "./cart-keys.ts";
 
 const NAME_LENGTH = 200;
 
 interface CartOfBill {
+  id: string;
   setLines: SetLines;
   setCharges: (change: (charges: readonly Charge[]) => readonly Charge[]) => void;
 }
@@ -27,7 +29,12 @@ function returnFromRow() {
  * What the cart table does to its bill. The same functions for as long as the bill is in front. Rows come and go at once:
  * the next key is already meant for the field that follows.
  */
-export function useCartEdits({ setLines, setCharges }: CartOfBill) {
+export function useCartEdits(cart: CartOfBill) {
+  const { id, setLines, setCharges } = cart;
+  const latest = useRef(cart);
+  useLayoutEffect(() => {
+    latest.current = cart;
+  });
   return useMemo(
     () => ({
       onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
@@ -36,9 +43,14 @@ export function useCartEdits({ setLines, setCharges }: CartOfBill) {
         returnFromRow();
       },
       onAddCustom(name = "") {
+        // Behind a save key it is the next customer's, as goods that are scanned.
+        flushSync(() => takeRoom(id));
         // What was sought in vain may be a payment code.
         flushSync(() =>
-          setLines((lines) => [...lines, { ...blankCartLine(), name: name.slice(0, NAME_LENGTH) }]),
+          latest.current.setLines((lines) => [
+            ...lines,
+            { ...blankCartLine(), name: name.slice(0, NAME_LENGTH) },
+          ]),
         );
         focusNewRow("line");
       },
@@ -53,6 +65,6 @@ export function useCartEdits({ setLines, setCharges }: CartOfBill) {
         returnFromRow();
       },
     }),
-    [setLines, setCharges],
+    [id, setLines, setCharges],
   );
 }

@@ -18,6 +18,7 @@ import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/typed.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { faultsOf } from "#ui/kit/record/changes.ts";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 
 interface AddBankAccountDialogProps {
   /** The accounts that invoices can name already. */
@@ -34,6 +35,7 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
   const [error, setError] = useState("");
   const [faults, setFaults] = useState<Readonly<Record<string, string>>>({});
   const { mutateAsync: create, isPending } = useCreateMoneyAccount();
+  const isGone = useIsGone();
   const field = (name: keyof typeof blankAccount) => ({
     value: form[name],
     error: faults[name],
@@ -65,7 +67,7 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
     if (Object.keys(found).length > 0) return;
     try {
       const added = await create(account);
-      onAdded(added.id);
+      if (!isGone.current) onAdded(added.id);
     } catch (refusal) {
       setError(errorText(refusal));
     }

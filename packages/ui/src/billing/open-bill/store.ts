@@ -98,6 +98,9 @@ const untouched = new WeakSet<OpenBill>();
 
 const frontOn = (screen: BillingScreen) => find(store.getState().inFront[screen]);
 
+/** Cleared or closed since the page started. */
+const ended = new Set<string>();
+
 /** The open bills of the counter. Every change of them is kept, so that a restart loses none. */
 export const openBills = {
   getState: store.getState,
@@ -184,6 +187,9 @@ export const openBills = {
   /** Whether a screen shows this bill. */
   isInFront,
 
+  /** Whether somebody has cleared or closed it: what is still sought for it goes with it. */
+  hasEnded: (id: string) => ended.has(id),
+
   /** The next customer is served while this bill still waits for the shop's answer. */
   stepAside(id: string) {
     const bill = find(id);
@@ -197,6 +203,7 @@ export const openBills = {
    * of its own, so that nothing that still knows the old one (a save under way) can touch it.
    */
   clear(id: string, kept?: Partial<BillContent>) {
+    ended.add(id);
     const bill = find(id);
     if (bill && isInFront(id)) replace(id, newBill(bill.screen, kept));
     else openBills.close(id);
@@ -204,6 +211,7 @@ export const openBills = {
 
   /** Its neighbour takes its place. */
   close(id: string) {
+    ended.add(id);
     const { bills } = store.getState();
     const position = bills.findIndex((bill) => bill.id === id);
     if (position >= 0) change(bills.toSpliced(position, 1), {}, position);

@@ -544,6 +544,72 @@ test("goods that are still sought when another bill is opened stay on their own"
   await expect.element(page.getByText("No items yet")).toBeVisible();
 });
 
+test("goods that are still sought when their bill is thrown away go with it", async () => {
+  await openPos();
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  const find = holdRequests(salt.barcode);
+  scan(salt.barcode);
+  await page.getByRole("button", { name: /^Discard/ }).click();
+  await expect.poll(cart).toContain("No items yet");
+  scan(tea.barcode);
+  find();
+  await expect.poll(cart).toBe("Tea 1");
+});
+
+test("goods that are scanned behind a draft never come onto the bill beside it", async () => {
+  await openPos({ billing: { allowSaveDraft: true } });
+  for (const _ of "123") scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 3");
+  await press("{Control>}t{/Control}");
+  await expect.poll(cart).toContain("No items yet");
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  const answer = holdRequests("/bills");
+  await page.getByRole("button", { name: "Save as draft" }).click();
+  scan(salt.barcode);
+  answer();
+  await expect.poll(cart).toBe("Salt 1");
+});
+
+test("a quantity that is typed before an item's batch is asked for is that of the item", async () => {
+  await openPos({ inventory: { batchPricing: true } });
+  const batch = { qtyRemaining: "9", isPriced: true, mrp: null, expiryDate: null };
+  const stock = {
+    policy: "ask",
+    hasPriceDivergence: true,
+    batches: [
+      { ...batch, id: "b1", batchSeq: 1, effectiveSellingPrice: "18.00" },
+      { ...batch, id: "b2", batchSeq: 2, effectiveSellingPrice: "20.00" },
+    ],
+  };
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (url, init) =>
+    String(url).endsWith("/batches") ? Response.json({ success: true, data: stock }) : answer(url, init);
+  const ask = holdRequests("/batches");
+  scan(salt.barcode);
+  await rest();
+  await press("{Tab}4");
+  ask();
+  await page.getByRole("option", { name: /Batch #1/ }).click();
+  await expect.poll(cart).toBe("Salt 4");
+});
+
+test("what is changed on a bill while it is being saved is told, and a new custom line is the next customer's", async () => {
+  await openPos();
+  const answer = holdRequests("/bills");
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  await page.getByRole("textbox", { name: "Qty - Salt" }).fill("2");
+  await page.getByRole("button", { name: "Add custom item" }).click();
+  await press("Rope");
+  answer();
+  await expect.element(page.getByText(/^INV-1 was being saved already.*: Salt 1 → 2$/)).toBeVisible();
+  const names = () => openBills.getState().bills.flatMap(({ lines }) => lines.map(({ name }) => name));
+  await expect.poll(names).toEqual(["Rope"]);
+});
+
 test("the plate says what is missing and what goes back, after the save too", async () => {
   await openPos();
   const plate = () => document.querySelector(".plate")?.textContent;

@@ -56,6 +56,8 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
           <span className="text-label font-normal text-ink-3">{lines.length}</span>
         </h2>
         <BillDetailsButton
+          // What is typed for one bill must not go on in the next.
+          key={bill.id}
           compact
           details={bill}
           overflow={extraFields}

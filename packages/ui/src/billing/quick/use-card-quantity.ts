@@ -4,11 +4,12 @@ import { quantityText } from "#ui/lib/decimal-text.ts";
 import { parseMilli } from "../cart/decimals.ts";
 import type { useAddItems } from "../controls/use-add-items.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { isBeingSaved } from "../save/in-flight.ts";
 import { lineOfCard } from "./quantities.ts";
 
 /** Sets how many of an item are in the cart, by the buttons on its card. More of it must be in stock. */
 export function useCardQuantity(
-  { linesNow }: Pick<OpenBillState, "linesNow">,
+  { id, linesNow }: Pick<OpenBillState, "id" | "linesNow">,
   allowsStock: ReturnType<typeof useAddItems>["allowsStock"],
   addOne: (item: ItemWithCostResponse) => void,
   setQuantity: (uid: string, quantity: string) => void,
@@ -19,9 +20,11 @@ export function useCardQuantity(
       // As a tap on the card does: from its batch, at that one's price.
       if (!line) return addOne(item);
       const more = parseMilli(quantity) - parseMilli(line.quantity);
+      // Behind a save key it is the next customer's.
+      if (more > 0n && isBeingSaved(id)) return addOne(item);
       if (more > 0n && !allowsStock(item, quantityText(more))) return;
       setQuantity(line.uid, quantity);
     },
-    [linesNow, allowsStock, addOne, setQuantity],
+    [id, linesNow, allowsStock, addOne, setQuantity],
   );
 }

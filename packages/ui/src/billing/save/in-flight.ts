@@ -44,13 +44,21 @@ export function leaveUnread(billId: string): boolean {
   return true;
 }
 
+// Whoever was told of another total may be asked about it, and not over the next customer's goods.
+const goOn = (billId: string) => isBeingSaved(billId) && !openBills.find(billId)?.isTold && makeRoom(billId);
+
 /** The next customer is here. A bill whose answer does not come steps aside for him. Answers how to stop waiting. */
 export function awaitRoom(billId: string): () => void {
   awaited.add(billId);
-  // Whoever was told of another total may be asked about it, and not over the next customer's goods.
-  const goOn = () => isBeingSaved(billId) && !openBills.find(billId)?.isTold && makeRoom(billId);
-  const patience = setTimeout(goOn, LONGEST_WAIT_MS);
+  const patience = setTimeout(() => goOn(billId), LONGEST_WAIT_MS);
   return () => clearTimeout(patience);
+}
+
+/** The same for a hand that types his goods already: they need their place at once. */
+export function takeRoom(billId: string): void {
+  if (!isBeingSaved(billId)) return;
+  awaited.add(billId);
+  goOn(billId);
 }
 
 /**
@@ -99,7 +107,8 @@ export function useAfterSave<Given extends unknown[], Answer>(
       // Once it has stepped aside, the screen shows the next one only in a moment.
       const isNext = isBehind || leaveUnread(billId) || !openBills.isInFront(billId);
       return async (...given: Given): Promise<Answer> => {
-        if (!isNext && openBills.find(billId) && !isBeingSaved(billId)) return work(...given);
+        const isOwn = !isNext && (openBills.find(billId) || openBills.hasEnded(billId));
+        if (isOwn && !isBeingSaved(billId)) return work(...given);
         const inFront = latest.current.billId;
         if (isBeingSaved(inFront)) {
           const stopWaiting = awaitRoom(inFront);

@@ -11,7 +11,7 @@ import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { seeNotice } from "#ui/session/test-page.tsx";
+import { holdRequests, seeNotice } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
@@ -21,6 +21,7 @@ import { openBills } from "../open-bill/store.ts";
 import { useBillStrip } from "../open-bill/use-bill-strip.ts";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
+import { awaitRoom } from "./in-flight.ts";
 import { useBillSave } from "./use-bill-save.ts";
 
 type Fault =
@@ -324,6 +325,17 @@ test("a bill is for the owner of the number or name that was typed just before t
   await save(cash);
   const buyers = server.sent.flatMap(({ route, body }) => (route === "POST /bills" ? body.customerId : []));
   expect(buyers).toEqual(["c1", "c2", "c1"]);
+});
+
+test("no dialog that sends an invoice falls over the next customer's goods", async () => {
+  const { save, isGone } = await openBill({ whatsapp: true });
+  const issue = holdRequests("/finalize");
+  const saved = save(cash);
+  awaitRoom(openBills.frontOn("pos")?.id ?? "");
+  const notice = told("Not sent to the customer yet");
+  issue();
+  await Promise.all([notice, saved]);
+  expect([isGone(), share.mock.calls]).toEqual([true, []]);
 });
 
 test("who is found only while his bill is saved, and pays in another way than was asked for, is told first", async () => {

@@ -12,6 +12,7 @@ import { shows } from "#ui/data/once.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
@@ -94,7 +95,8 @@ export function useBillSave(
   const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
   const { mutateAsync: createCustomer } = useCreateCustomer();
   const edited = useEditedBillSubmit(issued, totals);
-  const leaveFor = useLeaveFor();
+  const navigate = useNavigate();
+  const isGone = useIsGone();
 
   const print = (saved: BillDetailResponse) =>
     void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber, saved }).catch(() => {});
@@ -122,15 +124,20 @@ export function useBillSave(
   const changeSince = (saved: Parameters<typeof changeIn>[0]) =>
     otherTotalText(changeIn(saved, screen), { total: saved.total, before: totals.total });
 
-  /** Where the next customer is served already, the screen stays. */
+  /** The next customer is served already, or another screen is open: nobody is led away from there. */
+  const hasGoneOn = () => isGone.current || !openBills.isInFront(id) || isAwaited(id);
+
   function leave(list: string | null, next?: Partial<BillContent>) {
-    const isLast = openBills.isInFront(id) && !isAwaited(id);
+    const isLast = !hasGoneOn();
     openBills.clear(id, next);
-    if (list && isLast) leaveFor(list);
+    if (list && isLast) void navigate(list, { state: AFTER_SAVE });
   }
+  /** Where the customer was to get the document, and no dialog can ask how. */
+  const unsent = (isHeldBack = hasGoneOn()) =>
+    onShare && isHeldBack ? [translate("billing.offline.notShared")] : [];
   /** `document`: the invoice, which its customer gets where the cashier has said so. */
   function finish(document?: BillDetailResponse) {
-    if (!onShare || document?.status !== "finalized") {
+    if (!onShare || document?.status !== "finalized" || hasGoneOn()) {
       return leave(endsOnList ? BILLING_ROUTES.bills : null, kept);
     }
     leave(null, kept);
@@ -150,7 +157,7 @@ export function useBillSave(
     });
     if (!correction) return;
     const { saved, moved } = correction;
-    if (isAsOnScreen(saved, screen)) confirm("billing.edit.saved", saved.billNumber, moved);
+    if (isAsOnScreen(saved, screen)) confirm("billing.edit.saved", saved.billNumber, [...moved, ...unsent()]);
     else {
       const number = saved.billNumber ?? "";
       warn("billing.edit.savedOtherwise", { number, change: changeSince(saved) });
@@ -173,13 +180,12 @@ export function useBillSave(
     onSold?.(total, changeOver(change, { before: totals.total, total }));
     if (saved.where === "counter") {
       const text = saved.waitsForSignIn ? "billing.offline.savedUntilSignIn" : "billing.offline.saved";
-      const unsent = onShare ? [translate("billing.offline.notShared")] : [];
-      confirm(text, saved.document.number.number, unsent);
+      confirm(text, saved.document.number.number, unsent(true));
       if (prints) void printer.printOfflineBill(saved.document).catch(() => {});
       return finish();
     }
     const { document } = saved;
-    confirm("billing.pos.saved", document.billNumber);
+    confirm("billing.pos.saved", document.billNumber, unsent());
     if (prints) print(document);
     finish(document);
     if (!endsOnList) registerWalkIn();
@@ -231,7 +237,8 @@ export function useBillSave(
     if (saved.where === "server before") return void tellOfEarlier(saved.document);
     if (saved.where === "server") confirm("billing.draft.saved", saved.document.draftNumber);
     else confirm("billing.draft.savedOffline", saved.document.number.number);
-    if (bill.screen === "pos") openBills.close(id);
+    // The next customer's goods, which wait behind it, must not come onto the bill beside it.
+    if (bill.screen === "pos" && !isAwaited(id)) openBills.close(id);
     else finish();
   }
 
@@ -267,18 +274,3 @@ export function useBillSave(
 }
 
 export type BillSave = ReturnType<typeof useBillSave>;
-
-/** Leaves for a list, unless someone has left already. */
-function useLeaveFor() {
-  const navigate = useNavigate();
-  const isHere = useRef(true);
-  useLayoutEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
-  return (list: string) => {
-    if (isHere.current) void navigate(list, { state: AFTER_SAVE });
-  };
-}

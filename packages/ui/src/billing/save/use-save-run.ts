@@ -2,6 +2,7 @@ import { useMutation } from "@tanstack/react-query";
 import { useEffect, useRef } from "react";
 import { Phone } from "#shared/commerce/fields.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
@@ -11,7 +12,7 @@ import { unsavableMessage } from "../cart/checks.ts";
 import { isLineComplete } from "../cart/line.ts";
 import { partyOf } from "../cart/party.ts";
 import { focusCustomer, focusIncompleteRow } from "../controls/cart-keys.ts";
-import { type BillContent, billLabel, type OpenBill } from "../open-bill/open-bill.ts";
+import { type BillContent, billLabel, isBlankCustomLine, type OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import { makeRoom, refuseUnread, saveOnce } from "./in-flight.ts";
 
@@ -39,6 +40,12 @@ function problemOf({ lines, charges, buyer }: Saved): Problem | null {
   const message = unsavableMessage(lines, charges);
   return message ? { message } : null;
 }
+
+/** What is sold and charged, to tell what was changed since. */
+const soldOn = ({ lines, charges }: Pick<Saved, "lines" | "charges">) => [
+  ...lines.filter((line) => !isBlankCustomLine(line)),
+  ...charges.map(({ uid, label, amount }) => ({ uid, name: label, quantity: amount })),
+];
 
 const isInFront = (bill: OpenBill) => openBills.frontOn(bill.screen) === bill;
 
@@ -71,6 +78,7 @@ function useEndOf(subject: string | null) {
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
 export function useSaveRun(billId: string, content: Saved, blockedReason: string | null) {
   const toast = useToast();
+  const tellLeftOut = useTellLeftOut();
   const leaving = useEndOf(billId);
   const mending = useEndOf(blockedReason);
   // A write like any other: a refusal may mean that the session has changed.
@@ -100,6 +108,8 @@ export function useSaveRun(billId: string, content: Saved, blockedReason: string
     confirm: (text: TextKey, number: string | null, more: readonly string[] = []) => {
       const saved = fillPlaceholders(translate(text), { number: number ?? "" });
       toast({ tone: "success", message: [saved, ...more].join(" · ") });
+      const bill = openBills.find(billId);
+      if (bill) tellLeftOut(number ?? "", soldOn(content), soldOn(bill));
     },
     /** Of something that is saved, and needs a look all the same. */
     warn: (text: TextKey, values: Record<string, string>) =>

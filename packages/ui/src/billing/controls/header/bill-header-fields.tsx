@@ -92,7 +92,8 @@ function BillDetailsCard({ bill, isQuick, guide }: BillDetailsCardProps) {
       <div className="flex h-5 items-start gap-2">
         <h2 className="mr-auto text-label font-medium text-ink-2">{translate("billing.pos.billDetails")}</h2>
         {isChange && <EditingBadge />}
-        <BillDetailsButton details={bill} overflow={overflow} />
+        {/* What is typed for one bill must not go on in the next. */}
+        <BillDetailsButton key={bill.id} details={bill} overflow={overflow} />
       </div>
       <div
         ref={ref}
