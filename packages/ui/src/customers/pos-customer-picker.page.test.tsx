@@ -1,5 +1,5 @@
 import "#ui/kit/theme/index.css";
-import { MemoryRouter } from "react-router";
+import { createMemoryRouter, RouterProvider } from "react-router";
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -14,6 +14,7 @@ import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { holdRequests, signedIn } from "#ui/session/test-page.tsx";
@@ -35,7 +36,7 @@ let me: MeResponse | undefined;
 beforeEach(() => {
   isServerAway = false;
   me = undefined;
-  apiConfig.fetch = async (input) => {
+  apiConfig.fetch = async (input, init) => {
     const { pathname, searchParams } = new URL(String(input), location.origin);
     if (isServerAway) throw new TypeError("Failed to fetch");
     const search = (searchParams.get("search") ?? "").toLowerCase();
@@ -43,8 +44,11 @@ beforeEach(() => {
       .filter(({ name, phone }) => name.toLowerCase().includes(search) || phone.includes(search))
       .map(customerFromMirror);
     const one = mirrored.find(({ id }) => pathname === `/api/v1/customers/${id}`);
-    const found =
-      pathname === "/api/v1/customers" ? { items, nextCursor: null } : one && customerFromMirror(one);
+    const listed =
+      init?.method === "POST"
+        ? customerFromMirror(row("new", "Ravi", "9811122233"))
+        : { items, nextCursor: null };
+    const found = pathname === "/api/v1/customers" ? listed : one && customerFromMirror(one);
     const data = pathname === "/api/v1/me" ? me : found;
     return new Response(JSON.stringify({ success: data !== undefined, data }), { status: data ? 200 : 404 });
   };
@@ -66,15 +70,14 @@ function Counter() {
 
 function open(counter = <Counter />, platform = testPlatform()) {
   const Platform = onPlatform(platform);
-  return render(counter, {
-    wrapper: ({ children }) => (
-      <Platform>
-        <ToastProvider>
-          <MemoryRouter>{children}</MemoryRouter>
-        </ToastProvider>
-      </Platform>
-    ),
-  });
+  const router = createMemoryRouter([{ path: "*", element: counter }]);
+  return render(
+    <Platform>
+      <ToastProvider>
+        <RouterProvider router={router} />
+      </ToastProvider>
+    </Platform>,
+  );
 }
 
 const phoneBox = page.getByRole("combobox", { name: "Phone number" });
@@ -240,8 +243,47 @@ test("Escape in an open list leaves the dialog around it open", async () => {
   await expect.poll(() => close.mock.calls.length).toBe(1);
 });
 
+test.each([
+  ["corrected", "9876543210{Enter}", ["View customer", "Edit Customer"]],
+  ["made", "9811122233{Enter}Ravi", ["+ New"]],
+])("a customer who is %s while his bill is being saved is not the next one's", async (_, typed, buttons) => {
+  me = { ...signedIn, permissions: ["customers.view", "customers.edit", "customers.create"] };
+  await open();
+  await phoneBox.click();
+  await press(typed);
+  for (const name of buttons) await page.getByRole("button", { name }).click();
+  openBills.clear(openBills.frontOn("pos")?.id ?? "");
+  const form = page.getByRole("dialog");
+  await form.getByRole("button", { name: "Save" }).click();
+  await expect.element(form).not.toBeInTheDocument();
+  expect(party).toEqual(nobody);
+});
+
+test("a profile that is read late does not open over what is typed by then", async () => {
+  me = { ...signedIn, permissions: ["customers.view"] };
+  await open();
+  const view = page.getByRole("button", { name: "View customer" });
+  await phoneBox.fill("anil kumar");
+  await press("{Enter}");
+  await view.click();
+  await expect.element(page.getByRole("dialog", { name: "Anil Kumar" })).toBeVisible();
+  await press("{Escape}");
+
+  const answer = holdRequests("/customers/c2");
+  await phoneBox.fill("anita rao");
+  await press("{Enter}");
+  await expect.poll(() => attached?.id).toBe("c2");
+  await view.click();
+  await phoneBox.click();
+  answer();
+  await expect.poll(() => attached?.balanceDue).toBe("250.00");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+});
+
 test("in an outage a typed name and number are saved on this counter", async () => {
+  const { wait, letGo } = heldBack();
   const createCustomer = vi.fn(async ({ name, phone }: { name: string; phone: string }) => {
+    if (phone === "9000000003") await wait;
     if (phone === "9000000001") throw new Error("Sunil already uses the number 9000000001");
     return row("new", name, phone);
   });
@@ -262,7 +304,11 @@ test("in an outage a typed name and number are saved on this counter", async () 
   await expect.element(page.getByText("Sunil already uses the number 9000000001")).toBeVisible();
   expect(party).toEqual({ customerId: null, name: " Meena ", phone: "9000000001" });
 
+  // Another number, typed before the counter has answered, is another person.
+  await phoneBox.fill("9000000003");
+  await saveHere.click();
   await phoneBox.fill("9000000002");
+  letGo();
   await saveHere.click();
   await expect.poll(() => attached?.id).toBe("new");
   await expect.poll(() => party).toEqual({ customerId: "new", name: "Meena", phone: "9000000002" });

@@ -14,6 +14,13 @@ interface CustomerOpener {
   modal: ReactNode;
 }
 
+interface Opened {
+  id: string;
+  mode: "view" | "edit";
+  /** Of the bill that he was opened from: it may have been saved by then, and the next customer's be in front. */
+  onSaved: (customer: CustomerResponse) => void;
+}
+
 /** Opens the customer of a bill over it, as the shop has it in its settings. */
 export function useCustomerOpen(
   onSaved: (customer: CustomerResponse) => void,
@@ -23,28 +30,28 @@ export function useCustomerOpen(
   const canView = usePermission("customers.view");
   const canEdit = usePermission("customers.edit");
   const isOffline = useOfflineMode();
-  const [opened, setOpened] = useState<{ id: string; mode: "view" | "edit" } | null>(null);
+  const [opened, setOpened] = useState<Opened | null>(null);
 
   if (customerClickAction === "off" || !canView) return { mode: null, openCustomer: undefined, modal: null };
   const mode = customerClickAction === "edit" && canEdit && !isOffline ? "edit" : "view";
   const close = () => setOpened(null);
   return {
     mode,
-    openCustomer: (id) => setOpened({ id, mode }),
+    openCustomer: (id) => setOpened({ id, mode, onSaved }),
     modal:
       opened?.mode === "edit" ? (
         <CustomerFormDialog
           guide={`${guide}.customer-form-modal`}
           customerId={opened.id}
           onClose={close}
-          onSaved={onSaved}
+          onSaved={opened.onSaved}
         />
       ) : (
         opened && (
           <CustomerViewById
             id={opened.id}
             onClose={close}
-            onEdit={canEdit ? () => setOpened({ id: opened.id, mode: "edit" }) : undefined}
+            onEdit={canEdit ? () => setOpened({ ...opened, mode: "edit" }) : undefined}
           />
         )
       ),

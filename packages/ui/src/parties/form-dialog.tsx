@@ -13,8 +13,12 @@ interface PartyFormDialogProps {
 /** The whole form of a party over another screen. Whichever way leads out of it, nothing typed is dropped unasked. */
 export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDialogProps) {
   const isTyped = useRef(false);
+  const asked = useRef<AbortController>(null);
   async function close(isSaved: boolean) {
-    if (isSaved || !isTyped.current || (await askToLeave())) onClose();
+    // A save that was on its way may close the form before anybody has answered.
+    asked.current?.abort();
+    asked.current = new AbortController();
+    if (isSaved || !isTyped.current || (await askToLeave(undefined, asked.current.signal))) onClose();
   }
   return (
     <Modal

@@ -1,6 +1,5 @@
 import { type ComponentProps, type ComponentType, type FormEvent, type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import { useFresh } from "#ui/data/fresh.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -14,9 +13,11 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
+import { useTypedSince } from "#ui/kit/record/typed-since.ts";
 import { backToRow } from "#ui/kit/record/use-opened-record.ts";
 import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useFormParty } from "./use-form-party.ts";
 import { inputOf, type PartyInput, type PartyKind, useSaveParty } from "./use-save-party.ts";
 
 /** What a host gives a form that is a part of it. */
@@ -71,14 +72,14 @@ interface PartyFormOptions<Values, Input, Saved> {
 export function usePartyForm<
   Values extends object,
   Input extends PartyInput,
-  Saved extends { name: string; phone: string | null },
+  Saved extends { id: string; name: string; phone: string | null },
 >(
   kind: PartyKind<Values, Input, Saved>,
   opened: OpenPartyForm<Saved>,
   { check, openTabOf, remove }: PartyFormOptions<Values, Input, Saved>,
 ) {
-  const { id, isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
-  const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
+  const { isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
+  const { id, record, keep } = useFormParty(opened.id, kind.keyOf, kind.get);
   const stored = record.row && inputOf(kind, record.row);
   const title = translate(`${kind.section}.form.${id ? "titleEdit" : "titleNew"}`);
   usePageHeader({ title: record.row?.name ?? title, hideChrome: true, enabled: !isEmbedded });
@@ -93,14 +94,23 @@ export function usePartyForm<
   });
   const done = closeSaved ?? (() => leaveTo(list));
   const showInList = useShownInList(kind.section);
-  const { save, isBusy: isSaving } = useSaveParty(kind, id, (saved) => {
+  const hasTypedSince = useTypedSince(form.values);
+  const {
+    save,
+    isBusy: isSaving,
+    goOn,
+  } = useSaveParty(kind, id, (saved) => {
     onSaved?.(saved);
     if (!id && !isEmbedded) showInList(saved.name, saved.phone);
-    done();
+    // Over a bill, whoever types on means the bill.
+    if (isEmbedded || !hasTypedSince()) return done();
+    keep(saved);
+    goOn();
   });
   const isBusy = isSaving || remove.isPending || remove.isSuccess;
   const onSubmit = submit((values) => save(kind.toInput(values, id !== undefined), stored), openTabOf);
-  return { form, record, frame: { kind, opened, title, record, isDirty, isBusy, remove, onSubmit, done } };
+  const frame = { kind, opened: { ...opened, id }, title, record, isDirty, isBusy, remove, onSubmit, done };
+  return { form, record, frame };
 }
 
 interface PartyFormFrameProps<Saved> {

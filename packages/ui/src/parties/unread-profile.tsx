@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from "react";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 
@@ -10,8 +11,24 @@ interface UnreadProfileProps {
 }
 
 /** In place of the profile of a party that could not be read. */
-export const UnreadProfile = ({ title, error, refetch, onClose }: UnreadProfileProps) => (
-  <Modal open={error !== null} onClose={onClose} size="sm" title={title}>
-    <LoadFailed error={error} refetch={refetch} />
-  </Modal>
-);
+export function UnreadProfile({ title, error, refetch, onClose }: UnreadProfileProps) {
+  const giveUp = useEffectEvent(onClose);
+  const isWaiting = error === null;
+  // Whoever goes on selling meanwhile must not find a profile over the next item.
+  useEffect(() => {
+    if (!isWaiting) return;
+    const goOn = (event: Event) => {
+      if (!(event instanceof KeyboardEvent && event.repeat)) giveUp();
+    };
+    const names = ["keydown", "pointerdown"] as const;
+    for (const name of names) window.addEventListener(name, goOn, true);
+    return () => {
+      for (const name of names) window.removeEventListener(name, goOn, true);
+    };
+  }, [isWaiting]);
+  return (
+    <Modal open={!isWaiting} onClose={onClose} size="sm" title={title}>
+      <LoadFailed error={error} refetch={refetch} />
+    </Modal>
+  );
+}

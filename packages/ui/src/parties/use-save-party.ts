@@ -77,6 +77,11 @@ export function useSaveParty<
     save: (now: Input, before: Input | undefined) =>
       before ? update.mutate({ before, now }, then) : create.mutate(now, then),
     isBusy: isSavedOrSaving(create, update),
+    /** For a form that stays open after a save: it can save once more. */
+    goOn() {
+      create.reset();
+      update.reset();
+    },
   };
 }
 

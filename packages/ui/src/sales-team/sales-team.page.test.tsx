@@ -1,6 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SalespersonFormScreen } from "./form/salesperson-form.tsx";
 import { CommissionLedgerScreen } from "./ledger/ledger-screen.tsx";
@@ -139,6 +140,33 @@ test("a payout of all that was owed tells at the second press that it was paid, 
   expect(keys).toEqual([keys[0], keys[0]]);
 });
 
+test("whoever is chosen while another one is being paid is still to be paid", async () => {
+  const { wait, letGo } = heldBack();
+  const balances = [BALANCE, { ...BALANCE, salespersonId: "s2", salespersonName: "Ravi Kumar" }];
+  const paid: unknown[] = [];
+  await open("/sales-team/commissions", {
+    "GET /api/v1/commission/balances": (_body, _headers, query) => {
+      const id = query.get("salespersonId");
+      return balances.filter(({ salespersonId }) => !id || salespersonId === id);
+    },
+    "POST /api/v1/commission/payouts": async (body) => {
+      paid.push(body);
+      await wait;
+      return { payout: { salespersonId: "s1", salespersonName: "Omkari Vaidyan", amount: "234.50" } };
+    },
+  });
+  await page.getByRole("button", { name: "Pay - " }).click();
+  const dialog = page.getByRole("dialog", { name: "Pay commission" });
+  const pay = dialog.getByRole("button", { name: "Pay", exact: true });
+  await pay.click();
+  await dialog.getByRole("combobox", { name: "Salesperson" }).click();
+  await page.getByRole("option", { name: "Ravi Kumar" }).click();
+  letGo();
+  await pay.click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(paid).toMatchObject([{ salespersonId: "s1" }, { salespersonId: "s2" }]);
+});
+
 test("a profile says what may not be read, and does not take it for nothing", async () => {
   const refused = new Refused(403, "You may not see commission");
   const person = { id: "s1", code: "SM001", name: "Omkari Vaidyan", phone: "6000200001", status: "active" };
@@ -181,6 +209,51 @@ test("a new plan that is saved twice stays one plan", async () => {
     "POST /api/v1/commission-plans",
     "PATCH /api/v1/commission-plans/p1",
   ]);
+});
+
+test("a new plan that is begun while the one before is being saved is a plan of its own", async () => {
+  const { wait, letGo } = heldBack();
+  const sent: unknown[] = [];
+  await open("/sales-team/commission-plans", {
+    "POST /api/v1/commission-plans": async (body) => {
+      sent.push(body);
+      if (sent.length > 1) return { ...PLAN, id: "p2", name: "Seniors" };
+      await wait;
+      return PLAN;
+    },
+  });
+  const begin = async (name: string) => {
+    await page.getByRole("button", { name: "New Plan" }).click();
+    await field("Plan Name").fill(name);
+    await page.getByRole("radio", { name: "Flat per Bill" }).click();
+    await field("Amount per Bill").fill("50");
+  };
+  const save = page.getByRole("button", { name: "Save Plan" });
+  await begin("Standard");
+  await save.click();
+  await begin("Seniors");
+  letGo();
+  await save.click();
+  await expect.poll(() => sent).toMatchObject([{ name: "Standard" }, { name: "Seniors" }]);
+});
+
+test("a plan that is deleted late closes none that was opened since", async () => {
+  const { wait, letGo } = heldBack();
+  await open("/sales-team/commission-plans", {
+    "GET /api/v1/commission-plans": {
+      items: [PLAN, { ...PLAN, id: "p2", name: "Seniors" }],
+      nextCursor: null,
+    },
+    "DELETE /api/v1/commission-plans/p1": () => wait.then(() => ({})),
+  });
+  await page.getByRole("button", { name: "Standard" }).click();
+  await page.getByRole("button", { name: "Delete" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Delete" }).click();
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Seniors" }).click();
+  await field("Plan Name").fill("Elders");
+  await seeNotice(page.getByText("Commission plan deleted"), Promise.resolve().then(letGo));
+  await expect.element(field("Plan Name")).toHaveValue("Elders");
 });
 
 test("what a colleague saves in a plan takes nothing away that is typed in it, and stays itself", async () => {

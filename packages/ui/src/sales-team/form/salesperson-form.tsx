@@ -5,7 +5,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { useFresh } from "#ui/data/fresh.ts";
 import { pickDraftFields } from "#ui/data/party-draft.ts";
 import {
   salespersonQueryKeys,
@@ -29,9 +28,11 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
+import { useTypedSince } from "#ui/kit/record/typed-since.ts";
 import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
+import { useFormParty } from "#ui/parties/use-form-party.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { useShopModules } from "#ui/session/modules.ts";
 import { SALESPERSON_LIST_ID } from "../list/columns.ts";
@@ -51,10 +52,8 @@ const GUIDE = "salespersons.salesperson-form";
 export const SalespersonFormScreen = partyForm(SALES_TEAM_ROUTES.list, FormOfSalesperson);
 
 function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
-  const { id, isEmbedded, close, closeSaved, list, initial, onDraftChange, header } = opened;
-  const record = useFresh(salespersonQueryKeys.detail(id), () => api.salespersons.get(id ?? ""), {
-    enabled: id !== undefined,
-  });
+  const { isEmbedded, close, closeSaved, list, initial, onDraftChange, header } = opened;
+  const { id, record, keep } = useFormParty(opened.id, salespersonQueryKeys.detail, api.salespersons.get);
   const title = id
     ? record.row?.name || translate("salespersons.form.titleEdit")
     : translate("salespersons.form.titleNew");
@@ -87,6 +86,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const update = useUpdateSalesperson();
   const remove = useDeleteSalesperson();
   const isBusy = isSavedOrSaving(create, update, remove);
+  const hasTypedSince = useTypedSince(form.values);
 
   function save(values: SalespersonFormValues) {
     const then = {
@@ -94,7 +94,10 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
         if (!id && !isEmbedded) showInList(saved.name, saved.phone, saved.code);
         const message = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
         toast({ tone: "success", message });
-        done();
+        if (isEmbedded || !hasTypedSince()) return done();
+        keep(saved);
+        create.reset();
+        update.reset();
       },
       onError: (error: unknown) => toast({ tone: "error", message: errorText(error) }),
     };

@@ -1,4 +1,4 @@
-import type { FormEvent, ReactNode } from "react";
+import { type FormEvent, type ReactNode, useState } from "react";
 import { Link } from "react-router";
 import type {
   CommissionPlanResponse,
@@ -81,7 +81,9 @@ export function CommissionPlanEditor({
   const { values: form, change } = useTypedOver(saved);
   const changes = planChanges(saved, form);
   const isDirty = Object.keys(changes).length > 0;
-  useAskedDeparture(isDirty && !isBusy);
+  const [sent, setSent] = useState<PlanFormValues | null>(null);
+  // What is being saved may be left at once, what was typed since may not.
+  useAskedDeparture(isDirty && !(isBusy && form === sent));
   const saveButton = useKeptFocus({ disabled: !isDirty, loading: isBusy });
 
   const faults = useFaults(planFaults(form));
@@ -92,7 +94,9 @@ export function CommissionPlanEditor({
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    if (faults.canSave()) onSave(formToPlanPayload(form), changes);
+    if (!faults.canSave()) return;
+    setSent(form);
+    onSave(formToPlanPayload(form), changes);
   }
 
   return (

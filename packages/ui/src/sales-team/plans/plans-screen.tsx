@@ -35,6 +35,13 @@ import { CommissionPlanEditor } from "./plan-editor.tsx";
 const GUIDE = "commission.commission-plans";
 const NEW = "new";
 
+interface Opened {
+  /** The id of a plan, or that of a new one. */
+  chosen: string | null;
+  /** Each opening of the editor has its own. */
+  opening: number;
+}
+
 /** How salespersons earn on their bills. */
 export function CommissionPlansScreen() {
   const navigate = useNavigate();
@@ -44,15 +51,11 @@ export function CommissionPlansScreen() {
 
   const { data, isPending, isError, error, refetch } = useCommissionPlans();
   const plans = data ?? [];
-  const [chosen, setChosen] = useState<string | null>(null);
+  const [{ chosen, opening }, setOpened] = useState<Opened>({ chosen: null, opening: 0 });
   // The list may not have a new plan yet: saved once more, it must not become a second one.
   const [lastSaved, setLastSaved] = useState<CommissionPlanResponse | null>(null);
   const plan = [...plans, ...(lastSaved ? [lastSaved] : [])].find(({ id }) => id === chosen) ?? null;
-  const [opening, setOpening] = useState(0);
-  function choose(id: string | null) {
-    setChosen(id);
-    setOpening(opening + 1);
-  }
+  const choose = (id: string | null) => setOpened((now) => ({ chosen: id, opening: now.opening + 1 }));
   const leaveFor = async (id: string) => (await mayLeaveTyped()) && choose(id);
   const startNew = () => void leaveFor(NEW);
   useCreateShortcut(canCreate ? startNew : null);
@@ -75,8 +78,8 @@ export function CommissionPlansScreen() {
     create.mutate(input, {
       onSuccess: (made) => {
         setLastSaved(made);
-        // The same editor goes on with it: something may have been typed meanwhile.
-        setChosen((now) => (now === NEW ? made.id : now));
+        // The same editor goes on with it: something may have been typed meanwhile. One more new plan stays itself.
+        setOpened((now) => (now.opening === opening ? { ...now, chosen: made.id } : now));
         toast({ tone: "success", message: translate("commission.editor.created") });
       },
       onError,
@@ -86,7 +89,7 @@ export function CommissionPlansScreen() {
   const deletePlan = (id: string) =>
     remove.mutate(id, {
       onSuccess: () => {
-        choose(null);
+        setOpened((now) => (now.chosen === id ? { ...now, chosen: null } : now));
         toast({ tone: "success", message: translate("commission.editor.deleted") });
       },
       onError,
