@@ -37,6 +37,7 @@ import {
   isOpenRow,
   isSavedRow,
   newBulkRow,
+  type RowResult,
   rowNeedsAttention,
   type StandardOf,
   withCell,
@@ -202,7 +203,8 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       if (isForbiddenError(error)) return new Map<string, Created>();
       throw error;
     });
-    if (known.size === 0 || !props.mayRepeat) return known;
+    // Nothing more is sent for whoever is leaving by now.
+    if (known.size === 0 || !props.mayRepeat || saver.isStopped.current) return known;
     return (await areSavedAgain(known.size, descriptor)) ? new Map<string, Created>() : known;
   };
 
@@ -210,9 +212,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     const skipped = editable.length - ready.length;
     const payloads = new Map(ready.map((row) => [row.id, props.toPayload(row)]));
     const leftOut = leaveOutKnown([...payloads].map(([id, payload]) => ({ id, payload })));
-    // Each row tells of a failure.
-    leftOut.catch(() => {});
-    const { ok, failed, known, left } = await saver.run(ready, async (row) => {
+    const saveRow = async (row: BulkGridRow): Promise<RowResult> => {
       const payload = payloads.get(row.id);
       const stored = (await leftOut).get(row.id);
       if (!payload) return { kind: "known" };
@@ -220,7 +220,8 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         return { kind: "known", warning: keptText(props.differsIn?.(stored, payload) ?? [], descriptor) };
       const { record, warning } = await create({ id: row.id, payload });
       return photos.attach(row, record.id, warning);
-    });
+    };
+    const { ok, failed, known, left } = await saver.run(ready, saveRow, leftOut);
     void readAgain(queryClient);
     if (ok > 0) showInList();
     if (left > 0) {

@@ -5,7 +5,7 @@ import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 
@@ -265,5 +265,18 @@ test("a value for a whole column is set with Enter, and saves nothing yet", asyn
   await expect.element(page.getByRole("dialog").getByRole("textbox", { name: "Sell Price" })).toHaveFocus();
   await press("25{Enter}");
   await expect.element(page.getByRole("button", { name: "Save 2 items" })).toBeEnabled();
+  expect(sent).toEqual([]);
+});
+
+test("rows that are discarded before the shop has told what it has already are not created", async () => {
+  const { sent, router } = await openBulkAdd({});
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  const answer = holdRequests("sort=recent");
+  await press("Salt{Tab}{Tab}20{Control>}s{/Control}");
+  void router.navigate("/insights");
+  await page.getByRole("button", { name: "Discard & leave" }).click();
+  await expect.poll(() => router.state.location.pathname).toBe("/insights");
+  answer();
+  await expect.element(page.getByText("0 created")).toBeVisible();
   expect(sent).toEqual([]);
 });

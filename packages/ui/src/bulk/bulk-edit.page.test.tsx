@@ -3,7 +3,8 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { ownField, PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
-import { Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { holdRequests, keepIn, Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ItemBulkEditPage } from "./items/edit-page.tsx";
 import { SupplierBulkEditPage } from "./suppliers/pages.tsx";
@@ -94,12 +95,16 @@ test("a row whose reply was lost is saved when its record says so", async () => 
   await expect.poll(() => router.state.location.pathname).toBe("/suppliers");
 });
 
+const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "89030001" };
+const TEA = { ...SUGAR, id: "tea", name: "Tea", itemCode: "ITM-0009", barcode: "89040001" };
+
 /** Sugar, with its unit and two of the three fields that the shop has made itself. */
 async function openItemEdit() {
   await page.viewport(1366, 768);
   const shop = {
     sugar: { ...SUGAR, customFields: { origin: "Kolhapur", grade: "A", "switched off": "X-77" } },
     sent: [] as unknown[],
+    refusal: null as Refused | null,
   };
   const { router } = await openFrame("/", {
     screens: { "/items/bulk-edit": ItemBulkEditPage },
@@ -115,8 +120,11 @@ async function openItemEdit() {
       "GET /api/v1/inventory/items/sugar": () => shop.sugar,
       "PATCH /api/v1/inventory/items/sugar": (changes: unknown) => {
         shop.sent.push(changes);
-        return shop.sugar;
+        return shop.refusal ?? shop.sugar;
       },
+      "GET /api/v1/inventory/items": { items: [SALT, TEA], nextCursor: null },
+      "PATCH /api/v1/inventory/items/salt": keepIn(shop.sent, SALT),
+      "PATCH /api/v1/inventory/items/tea": keepIn(shop.sent, TEA),
     },
   });
   await expect.element(page.getByText("another screen")).toBeVisible();
@@ -164,4 +172,52 @@ test("a new price that the branch's own one hides from the till is told", async 
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("₹44.00 stays here: this branch has its own price")).toBeVisible();
   expect(shop.sent).toEqual([{ sellingPrice: "48" }]);
+});
+
+const price = page.getByRole("textbox", { name: "Sell Price" });
+const further = page.getByRole("combobox", { name: "Add another item..." });
+
+test("the prices of items that were scanned one behind the other are all saved", async () => {
+  const shop = await openItemEdit();
+  await further.click();
+  const find = holdRequests("/inventory/items?");
+  for (const { barcode } of [SALT, SALT, TEA]) {
+    scan(barcode);
+    await rest();
+  }
+  find();
+  await price.nth(1).fill("20");
+  await price.nth(2).fill("30");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => shop.sent).toHaveLength(2);
+  expect(shop.sent).toEqual(expect.arrayContaining([{ sellingPrice: "20" }, { sellingPrice: "30" }]));
+});
+
+test("the price of an item that was brought in during a save is there to be saved next", async () => {
+  const shop = await openItemEdit();
+  await price.fill("48");
+  const answer = holdRequests("/inventory/items/sugar");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await further.click();
+  scan(SALT.barcode);
+  await price.nth(1).fill("20");
+  answer();
+  await expect.element(page.getByText("1 saved", { exact: true }).first()).toBeVisible();
+  // A grid in which nothing is left to do is gone a moment later.
+  await new Promise((later) => setTimeout(later, 300));
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => shop.sent).toEqual([{ sellingPrice: "48" }, { sellingPrice: "20" }]);
+});
+
+test("a refused row takes no cursor from the search for another item, which would become its name", async () => {
+  const shop = await openItemEdit();
+  shop.refusal = new Refused(409, "Too cheap");
+  await price.fill("48");
+  const answer = holdRequests("/inventory/items/sugar");
+  await further.click();
+  await userEvent.keyboard("{Control>}s{/Control}sa");
+  answer();
+  await expect.element(page.getByText(/^0 saved/)).toBeVisible();
+  await userEvent.keyboard("l");
+  await expect.element(further).toHaveValue("sal");
 });

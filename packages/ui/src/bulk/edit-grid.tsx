@@ -129,10 +129,11 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const ids = new Set(rows.map(({ id }) => id));
   const departure = useDeparture(descriptor.backRoute, changed.length > 0, saver.stop);
 
+  // Several may have been scanned before the first is found.
   const add = (record: Entity) => {
-    if (ids.has(record.id)) return;
+    if (latest.current.some(({ id }) => id === record.id)) return;
     const values = toRowValues(record);
-    setAdded(new Map([...added, [record.id, values]]));
+    setAdded((known) => new Map([...known, [record.id, values]]));
     changeRows((all) => [...all, { id: record.id, values }]);
   };
 
@@ -165,7 +166,9 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     const [first] = refused;
     if (!first) {
       toast({ tone: "success", message: saved });
-      if (warned === 0 && !latest.current.some(isChanged)) departure.leave();
+      // Whoever has brought in further records meanwhile goes on with them.
+      const isWork = (row: BulkGridRow) => !ids.has(row.id) || isChanged(row);
+      if (warned === 0 && !latest.current.some(isWork)) departure.leave();
       return;
     }
     const rest = `${refused.length} ${translate("inventory.bulk.resultFailed")} - ${translate("inventory.bulk.someFailed")}`;

@@ -34,6 +34,8 @@ export function useBulkRowSaver(changeRows: ChangeRows) {
   async function run(
     rows: readonly BulkGridRow[],
     saveRow: (row: BulkGridRow) => Promise<RowResult>,
+    /** What has to be known before any of them is sent. */
+    first?: Promise<unknown>,
   ): Promise<SaveSummary> {
     const ids = new Set(rows.map(({ id }) => id));
     // All at once: what is typed into a row that still waits would be shown as saved, and was not sent.
@@ -43,6 +45,8 @@ export function useBulkRowSaver(changeRows: ChangeRows) {
     isStopped.current = false;
     let [warned, known, left] = [0, 0, 0];
     const { ok, failed } = await runInParallel(rows, report, async (row) => {
+      // Each row tells of a failure.
+      await first?.catch(() => {});
       if (isStopped.current) {
         left += 1;
         return;
@@ -62,5 +66,5 @@ export function useBulkRowSaver(changeRows: ChangeRows) {
     return { ok: ok - left, failed: rows.filter((row) => failed.includes(row)), warned, known, left };
   }
 
-  return { progress, run, stop };
+  return { progress, run, stop, isStopped };
 }

@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState } from "react";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useOwnBranchName } from "#ui/data/branch-view.ts";
+import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -50,6 +51,13 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
   useLayoutEffect(() => quantityRef.current?.select(), [mode]);
 
+  const tellLeftOut = useTellLeftOut();
+  const entered = { uid: `${mode} ${unitKey}`, name: translate(MODES[mode].quantity), quantity };
+  const latest = useRef(entered);
+  useLayoutEffect(() => {
+    latest.current = entered;
+  });
+
   const typed = { mode, quantity, unitKey, units, currentStock: currentStock ?? "0" };
   const change = stockChange(typed);
   const newStock = currentStock === null ? null : Number(currentStock) + change;
@@ -65,6 +73,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
       {
         onSuccess: () => {
           toast({ tone: "success", message: translate("inventory.adjust.saved") });
+          tellLeftOut(item.name, [entered], [latest.current]);
           onAdjusted?.();
           onClose();
         },

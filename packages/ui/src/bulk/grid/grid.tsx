@@ -21,7 +21,7 @@ import { BulkGridTableRow, type SharedRowProps } from "./row.tsx";
 export interface BulkGridHandle {
   /** Leads the keys into the row's first field. */
   focusRow: (id: string) => void;
-  /** The same, or into the first row that is shown, unless someone types in another one. */
+  /** The same, or into the first row that is shown, unless someone types elsewhere. */
   offerFocus: (id?: string) => void;
   /** Brings the row to the middle of the view. */
   showRow: (id: string) => void;
@@ -76,7 +76,8 @@ export function BulkGrid(props: BulkGridProps) {
     focusRow,
     offerFocus: (id) => {
       const active = rows[placeOf(activeId)];
-      if (!active || !isOpenRow(active.row)) focusRow(id);
+      const isTyping = document.activeElement?.matches("input:enabled") ?? false;
+      if (!isTyping && !(active && isOpenRow(active.row))) focusRow(id);
     },
     showRow: (id) => {
       const view = scrollRef.current;

@@ -4,7 +4,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { askToLeave } from "#ui/kit/record/departure.ts";
+import { useAskToLeave } from "#ui/kit/record/departure.ts";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import type { BulkGridColumn, BulkGridDescriptor, ReferenceOptions } from "../columns.ts";
 import type { BulkGridRow, StandardOf } from "../rows.ts";
@@ -37,6 +37,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
   const { guidePrefix: guide, identityKey } = descriptor;
   const run = useSpreadsheetImport(props);
   const { step, table } = run;
+  const askToLeave = useAskToLeave();
   const close = async () => {
     if (!run.hasDecided || (await askToLeave())) onClose();
   };

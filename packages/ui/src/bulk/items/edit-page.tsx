@@ -102,7 +102,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
           guide="inventory.bulk-edit.add-item"
           isOffered={({ id }) => !excludeIds.has(id)}
           add={(item) => {
-            if (!excludeIds.has(item.id)) add(item);
+            add(item);
             return true;
           }}
         />

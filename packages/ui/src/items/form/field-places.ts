@@ -31,11 +31,12 @@ export function labelledFields(names: readonly string[], situation: ItemFormSitu
 
 function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): string {
   const [field = "", part = ""] = name.split(".");
-  if (field === "itemUnits") {
+  if (field === "itemUnits" && part) {
     return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });
   }
   const place = [...tiers, ...branches].find(({ id }) => id === part);
-  return place?.name ?? findText(`inventory.form.${LABELS[field] ?? field}`) ?? name;
+  const label = findText(`inventory.form.${LABELS[field] ?? field}`);
+  return place?.name ?? label ?? translate(`inventory.form.tab.${tabOfField(name)}`);
 }
 
 export function focusField(form: HTMLFormElement | null, name: string): void {

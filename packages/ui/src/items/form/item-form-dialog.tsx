@@ -3,7 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
-import { askToLeave, useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { useAskedDeparture, useAskToLeave } from "#ui/kit/record/departure.ts";
 
 const HostedItemForm = onDemand(async () => (await import("./item-form-screen.tsx")).HostedItemForm);
 
@@ -29,6 +29,7 @@ export function ItemFormDialog({
   const [hasTyped, setTyped] = useState(false);
   // The window may be closed over it, too.
   useAskedDeparture(hasTyped);
+  const askToLeave = useAskToLeave();
   const close = async (isSaved: boolean) => {
     if (isSaved || !hasTyped || (await askToLeave())) onClose();
   };

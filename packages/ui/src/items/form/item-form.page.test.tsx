@@ -456,3 +456,48 @@ test("a whole name that is left is chosen, also by the save key; any other stays
     .poll(() => server.sent)
     .toMatchObject([{ body: { name: "Toor dal", tagIds: ["g1"], categoryId: "c2", brandId: "b1" } }]);
 });
+
+test("a price that is corrected behind the save key is told to be missing", async () => {
+  await open("/items/sugar/edit");
+  await field("Selling price").fill("46");
+  const answer = holdRequests("/items/sugar");
+  await press("{Control>}s{/Control}");
+  await field("Selling price").fill("47");
+  answer();
+  await expect.element(page.getByText(/^Sugar was being saved already.*: Selling price/)).toBeVisible();
+});
+
+test("a dialog that is saved meanwhile leaves no question whether to leave it", async () => {
+  await open(
+    "/items/new",
+    <>
+      <DialogHost told={[]} />
+      <QuestionHost />
+    </>,
+  );
+  await field("Selling price").fill("60");
+  const answer = holdRequests("/inventory/items");
+  await press("{Control>}s{/Control}{Escape}");
+  const stay = page.getByRole("button", { name: "Keep editing" });
+  await expect.element(stay).toBeVisible();
+  answer();
+  await expect.element(stay).not.toBeInTheDocument();
+});
+
+test("nobody leaves a photo unasked that is still on its way", async () => {
+  const { wait, letGo } = heldBack();
+  media.upload.mockReturnValueOnce(wait);
+  await open(
+    "/items/sugar/edit",
+    <>
+      <ItemFormScreen />
+      <QuestionHost />
+    </>,
+  );
+  await expect.element(field("Item Name")).toHaveFocus();
+  await choosePhoto();
+  await page.getByRole("button", { name: "Discard" }).click();
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  letGo();
+  await expect.element(page.getByText("Photo uploaded")).toBeVisible();
+});

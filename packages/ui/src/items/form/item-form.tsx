@@ -9,6 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
@@ -71,11 +72,22 @@ export function ItemForm({
   const lacksUnit = !units.data && !values.unitId;
   const [waits, setWaits] = useState(false);
   const toast = useToast();
+  const latest = useRef(values);
+  useLayoutEffect(() => {
+    latest.current = values;
+  });
   const { save, isSaving } = useSaveItem({
     item,
     seesCost: situation.seesCost,
     onSaved,
-    onDone,
+    onDone(isSaved) {
+      // A price that was corrected behind the save key would go with the form unseen.
+      const late = labelledFields(Object.keys(changedFields(values, latest.current)), situation);
+      const words = { number: values.name, lines: late.map(({ label }) => label).join(", ") };
+      const message = fillPlaceholders(translate("common.leftOut"), words);
+      if (late.length > 0) toast({ tone: "warning", duration: 0, message });
+      onDone(isSaved);
+    },
   });
 
   useLayoutEffect(() => focusField(formRef.current, "name"), []);
@@ -84,7 +96,8 @@ export function ItemForm({
     setWaits(false);
     formRef.current?.requestSubmit();
   }, [waits, lacksUnit]);
-  useLayoutEffect(() => onTyped(form.isChanged), [onTyped, form.isChanged]);
+  const hasTyped = form.isChanged || photo.isUploading;
+  useLayoutEffect(() => onTyped(hasTyped), [onTyped, hasTyped]);
 
   const goTo = (name: string) => {
     flushSync(() => setTab(tabOfField(name)));

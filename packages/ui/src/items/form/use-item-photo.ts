@@ -4,6 +4,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 import { prepareItemPhoto } from "#ui/lib/prepare-photo.ts";
 import { sendPhoto } from "./send-photo.ts";
 
@@ -21,6 +22,7 @@ interface ItemPhotoOptions {
 export function useItemPhoto({ itemId, imageUrl, onUploaded }: ItemPhotoOptions) {
   const toast = useToast();
   const { upload } = useItemPhotoUpload();
+  const isGone = useIsGone();
   const [waiting, setWaiting] = useState<File | null>(null);
   const [isUploading, setUploading] = useState(false);
   const [preview, setPreview] = useState<string | null>(null);
@@ -33,7 +35,8 @@ export function useItemPhoto({ itemId, imageUrl, onUploaded }: ItemPhotoOptions)
       else {
         setUploading(true);
         const key = await sendPhoto(() => upload(itemId, photo));
-        if (!key) return;
+        // The form that was left does not give it to the item.
+        if (!key || isGone.current) return;
         onUploaded(key);
         toast({ tone: "success", message: translate("inventory.form.photoUploaded") });
       }

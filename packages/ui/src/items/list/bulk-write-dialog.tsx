@@ -31,8 +31,8 @@ interface BulkWriteDialogProps {
   write: keyof typeof WRITES;
   items: readonly ItemWithCostResponse[];
   onClose: () => void;
-  /** Every item was tried; these are left over. */
-  onDone: (failed: readonly ItemWithCostResponse[]) => void;
+  /** Every item was tried; these have left the list. */
+  onDone: (ids: readonly string[]) => void;
 }
 
 /** Asks before several items are archived or deleted. Draw it while it is open. */
@@ -44,10 +44,11 @@ export function BulkWriteDialog({ write, items, onClose, onDone }: BulkWriteDial
   const texts = WRITES[write];
 
   const run = async () => {
-    const answer = await (write === "archive" ? archive : remove).mutateAsync(items.map(({ id }) => id));
+    const ids = items.map(({ id }) => id);
+    const answer = await (write === "archive" ? archive : remove).mutateAsync(ids);
     const failed = items.filter(({ id }) => answer.failed.includes(id));
     const succeeded = items.length - failed.length;
-    onDone(failed);
+    onDone(ids.filter((id) => !answer.failed.includes(id)));
     toast(
       failed.length === 0
         ? { tone: "success", message: `${itemCount(succeeded)} ${translate(texts.done)}` }

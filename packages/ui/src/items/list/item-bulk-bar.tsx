@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { type Dispatch, type SetStateAction, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -15,7 +15,7 @@ import { BulkWriteDialog } from "./bulk-write-dialog.tsx";
 
 interface ItemBulkBarProps {
   selected: readonly ItemWithCostResponse[];
-  onSelect: (items: readonly ItemWithCostResponse[]) => void;
+  onSelect: Dispatch<SetStateAction<readonly ItemWithCostResponse[]>>;
   isOffline: boolean;
 }
 
@@ -100,9 +100,10 @@ export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps)
           write={write}
           items={selected}
           onClose={() => setWrite(null)}
-          onDone={(failed) => {
-            setWrite(null);
-            onSelect(failed);
+          onDone={(gone) => {
+            // Others may have been ticked since, and asked about.
+            setWrite((now) => (now === write ? null : now));
+            onSelect((items) => items.filter(({ id }) => !gone.includes(id)));
           }}
         />
       )}

@@ -50,7 +50,7 @@ function ItemList() {
   const exportTable = useExport();
   const [selected, setSelected] = useState<readonly ItemWithCostResponse[]>([]);
   const [action, setAction] = useState<{ action: ItemActionKind; item: ItemWithCostResponse } | null>(null);
-  const opened = useOpenedItem(rows);
+  const opened = useOpenedItem(rows, list.search);
   usePageHeader({ title: translate("inventory.list.title"), meta: counts && itemCount(counts.all) });
 
   const prefs = useColumnPrefs(ITEM_LIST_ID, ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS);
@@ -157,7 +157,8 @@ function ItemList() {
           {...action}
           onClose={() => setAction(null)}
           onGone={() => {
-            setAction(null);
+            // Another item may be asked about by now.
+            setAction((now) => (now === action ? null : now));
             deselect(action.item.id);
           }}
         />

@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SUGAR } from "../form/item.fixture.ts";
 import { ItemListScreen } from "./item-list-screen.tsx";
 
@@ -19,7 +19,7 @@ const owner = {
   permissions: ["inventory.view", "inventory.item.manage", "inventory.stock.adjust", "billing.margin.view"],
 };
 
-async function openList(answers: Parameters<typeof testServer>[0] = {}) {
+async function openList(answers: Parameters<typeof testServer>[0] = {}, path = "/items") {
   const records = Object.fromEntries(ITEMS.map((one) => [`GET /api/v1/inventory/items/${one.id}`, one]));
   testServer({
     "GET /api/v1/me": owner,
@@ -30,7 +30,7 @@ async function openList(answers: Parameters<typeof testServer>[0] = {}) {
     ...records,
     ...answers,
   });
-  return openPage("/items", undefined, [
+  return openPage(path, undefined, [
     { path: "/items", Component: ItemListScreen },
     { path: "*", element: <p>another screen</p> },
   ]);
@@ -71,6 +71,20 @@ test("whoever comes back from an item's form finds the list as it was, at that i
   await expect.poll(focusedRow).toContain("Besan");
 });
 
+test("whoever searches before the list is there stays in the search", async () => {
+  const { router } = await openList({}, "/items/besan/edit");
+  await expect.element(page.getByText("another screen")).toBeVisible();
+  const answer = holdRequests("/inventory/items?");
+  await router.navigate("/items?back=besan");
+  const search = page.getByRole("searchbox");
+  await expect.element(search).toHaveFocus();
+  await press("be");
+  answer();
+  await expect.element(page.getByText("Besan")).toBeVisible();
+  await press("s");
+  await expect.element(search).toHaveValue("bes");
+});
+
 test("a refused archive leaves the question, the row and the selection as they were", async () => {
   await openList({ "PATCH /api/v1/inventory/items/besan": new Refused(409, "The item is on an open bill") });
   await page.getByRole("checkbox", { name: "Select item" }).nth(1).click();
@@ -92,6 +106,34 @@ test("some of the selected items could not be deleted: they are named and stay s
   await page.getByRole("button", { name: "Delete" }).click();
   await expect.element(page.getByText("2 deleted · 1 could not be deleted: Besan")).toBeVisible();
   await expect.element(page.getByText("1 selected")).toBeVisible();
+});
+
+test("what is ticked while others are being deleted stays ticked", async () => {
+  await openList({ "DELETE /api/v1/inventory/items/atta": {} });
+  const tick = page.getByRole("checkbox", { name: "Select item" });
+  await tick.nth(0).click();
+  await page.getByRole("button", { name: "More", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  const answer = holdRequests("/items/atta");
+  await page.getByRole("button", { name: "Delete" }).click();
+  await press("{Escape}");
+  await tick.nth(1).click();
+  await tick.nth(2).click();
+  await expect.element(page.getByText("3 selected")).toBeVisible();
+  answer();
+  await expect.element(page.getByText("2 selected")).toBeVisible();
+});
+
+test("a quantity that is corrected behind the save key is told to be missing", async () => {
+  await openList({
+    "POST /api/v1/inventory/items/atta/stock-adjustment": { itemId: "atta", currentStock: "12" },
+  });
+  await page.getByRole("button", { name: "Stock In" }).first().click();
+  await expect.element(page.getByLabelText("Quantity to add")).toHaveFocus();
+  const answer = holdRequests("stock-adjustment");
+  await press("3{Enter}0{Enter}");
+  answer();
+  await expect.element(page.getByText("Quantity to add 3 → 30")).toBeVisible();
 });
 
 test("a stock change whose reply was lost is the same change when it is saved again", async () => {

@@ -5,7 +5,7 @@ import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ITEM_BACK_PARAM, ITEM_ROUTES, ITEM_VIEW_PARAM } from "#ui/paths/items.ts";
 
 /** The item that the address names, over the list; the list keeps its place. */
-export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
+export function useOpenedItem(rows: readonly ItemWithCostResponse[], search: string) {
   const paneRef = useRef<HTMLDivElement>(null);
   const [params] = useSearchParams();
   const navigate = useNavigate();
@@ -15,16 +15,19 @@ export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
   if (id && id !== currentId) setCurrentId(id);
 
   const hasRows = rows.length > 0;
-  // Whoever comes back from a form goes on at its row, as soon as there is one.
+  // Whoever comes back from a form goes on at its row, as soon as there is one, unless a search was begun before that.
   const wasOpen = useRef(backFrom !== null);
+  const [searchBefore] = useState(search);
+  const isSearching = !hasRows && search !== searchBefore;
   useLayoutEffect(() => {
+    if (isSearching) wasOpen.current = false;
     if (!hasRows) return;
     const row = currentId && paneRef.current?.querySelector<HTMLElement>('[aria-current="true"]');
     if (row && id) row.scrollIntoView({ block: "nearest" });
     // The last one that was looked at, which need not be the one that was opened.
     else if (row && wasOpen.current) focusKeyboardRow(row);
     wasOpen.current = id !== null;
-  }, [id, currentId, hasRows]);
+  }, [id, currentId, hasRows, isSearching]);
 
   // Stays the same, so that no row is drawn again when one opens.
   const open = useCallback(

@@ -39,7 +39,7 @@ export function BrandsPanel({ canManage }: { canManage: boolean }) {
       list={useBrands()}
       create={(name) => createBrand({ name })}
       editor={(brand, close) => <BrandDialog brand={brand} onClose={close} />}
-      remover={(brand, close) => <DeleteBrandDialog brand={brand} onClose={close} />}
+      remover={(brand, close) => <DeleteBrandDialog key={brand.id} brand={brand} onClose={close} />}
     />
   );
 }

@@ -139,6 +139,7 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
       )}
       {opened?.kind === "delete" && (
         <DeleteCategoryDialog
+          key={opened.category.id}
           category={opened.category}
           subCount={subCategoriesOf(opened.category.id, categories).length}
           itemCount={itemCount(opened.category.id) ?? 0}

@@ -33,7 +33,7 @@ export function TagsPanel({ canManage }: { canManage: boolean }) {
       create={(name) => createTag({ name })}
       mark={({ color }) => <span className="size-2.5 flex-none rounded-full" style={{ background: color }} />}
       editor={(tag, close) => <TagDialog tag={tag} onClose={close} />}
-      remover={(tag, close) => <DeleteTagDialog tag={tag} onClose={close} />}
+      remover={(tag, close) => <DeleteTagDialog key={tag.id} tag={tag} onClose={close} />}
     />
   );
 }

@@ -52,7 +52,7 @@ export function UnitsPanel({ canManage }: { canManage: boolean }) {
       </PanelList>
       {opened &&
         (opened.unit && opened.isDeleting ? (
-          <DeleteUnitDialog unit={opened.unit} onClose={close} />
+          <DeleteUnitDialog key={opened.unit.id} unit={opened.unit} onClose={close} />
         ) : (
           <UnitDialog unit={opened.unit} onClose={close} />
         ))}

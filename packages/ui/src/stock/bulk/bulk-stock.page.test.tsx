@@ -234,3 +234,20 @@ test("a quantity that is typed while its item is still sought is that item's, an
   find();
   await expect.poll(() => sent.map(({ qtyDelta }) => qtyDelta)).toEqual(["17", "7"]);
 });
+
+test("goods that are being booked as coming in do not say in the end that they went out", async () => {
+  const { sent } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "17.5" }));
+  await press("8901{Enter}");
+  await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
+  await press("5{Enter}");
+  const release = holdAnswers();
+  await page.getByRole("button", { name: /^Update 1 item/ }).click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "5" }]);
+  await page
+    .getByRole("combobox", { name: "What this quantity does", exact: true })
+    .selectOptions("Stock out");
+  release();
+  const type = page.getByRole("combobox", { name: "Sugar - What this quantity does" });
+  await expect.element(type).toBeEnabled();
+  await expect.element(type).toHaveValue("in");
+});

@@ -61,7 +61,9 @@ export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, child
           value={shownMode}
           onChange={(chosen) => {
             onMode(chosen);
-            if (held && !entry.isComing()) stock.edit(held.uid, { mode: chosen, hasOwnMode: false });
+            // What is being booked already stays what it is.
+            if (held && held.state !== "saving" && !entry.isComing())
+              stock.edit(held.uid, { mode: chosen, hasOwnMode: false });
             searchRef.current?.focus();
           }}
           {...guideId("inventory.bulk-stock.entry-type")}

@@ -111,3 +111,23 @@ test("with all branches in view the price is that of the branch where the labels
   await page.getByRole("button", { name: "Print 1 Label" }).click();
   await expect.poll(printed).toEqual(["8901 ₹44.00"]);
 });
+
+test("labels are printed once all that were handed over are known, not for those of the list alone", async () => {
+  const { wait, letGo } = heldBack();
+  const { router } = await openFrame("/", {
+    screens: { "/items/labels": BarcodeLabelsScreen },
+    answers: {
+      "GET /api/v1/inventory/items": async (_body, _headers, query) => {
+        const isHanded = query.has("ids");
+        if (isHanded) await wait;
+        return { items: isHanded ? [SUGAR, SALT] : [SUGAR], nextCursor: null, total: 2 };
+      },
+    },
+  });
+  await expect.element(page.getByText("another screen")).toBeVisible();
+  await router.navigate("/items/labels", { state: { itemIds: ["sugar", "salt"] } });
+  await expect.element(page.getByRole("checkbox", { name: "Sugar" })).toBeChecked();
+  await expect.element(page.getByRole("button", { name: "Print Labels" })).toBeDisabled();
+  letGo();
+  await expect.element(page.getByRole("button", { name: "Print 2 Labels" })).toBeEnabled();
+});

@@ -26,8 +26,10 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
     queryFn: () => readLocalItems(db, () => db.itemsByIds([...handedIds])),
   });
 
+  const isLoading = handed.isLoading || local.isLoading;
   const known = new Map([...byId(local.data ?? []), ...(handed.data ?? []), ...chosen, ...byId(listed)]);
-  const items = [...copies.keys()].flatMap((id) => {
+  // Some of those that were handed over may stand in the list sooner: half of the labels are not to be printed.
+  const items = (isLoading ? [] : [...copies.keys()]).flatMap((id) => {
     const item = known.get(id);
     return item ? { ...item, barcode: item.barcode || (generated.get(id) ?? null) } : [];
   });
@@ -39,7 +41,7 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
   return {
     items,
     copies,
-    isLoading: handed.isLoading || local.isLoading,
+    isLoading,
     has: (id: string) => copies.has(id),
     toggle(item: ItemWithCostResponse) {
       remember([item]);

@@ -24,7 +24,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
-import { askToLeave } from "#ui/kit/record/departure.ts";
+import { useAskToLeave } from "#ui/kit/record/departure.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
@@ -129,6 +129,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
   const save = useGoodsSave(entry, () => (canSend ? send() : showWrong()), isPending);
   useShortcut("save", () => save("save"), { ownerRef: searchRef });
 
+  const askToLeave = useAskToLeave();
   const close = async () => {
     if (lines.length === 0 || isPending || (await askToLeave())) onClose();
   };

@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { askToLeave } from "#ui/kit/record/departure.ts";
+import { useAskToLeave } from "#ui/kit/record/departure.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useStockTransfer } from "./queries.ts";
 import { TransferDetail } from "./transfer-detail.tsx";
@@ -10,6 +10,7 @@ import { TransferDetail } from "./transfer-detail.tsx";
 export function TransferViewModal({ id, onClose }: { id: string; onClose: () => void }) {
   const { data: transfer, error, refetch } = useStockTransfer(id);
   const hasCounted = useRef(false);
+  const askToLeave = useAskToLeave();
   const close = async () => {
     // An arrival whose answer was lost is booked all the same: nothing is left to lose.
     const isOpen = transfer?.status === "in_transit";
