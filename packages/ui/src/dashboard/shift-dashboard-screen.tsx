@@ -14,6 +14,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -182,14 +183,13 @@ function QuickCreate() {
   if (!hasRight || (!canBill && !findCustomer)) return null;
   return (
     <CardSection title={translate("dashboard.quickCreate")} guide={`${GUIDE}.quick-create`}>
-      <div className="flex flex-wrap gap-2">
+      {/* Sign in, Enter, scan. A dialog that was opened before the figures came keeps its cursor. */}
+      <div ref={canBill ? focusFirstField : null} className="flex flex-wrap gap-2">
         {canBill && (
           <>
             <Button
               type="button"
               size="lg"
-              // Sign in, Enter, scan.
-              autoFocus
               leftIcon={<Icon name="lightning" />}
               onClick={() => void newBillOn("pos")}
               {...guideId(`${GUIDE}.new-bill`)}

@@ -266,6 +266,9 @@ test("a further press of Save books nothing more while the list is on its way", 
   await expect.poll(() => sent).toHaveLength(1);
   await press("{Control>}s{/Control}");
   await expect.element(page.getByRole("button", { name: "Saving…" })).toBeDisabled();
+  // Nor does another amount that nobody would save.
+  await press("0");
+  await expect.element(field("Total Amount")).toHaveValue("100");
   expect(sent).toHaveLength(1);
 });
 

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCustomer, useCustomerStatement } from "#ui/data/customers.ts";
@@ -49,20 +50,22 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   }, [hasLink]);
 
   const [edited, setEdited] = useState<SharePeriod | null>(null);
-  const [hasNewExpiry, setHasNewExpiry] = useState(false);
+  /** The one that the link was made with, if any was chosen. */
+  const [madeExpiry, setMadeExpiry] = useState<ShareExpiry>();
   const period = edited ?? periodOf(link);
   const periodText = sharePeriodText(period, translate("sharing.ledger.rangeTo"));
-  // Sent now, the link would show another statement than the one chosen here.
-  const isStale = !link || period.from !== link.fromDate || period.to !== link.toDate || hasNewExpiry;
 
   const party = useSharedParty(partyKind, partyId, period);
   const amount = party.balance ?? "…";
   const options = useShareOptions(
     partyKind === "customer" ? "customerLedger" : "supplierLedger",
     { customer: partyName, shop: shopName, number: periodText, amount, link: link?.shareUrl ?? "" },
-    () => setHasNewExpiry(true),
+    undefined,
     link?.expiresAt,
   );
+  const isOtherExpiry = options.chosenExpiry !== madeExpiry;
+  // Sent now, the link would show another statement than the one chosen here.
+  const isStale = !link || period.from !== link.fromDate || period.to !== link.toDate || isOtherExpiry;
   const autoSend = useShopMessaging("ledger", partyId, !isStale && party.balance !== undefined, {
     partyKind,
   });
@@ -80,9 +83,9 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
       },
       {
         onSuccess: () => {
-          // Other days may have been typed meanwhile.
+          // Other days may have been typed meanwhile, or another expiry chosen.
           setEdited((now) => (now === edited ? null : now));
-          setHasNewExpiry(false);
+          setMadeExpiry(options.chosenExpiry);
         },
         onError: tellFailure,
       },

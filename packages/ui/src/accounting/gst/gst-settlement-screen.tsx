@@ -1,8 +1,10 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useAnswer } from "#ui/data/answer.ts";
+import { readForWork } from "#ui/data/query-client.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -14,7 +16,7 @@ import { TableBones } from "#ui/kit/list/table.tsx";
 import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GstPeriodPicker } from "./period-picker.tsx";
-import { useGstSettlementPosition } from "./queries.ts";
+import { gstSettlementPositionQuery } from "./queries.ts";
 import { GstRegistrationPicker } from "./registration-picker.tsx";
 import { SetoffEditor } from "./setoff-editor.tsx";
 import { GstSettledCard } from "./settled.tsx";
@@ -25,7 +27,9 @@ export function GstSettlementScreen() {
   usePageHeader({ title: translate("accounting.gstSettle.title") });
   const [registrationId, pickRegistration] = useState<string | null>(null);
   const [period, pickPeriod] = useState<string | null>(null);
-  const read = useGstSettlementPosition(registrationId, period);
+  const queryClient = useQueryClient();
+  const query = gstSettlementPositionQuery(registrationId, period);
+  const read = useQuery(query);
   const { data: position, isPending, isCurrent, error, refetch } = useAnswer(null, read);
   /** Another month's fields take the place of those that are filled. */
   const leaveFor = async (isOpen: boolean, pick: () => void) => (isOpen || (await mayLeaveTyped())) && pick();
@@ -66,7 +70,8 @@ export function GstSettlementScreen() {
             >
               <GstMonth
                 position={position}
-                readAgain={async () => (await read.refetch({ throwOnError: true })).data ?? position}
+                // Not what is on the screen by then: another month may have been picked.
+                readAgain={() => readForWork(queryClient, { ...query, staleTime: 0 })}
               />
             </div>
             <GstSettlementHistory registrationId={position.registration.id} />

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
-import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, keepIn, openPage, testServer } from "#ui/session/test-page.tsx";
 import { booksShop, clickAndSee, page as listPage } from "../accounting.fixture.ts";
 
 const heads = (igst: string, cgst: string, sgst: string) => ({ igst, cgst, sgst });
@@ -142,4 +142,33 @@ test("another registration does not take the typed challan away unasked", async 
     await userEvent.click(page.getByRole("button", { name: answer }));
     await expect.element(cpin).toHaveValue(left);
   }
+});
+
+test("a month is settled as it stands, also when another registration is opened before the answer", async () => {
+  const other = { id: "g2", gstin: "29ABCDE1234F1Z5", state: "Karnataka", scheme: "regular" };
+  const registrations = [registration, other];
+  const sent: unknown[] = [];
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/gst-settlements/position": (_body, _headers, query) =>
+      query.get("registrationId") === "g2"
+        ? { ...position, registrations, registration: other, liability: heads("5.00", "0.00", "0.00") }
+        : { ...position, registrations },
+    "GET /api/v1/accounting/gst-settlements": listPage([]),
+    "GET /api/v1/accounting/money-accounts": [],
+    "POST /api/v1/accounting/gst-settlements": keepIn(sent, { number: "GST-1", totalPaid: "0.00" }),
+  });
+  await openPage("/accounting/gst-settlement");
+  const open = async (from: string, to: string) => {
+    await userEvent.click(page.getByRole("button", { name: from }).first());
+    await userEvent.click(page.getByRole("button", { name: to }).last());
+    await expect.element(page.getByRole("button", { name: to })).toBeVisible();
+  };
+  await open("Puducherry", "Karnataka");
+  await open("Karnataka", "Puducherry");
+  const answer = holdRequests("registrationId=g1");
+  await userEvent.click(page.getByRole("button", { name: "Post settlement" }));
+  await open("Puducherry", "Karnataka");
+  answer();
+  await expect.poll(() => sent).toMatchObject([{ registrationId: "g1", setoff }]);
 });

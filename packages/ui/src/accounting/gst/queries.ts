@@ -1,4 +1,3 @@
-import { useQuery } from "@tanstack/react-query";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
@@ -20,12 +19,11 @@ export const gstSettlementQueryKeys = {
 } as const;
 
 /** Without a registration or a month, the server answers for those that are next to settle. */
-export const useGstSettlementPosition = (registrationId: string | null, period: string | null) =>
-  useQuery({
-    queryKey: gstSettlementQueryKeys.position(registrationId, period),
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: () => api.accounting.gstSettlementPosition({ registrationId, period }),
-  });
+export const gstSettlementPositionQuery = (registrationId: string | null, period: string | null) => ({
+  queryKey: gstSettlementQueryKeys.position(registrationId, period),
+  staleTime: ACCOUNTING_STALE_MS,
+  queryFn: () => api.accounting.gstSettlementPosition({ registrationId, period }),
+});
 
 export const useGstSettlements = (registrationId: string | null) =>
   usePages(

@@ -117,7 +117,8 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
         </>
       }
     >
-      <div className="grid gap-3">
+      {/* What is typed after Save would go with the dialog, as if it were saved too. */}
+      <div className="grid gap-3" inert={edit.isPending}>
         <p className="text-read">
           {record.partyName && (
             <>

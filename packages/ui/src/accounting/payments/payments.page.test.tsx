@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { PaymentEditability } from "#shared/commerce/payments.ts";
-import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 import { booksShop, clickAndSee, page as listPage, receiptRow } from "../accounting.fixture.ts";
 
 const record: PaymentEditability = {
@@ -120,4 +120,26 @@ test("older payments that cannot be read say why", async () => {
   server.answers = { ...booksShop, [route]: new Refused(422, "BUSY") };
   await userEvent.click(more);
   await expect.element(page.getByRole("alert")).toBeVisible();
+});
+
+test("no amount can be typed into a payment while its change is being saved", async () => {
+  testServer({
+    ...booksShop,
+    "GET /api/v1/payments": listPage([receiptRow]),
+    "GET /api/v1/payments/receipts/p1/editability": record,
+    "POST /api/v1/payments/receipts/p1/edit": {},
+  });
+  await openPage("/accounting/payments");
+  await userEvent.hover(page.getByText("Ravi Kumar"));
+  await userEvent.click(page.getByRole("button", { name: "More" }));
+  await userEvent.click(page.getByRole("menuitem", { name: "Edit payment" }));
+  const amount = page.getByLabelText("Amount");
+  await userEvent.fill(amount, "400");
+  const answer = holdRequests("/payments/receipts");
+  const save = page.getByRole("button", { name: "Save changes" });
+  await userEvent.click(save);
+  await expect.element(save).toBeDisabled();
+  amount.element().focus();
+  await expect.element(amount).not.toHaveFocus();
+  answer();
 });

@@ -27,6 +27,8 @@ export function ChartAccountSelect({ chart, filter, ...dropdown }: ChartAccountS
     <SelectDropdown
       {...dropdown}
       searchable
+      // What is typed before the chart has come still chooses its account.
+      isAnswered={chart.length > 0}
       menuWidth={MENU_WIDTH}
       placeholder={translate("accounting.voucher.selectAccount")}
       options={offered.map(({ id, name, code, parentId }) => ({

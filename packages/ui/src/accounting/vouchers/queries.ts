@@ -10,13 +10,18 @@ import { changedFields } from "#ui/kit/record/changes.ts";
 import { gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
 
+/** A posted voucher that is changed, and what stood in its fields when they were filled, or saved last. */
+export interface EditedVoucher {
+  id: string;
+  contents: VoucherEditInput;
+}
+
 interface VoucherPosting {
   plan: Exclude<VoucherPlan, { kind: "commission" }>;
   type: VoucherType;
   voucherDate: string;
   narration: string | null;
-  /** The posted voucher that is changed, as it was when its fields were filled. */
-  edited: VoucherResponse | null;
+  edited: EditedVoucher | null;
 }
 
 interface Posted {
@@ -25,22 +30,22 @@ interface Posted {
   plan?: object;
 }
 
-const contentsOf = (voucher: VoucherResponse): VoucherEditInput => ({
+export const contentsOf = (voucher: VoucherResponse): VoucherEditInput => ({
   narration: voucher.narration,
   lines: gridLinesToSend(voucherToGridLines(voucher)),
 });
 
 /** A voucher is edited whole: what was not changed here goes back as it stands by now, or a colleague's edit is undone. */
 async function edit(
-  edited: VoucherResponse,
+  { id, contents: before }: EditedVoucher,
   { idempotencyKey, ...now }: VoucherEditInput,
 ): Promise<VoucherResponse> {
-  const latest = await api.accounting.voucher(edited.id);
+  const latest = await api.accounting.voucher(id);
   const stored = contentsOf(latest);
-  const contents = { ...stored, ...changedFields(contentsOf(edited), now) };
+  const contents = { ...stored, ...changedFields(before, now) };
   // An earlier try got through after all: the books need no second correction.
   if (Object.keys(changedFields(stored, contents)).length === 0) return latest;
-  return api.accounting.editVoucher(edited.id, { ...contents, idempotencyKey });
+  return api.accounting.editVoucher(id, { ...contents, idempotencyKey });
 }
 
 async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Posted> {

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
-import { VOUCHER_TYPES, type VoucherResponse, type VoucherType } from "#shared/accounting/vouchers.ts";
+import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { useVoucher } from "#ui/data/accounting.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
 import { useDay } from "#ui/data/day.ts";
@@ -15,7 +15,7 @@ import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { freshVoucherLines, type GridLine, linesTypedSince, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
 import { passedNoteLimit, planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
-import { useVoucherWrites } from "./queries.ts";
+import { contentsOf, type EditedVoucher, useVoucherWrites } from "./queries.ts";
 import { formTypedSince, SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 import { useVoucherAccounts } from "./use-voucher-accounts.ts";
 
@@ -46,11 +46,11 @@ export function useVoucherEditor(editedId: string | null) {
   const [lines, setLines] = useState(freshVoucherLines);
   const [error, setError] = useState<unknown>(null);
   const [postedCount, setPostedCount] = useState(0);
-  const [loaded, setLoaded] = useState<VoucherResponse | null>(null);
+  const [loaded, setLoaded] = useState<EditedVoucher | null>(null);
   const isLoaded = loaded !== null || !isEditing;
   // Once, since what was typed has to stay; and not from an earlier reading, which may miss another's edit.
   if (edited && !isLoaded && !isFetching) {
-    setLoaded(edited);
+    setLoaded({ id: edited.id, contents: contentsOf(edited) });
     setLines(voucherToGridLines(edited));
     setNarration(edited.narration ?? "");
     setDate(edited.voucherDate);
@@ -107,6 +107,7 @@ export function useVoucherEditor(editedId: string | null) {
     setError(null);
     isNextBegun.current = false;
     postedLines.current = lines;
+    const from = document.activeElement;
     const header = { type, voucherDate: date, narration: narration.trim() || null, edited: loaded };
     write(
       { ...header, plan },
@@ -117,13 +118,18 @@ export function useVoucherEditor(editedId: string | null) {
             ? fillPlaceholders(translate(done), { number })
             : translate("accounting.voucher.commissionPaid");
           toast({ tone: "success", message });
+          if (loaded && plan.kind === "voucher" && isNextBegun.current) {
+            // What was typed while this was being saved is still to be saved.
+            return setLoaded({ ...loaded, contents: { narration: header.narration, lines: plan.lines } });
+          }
           if (isEditing) return leaveTo(ACCOUNTING_ROUTES.entries);
           setSimple((now) => formTypedSince(simple, now));
           setLines((now) => linesTypedSince(postedLines.current, now));
           setNarration((now) => (now === narration ? "" : now));
           setTyped(isNextBegun.current);
-          // The fields begin afresh, with the cursor in the first: not under somebody's hands.
-          if (!isNextBegun.current) setPostedCount(postedCount + 1);
+          // The fields begin afresh, with the cursor in the first: not under somebody's hands, be it in a search.
+          const hasStayed = [from, document.body].includes(document.activeElement);
+          if (hasStayed && !isNextBegun.current) setPostedCount(postedCount + 1);
         },
         onError: setError,
       },

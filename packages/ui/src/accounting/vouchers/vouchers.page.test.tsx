@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, testServer } from "#ui/session/test-page.tsx";
 import { account, booksShop, clickAndSee, page as listPage } from "../accounting.fixture.ts";
 import { writeVoucherMode } from "./mode.ts";
 
@@ -172,4 +172,59 @@ test("a type chosen while lines are being posted begins without them", async () 
   posted.letGo();
   await expect.element(page.getByText("JNL-3 posted")).toBeVisible();
   await expect.element(debit).toHaveValue("");
+});
+
+test("an account that is sought for the next voucher keeps the keys when the last one is posted", async () => {
+  const posted = heldBack();
+  const voucher = { id: "v4", number: "JNL-4", lines: [] };
+  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted.wait.then(() => voucher) });
+  writeVoucherMode("u1", "simple");
+  await openPage("/accounting/vouchers/new?type=journal");
+  await userEvent.fill(page.getByLabelText("Amount"), "1000");
+  await choose("Debit", "Rent");
+  await choose("Credit", "Capital");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await userEvent.click(page.getByRole("combobox", { name: "Debit" }));
+  await userEvent.keyboard("cap");
+  posted.letGo();
+  await expect.element(page.getByText("JNL-4 posted")).toBeVisible();
+  await userEvent.keyboard("ital");
+  await expect.element(page.getByRole("textbox", { name: "Debit" })).toHaveValue("capital");
+});
+
+test("what is corrected while the last correction is being saved stays to be saved", async () => {
+  const saved = heldBack();
+  const sent: unknown[] = [];
+  testServer({
+    ...books,
+    "GET /api/v1/accounting/vouchers/v1": rentOf("100.00"),
+    "POST /api/v1/accounting/vouchers/v1/edit": (body) => {
+      sent.push(body);
+      return saved.wait.then(() => rentOf("100.00"));
+    },
+  });
+  const { router } = await openPage("/accounting/vouchers/new?edit=v1");
+  const narration = page.getByRole("textbox", { name: "Narration" });
+  await userEvent.fill(narration, "October rent");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await userEvent.fill(narration, "November rent");
+  saved.letGo();
+  await expect.element(page.getByText("JNL-1 saved")).toBeVisible();
+  expect(router.state.navigation.state).toBe("idle");
+  await userEvent.click(page.getByRole("button", { name: "Save changes" }));
+  await expect
+    .poll(() => sent)
+    .toMatchObject([{ narration: "October rent" }, { narration: "November rent" }]);
+});
+
+test("an account that is typed before the chart has come is chosen once it is there", async () => {
+  testServer(books);
+  writeVoucherMode("u1", "simple");
+  const answer = holdRequests("/accounting/accounts");
+  await openPage("/accounting/vouchers/new?type=journal");
+  const debit = page.getByRole("combobox", { name: "Debit" });
+  await userEvent.click(debit);
+  await userEvent.keyboard("rent{Tab}");
+  answer();
+  await expect.element(debit).toHaveTextContent("Rent");
 });

@@ -95,7 +95,8 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
         </>
       }
     >
-      <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
+      {/* What is typed after Save would go with the dialog, as if it were saved too. */}
+      <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3" inert={update.isPending}>
         {update.isError && (
           <Note tone="danger" className="col-span-2">
             {errorText(update.error, "expenses.recurring.editError")}

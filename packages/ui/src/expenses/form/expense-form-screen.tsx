@@ -18,7 +18,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
+import { useFocusAfter, useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
@@ -110,6 +110,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const update = useUpdateExpense();
   const isBusy = isSavedOrSaving(create, update);
   const saveButton = useKeptFocus({ disabled: expense !== null && !isDirty, loading: isBusy });
+  useFocusAfter(isBusy);
   const [error, setError] = useState<string | null>(null);
 
   function save(values: ExpenseFormValues) {
@@ -154,7 +155,8 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
           {error}
         </Note>
       )}
-      <FormBody>
+      {/* What is typed after Save would go with the form, as if it were saved too. */}
+      <FormBody inert={isBusy}>
         {isPosted && (
           <Note tone="warning" className="mt-3 max-w-[58rem]">
             {translate("expenses.form.postedLockNotice")}

@@ -40,6 +40,8 @@ interface RecurringTableProps extends RecurringActions {
 export function RecurringTable(props: RecurringTableProps) {
   const { list, schedules, openedId, isNarrowed, ...actions } = props;
   const update = useUpdateRecurringExpense();
+  // Apart from the pauses: the question about one schedule neither waits for another one nor comes back with it.
+  const cancelling = useUpdateRecurringExpense();
   const [cancelled, setCancelled] = useState<RecurringExpenseResponse | null>(null);
   const toast = useToast();
   const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
@@ -49,9 +51,9 @@ export function RecurringTable(props: RecurringTableProps) {
     update.mutate({ id: schedule.id, input: turned(schedule, { status }) }, { onError });
   };
   const cancel = (schedule: RecurringExpenseResponse) =>
-    update.mutate(
+    cancelling.mutate(
       { id: schedule.id, input: turned(schedule, { status: "cancelled" }) },
-      { onSuccess: () => setCancelled(null), onError },
+      { onSuccess: () => setCancelled((now) => (now === schedule ? null : now)), onError },
     );
 
   return (
@@ -102,12 +104,13 @@ export function RecurringTable(props: RecurringTableProps) {
       </TableFrame>
       {cancelled && (
         <ConfirmDialog
+          key={cancelled.id}
           open
           onClose={() => setCancelled(null)}
           onConfirm={() => cancel(cancelled)}
           title={translate("expenses.recurring.cancelTitle")}
           confirmLabel={translate("expenses.recurring.cancelConfirm")}
-          loading={update.isPending}
+          loading={cancelling.isPending}
           guide={`${GUIDE}-cancel-confirm`}
         >
           {fillPlaceholders(translate("expenses.recurring.cancelBody"), { name: cancelled.name })}
