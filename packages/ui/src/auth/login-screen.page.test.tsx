@@ -1,9 +1,18 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import type { LocalSession } from "#shared/staff/local-session.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { rest, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { counterAuth, keepIn, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import {
+  counterAuth,
+  keepIn,
+  openPage,
+  pinSession,
+  Refused,
+  signedIn,
+  testServer,
+} from "#ui/session/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
 
@@ -112,6 +121,29 @@ test("a server that takes long to say who is signed in keeps nobody from the PIN
   await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toBeVisible();
 });
 
+test("whoever has gone on by PIN keeps their work when the server says who was signed in before", async () => {
+  const { wait, letGo } = heldBack();
+  const owner = { ...signedIn, user: { ...signedIn.user, id: "owner" } };
+  testServer({ "GET /api/v1/me": () => wait.then(() => owner) });
+  let session: LocalSession | null = null;
+  const verifyPin = async () => {
+    session = pinSession;
+    return { ok: true, session } as const;
+  };
+  const auth = { ...withStaff, verifyPin, localSession: async () => session };
+  const { screen, path } = await openPage("/profile", { auth });
+  await screen.getByRole("button", { name: "Go on with your PIN" }).click();
+  await screen.getByRole("button", { name: /Asha Rao/ }).click();
+  await userEvent.keyboard("482913");
+  await expect.poll(path).toBe("/my-dashboard");
+  await userEvent.keyboard("{Control>}k{/Control}ri");
+  const search = screen.getByRole("dialog").getByRole("combobox");
+  await expect.element(search).toHaveValue("ri");
+  letGo();
+  await rest();
+  await expect.element(search).toHaveValue("ri");
+});
+
 /** A counter at which every PIN is wrong. */
 async function openPins() {
   testServer(null);
@@ -190,18 +222,24 @@ test("at a shop's own server a username may be somebody's phone number", async (
 });
 
 test("the owner of a shop with its own server sets a new password by recovery code", async () => {
+  const { wait, letGo } = heldBack();
   testServer({
     "GET /api/v1/me": nobody,
-    "POST /api/v1/first-run/recover": (body) =>
-      JSON.stringify(body) === '{"recoveryCode":"OLD-1","newPassword":"short"}'
+    "POST /api/v1/first-run/recover": async (body) => {
+      await wait;
+      return JSON.stringify(body) === '{"recoveryCode":"OLD-1","newPassword":"short"}'
         ? { username: "asha", recoveryCode: "NEW-2" }
-        : new Refused(400, "INVALID"),
+        : new Refused(400, "INVALID");
+    },
   });
   const { screen, path } = await openPage("/login?reset=1", { edition: "standalone" });
   await screen.getByLabelText("Recovery code").fill(" OLD-1 ");
   await screen.getByLabelText("New password").fill("short");
   await screen.getByLabelText("Confirm password").fill("short");
   await screen.getByRole("button", { name: "Reset password" }).click();
+  // Nobody would see the new code.
+  await expect.element(screen.getByRole("button", { name: "Back" })).toBeDisabled();
+  letGo();
   await expect.element(screen.getByText("NEW-2")).toBeVisible();
   await screen.getByText("I have written it down").click();
   await screen.getByRole("button", { name: "Go to sign in" }).click();

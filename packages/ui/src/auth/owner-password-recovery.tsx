@@ -32,7 +32,8 @@ export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {
   }
   return (
     <div className="flex w-full max-w-85 flex-col gap-4">
-      <FirstRunBackButton onClick={onDone} />
+      {/* The answer shows the next code, once. */}
+      <FirstRunBackButton onClick={onDone} disabled={recovery.isPending} />
       <AuthColumn
         heading="firstRun.recoverHeading"
         guide="first-run.recover.panel"

@@ -77,7 +77,8 @@ export function SignInView(props: SignInViewProps) {
     await run(async () => {
       code.noteSent(await api.auth.requestLoginOtp({ phone: code.number }));
       code.setCode("");
-      setMode("code");
+      // Whoever has gone back to the password types it by now.
+      setMode((now) => (now === "phone" ? "code" : now));
     });
   }
 

@@ -8,7 +8,8 @@ import { ProfileSection, SecurityRow } from "./profile-section.tsx";
 /** How this person signs in. */
 export function SecuritySection({ me: { user } }: { me: MeResponse }) {
   const [opened, setOpened] = useState<"password" | "email" | null>(null);
-  const close = () => setOpened(null);
+  // The answer to one may come when the other is open.
+  const close = (dialog: typeof opened) => () => setOpened((now) => (now === dialog ? null : now));
   const { hasPassword, phone, email } = user;
   return (
     <ProfileSection title={translate("account.security")}>
@@ -28,8 +29,10 @@ export function SecuritySection({ me: { user } }: { me: MeResponse }) {
         guide="account.security.email-btn"
         onAction={() => setOpened("email")}
       />
-      {opened === "password" && <PasswordDialog onClose={close} hasPassword={hasPassword} phone={phone} />}
-      <EmailDialog open={opened === "email"} onClose={close} currentEmail={email} />
+      {opened === "password" && (
+        <PasswordDialog onClose={close("password")} hasPassword={hasPassword} phone={phone} />
+      )}
+      <EmailDialog open={opened === "email"} onClose={close("email")} currentEmail={email} />
     </ProfileSection>
   );
 }

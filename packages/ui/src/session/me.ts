@@ -50,7 +50,9 @@ async function readSession(platform: Platform, queryClient: QueryClient): Promis
   if (known() === undefined) void readSettingsAhead(queryClient, platform);
   try {
     const session = await askWhoIsHere(platform.auth);
-    if (session.user.id !== known()?.user.id) makeRoomFor(session.user.id, queryClient, known());
+    // Whoever has gone on by PIN without this answer is at work by now.
+    const isAwaited = queryClient.isFetching({ queryKey: meQueryKey }) > 0;
+    if (isAwaited && session.user.id !== known()?.user.id) makeRoomFor(session.user.id, queryClient, known());
     return session;
   } catch (error) {
     // An ended session is no sign-out: the screen stays, with what is being typed, until they are back.

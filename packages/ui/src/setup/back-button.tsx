@@ -3,13 +3,14 @@ import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
-export function FirstRunBackButton({ onClick }: { onClick: () => void }) {
+interface FirstRunBackButtonProps {
+  onClick: () => void;
+  disabled?: boolean;
+}
+
+export function FirstRunBackButton(props: FirstRunBackButtonProps) {
   return (
-    <LinkButton
-      className="flex items-center gap-1.5"
-      onClick={onClick}
-      {...guideId("first-run.shared.back-btn")}
-    >
+    <LinkButton className="flex items-center gap-1.5" {...props} {...guideId("first-run.shared.back-btn")}>
       <Icon name="back" />
       {translate("firstRun.back")}
     </LinkButton>

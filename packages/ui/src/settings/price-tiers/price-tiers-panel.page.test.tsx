@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { keepIn, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
@@ -70,4 +71,27 @@ test("a tier that was switched off is on again as the default", async () => {
   });
   await userEvent.click(screen.getByRole("button", { name: "Make default" }));
   await expect.poll(() => sent).toEqual([{ isDefault: true, isActive: true }]);
+});
+
+test("a dialog that was closed while it saved does not close the next one", async () => {
+  const { wait, letGo } = heldBack();
+  const { screen, server } = await openSettings("/settings/price-tiers", {
+    answers: {
+      "GET /api/v1/price-tiers": tiers,
+      "PATCH /api/v1/price-tiers/Dealer": () => wait.then(() => tier("Dealers")),
+    },
+  });
+  const rename = (name: RegExp) =>
+    userEvent.click(screen.getByRole("row", { name }).getByRole("button", { name: "Rename" }));
+  const name = screen.getByRole("dialog").getByRole("textbox");
+  await rename(/Dealer/);
+  await userEvent.fill(name, "Dealers");
+  await userEvent.keyboard("{Enter}{Escape}");
+  await rename(/Wholesale/);
+  await userEvent.fill(name, "Bulk");
+  const asked = server.asked.length;
+  letGo();
+  // The list is read again.
+  await expect.poll(() => server.asked.length).toBeGreaterThan(asked);
+  await expect.element(name).toHaveValue("Bulk");
 });
