@@ -14,6 +14,7 @@ import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useBillPrinter } from "./bill-printer.ts";
@@ -232,11 +233,11 @@ test("Enter does not cancel the paper while the printers are still being listed"
   expect(jobs.at(-1)).toBe("canon DRAFT 1 x1");
 });
 
-test("two bills saved at once are both printed, though each asks for its printer", async () => {
+test("a saved bill and a paper that is asked for at once are both printed, though each asks for its printer", async () => {
   const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
   const print = page.getByRole("dialog", { name: "Choose a printer" }).getByRole("button", { name: "Print" });
   const papers = () => jobs.filter((job) => job.startsWith("canon"));
-  const printed = Promise.all(["1", "2"].map((id) => screen().bills.print(invoice(id))));
+  const printed = Promise.all([screen().bills.print(invoice("1")), screen().print(invoice("2"))]);
   await print.click();
   await expect.poll(papers).toHaveLength(1);
   await print.click();
@@ -288,16 +289,21 @@ test("a computer without a printer shows the ways on, and is not asked again aft
   expect(jobs.at(-1)).toBe("INV-1.pdf DRAFT 1");
   await expect.poll(toasts).toEqual(["PDF saved. /downloads/INV-1.pdf"]);
 
+  const asked = performance.now();
   const skipped = screen().bills.print(invoice("2"));
-  await question.getByRole("button", { name: "Go on without printing" }).click();
+  const goOn = question.getByRole("button", { name: "Go on without printing" });
+  await expect.element(goOn).toHaveFocus();
+  // Pressed while the printers were still being listed.
+  expect(typeAtOnce(["Enter"], asked)).toBe(true);
+  await goOn.click();
   await skipped;
   await screen().bills.print(invoice("3"));
   expect(question.elements()).toEqual([]);
 
   // Whoever asks for paper is told, and a printer that was added is found.
-  const asked = screen().print(invoice("4"));
+  const wanted = screen().print(invoice("4"));
   await question.getByRole("button", { name: "Add a printer" }).click();
-  await asked;
+  await wanted;
   installed = INSTALLED;
   const printed = screen().bills.print(invoice("5"));
   await question.getByRole("button", { name: "Print" }).click();

@@ -1,4 +1,4 @@
-import { type FormEvent, useId, useState } from "react";
+import { type FormEvent, useId, useLayoutEffect, useState } from "react";
 import type { SystemPrinter } from "#shared/printing/config.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -6,6 +6,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { holdUnseenKeys } from "#ui/kit/overlay/question.tsx";
 import { useSystemPrinters } from "./printer-config.ts";
 import { setWithoutPrinter, usePrinterPromptStore, type WaysOut } from "./printer-prompt.ts";
 
@@ -67,6 +68,8 @@ export function PrinterPickerDialog() {
 
 /** Shows the ways on, so that the next bill does not end here again. */
 function NoPrinter({ waysOut, onClose }: { waysOut: WaysOut; onClose: () => void }) {
+  // It takes the place of the list that was waited for: Enter was meant to print.
+  useLayoutEffect(holdUnseenKeys, []);
   const goOn = () => {
     setWithoutPrinter(true);
     onClose();

@@ -43,7 +43,9 @@ const listPrinters = (printers: Printers) => printers.listPrinters().catch(() =>
 
 /** Makes a printer the counter's own for documents, but for the one that prints its receipts: they would end with it. */
 async function rememberPrinter(printers: Printers, device: string): Promise<PrinterConfig> {
-  const [config, known] = await Promise.all([printers.getConfig(), listPrinters(printers)]);
+  const known = await listPrinters(printers);
+  // Read last: a computer may take seconds to list its printers, and somebody set up another one meanwhile.
+  const config = await printers.getConfig();
   if (receiptPrinter(config)?.device === device) return config;
   const label = known.find(({ name }) => name === device)?.displayName;
   return printers.setConfig(rememberDocumentsPrinter(config, device, label || device));
@@ -73,10 +75,10 @@ export function useHtmlPrint() {
       setWithoutPrinter(false);
     }
     const { open, ask, answer } = usePrinterPromptStore.getState();
-    if (!remembered && withSale && open) {
-      // Of two bills saved at once, neither loses its paper to the other's question.
+    if (!remembered && open) {
+      // Of two papers that are ready at once, neither is lost to the other's question.
       await questionAnswered();
-      return printHtml(html, title, copies, { withSale });
+      return printHtml(html, title, copies, { otherPrinter, withSale });
     }
     let wantsFile = false;
     const instead = (choose: () => void) => () => {

@@ -36,6 +36,8 @@ export function useChangeShareExpiry(kind: "bill" | "estimate", id: string) {
   const queryClient = useQueryClient();
   const toast = useToast();
   return useMutation({
+    // One after the other: of two quick choices, the later one must be what the link keeps.
+    scope: { id: "share-expiry" },
     mutationFn: async (expiry: ShareExpiry) =>
       kind === "bill" ? api.sharing.bill(id, { expiry }) : api.sharing.estimate(id, { expiry }),
     onSuccess: (link) => queryClient.setQueryData(shareKeys[kind](id), link),
