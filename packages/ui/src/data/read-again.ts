@@ -34,7 +34,8 @@ export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"
   for (const { promise, queryKey, meta } of underWay) {
     const refetchType = meta?.waitsForUse ? "none" : "active";
     promise?.then(
-      () => queryClient.invalidateQueries({ queryKey, exact: true, refetchType }),
+      // Of several writes, the first repetition knows them all.
+      () => queryClient.invalidateQueries({ queryKey, exact: true, refetchType }, { cancelRefetch: false }),
       () => {},
     );
   }

@@ -83,7 +83,8 @@ export function GoodsSearchField({
   const [actionAt, setActionAt] = useState(-1);
   const current = Math.min(actionAt < 0 ? first + mark : rows.length + actionAt, last);
   function lead(to: number) {
-    setActionAt(to - rows.length);
+    // Before the list is open nobody has seen an action.
+    setActionAt(isListed ? to - rows.length : -1);
     point(to - first);
   }
   // The keys of the page do not reach into a dialog.

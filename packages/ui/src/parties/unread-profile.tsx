@@ -18,7 +18,9 @@ export function UnreadProfile({ title, error, refetch, onClose }: UnreadProfileP
   useEffect(() => {
     if (!isWaiting) return;
     const goOn = (event: Event) => {
-      if (!(event instanceof KeyboardEvent && event.repeat)) giveUp();
+      // Ctrl silences a screen reader, and Alt leads to another window.
+      const isNoKey = ({ key, repeat }: KeyboardEvent) => repeat || /^(Control|Shift|Alt|Meta)$/.test(key);
+      if (!(event instanceof KeyboardEvent && isNoKey(event))) giveUp();
     };
     const names = ["keydown", "pointerdown"] as const;
     for (const name of names) window.addEventListener(name, goOn, true);

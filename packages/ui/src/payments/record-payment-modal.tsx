@@ -77,8 +77,10 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when it is there; typing must not select.
   useLayoutEffect(() => {
     const field = methodRef.current?.querySelector("input");
-    // Selecting takes the cursor along: not out of a reference that was begun meanwhile.
-    if (!isKnown || (field === document.activeElement && !split.isTouched)) field?.select();
+    const { activeElement, body } = document;
+    // Selecting takes the cursor along: not out of a reference that was begun meanwhile. "Retry" has gone with it.
+    const isFree = activeElement === field || activeElement === body;
+    if (!isKnown || (isFree && !split.isTouched)) field?.select();
   }, [isKnown]);
 
   function submit() {

@@ -51,6 +51,9 @@ async function rememberPrinter(printers: Printers, device: string): Promise<Prin
   return printers.setConfig(rememberDocumentsPrinter(config, device, label || device));
 }
 
+/** What the question for a printer was asked for last. */
+let isAskedForSale = false;
+
 /** Prints a whole HTML document on paper. Answers false when no printer was picked. */
 export function useHtmlPrint() {
   const navigate = useNavigate();
@@ -75,11 +78,12 @@ export function useHtmlPrint() {
       setWithoutPrinter(false);
     }
     const { open, ask, answer } = usePrinterPromptStore.getState();
-    if (!remembered && open) {
-      // Of two papers that are ready at once, neither is lost to the other's question.
+    if (!remembered && open && (withSale || isAskedForSale)) {
+      // A sale's paper is not lost to another one's question, nor does it take that one's.
       await questionAnswered();
       return printHtml(html, title, copies, { otherPrinter, withSale });
     }
+    if (!remembered) isAskedForSale = withSale;
     let wantsFile = false;
     const instead = (choose: () => void) => () => {
       choose();

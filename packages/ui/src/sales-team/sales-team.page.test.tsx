@@ -140,33 +140,6 @@ test("a payout of all that was owed tells at the second press that it was paid, 
   expect(keys).toEqual([keys[0], keys[0]]);
 });
 
-test("whoever is chosen while another one is being paid is still to be paid", async () => {
-  const { wait, letGo } = heldBack();
-  const balances = [BALANCE, { ...BALANCE, salespersonId: "s2", salespersonName: "Ravi Kumar" }];
-  const paid: unknown[] = [];
-  await open("/sales-team/commissions", {
-    "GET /api/v1/commission/balances": (_body, _headers, query) => {
-      const id = query.get("salespersonId");
-      return balances.filter(({ salespersonId }) => !id || salespersonId === id);
-    },
-    "POST /api/v1/commission/payouts": async (body) => {
-      paid.push(body);
-      await wait;
-      return { payout: { salespersonId: "s1", salespersonName: "Omkari Vaidyan", amount: "234.50" } };
-    },
-  });
-  await page.getByRole("button", { name: "Pay - " }).click();
-  const dialog = page.getByRole("dialog", { name: "Pay commission" });
-  const pay = dialog.getByRole("button", { name: "Pay", exact: true });
-  await pay.click();
-  await dialog.getByRole("combobox", { name: "Salesperson" }).click();
-  await page.getByRole("option", { name: "Ravi Kumar" }).click();
-  letGo();
-  await pay.click();
-  await expect.element(dialog).not.toBeInTheDocument();
-  expect(paid).toMatchObject([{ salespersonId: "s1" }, { salespersonId: "s2" }]);
-});
-
 test("a profile says what may not be read, and does not take it for nothing", async () => {
   const refused = new Refused(403, "You may not see commission");
   const person = { id: "s1", code: "SM001", name: "Omkari Vaidyan", phone: "6000200001", status: "active" };

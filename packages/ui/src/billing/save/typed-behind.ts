@@ -89,8 +89,8 @@ export function useTypedBehind(billId: string, lookups: Lookups): void {
       const isNewBuyer = isFree && event.key.length === 1 && Boolean(field?.matches(BUYER_FIELDS));
       isTyping = (isBehind && isFree && Boolean(isMeant)) || (isNewBuyer && leaveUnread(billId));
       if (!isTyping) {
-        // A screen that leaves when all is saved would take half a word along.
-        const isSought = !isCommand && field?.matches("[data-page-search]");
+        // A screen that leaves when all is saved would take half a word along. An Enter too many, or Shift alone, is none.
+        const isSought = !isCommand && event.key.length === 1 && field?.matches("[data-page-search]");
         if (isSought && isBeingSaved(billId) && !isAwaited(billId)) awaitRoom(billId);
         return;
       }

@@ -66,8 +66,10 @@ export function ExpenseCategoriesScreen() {
   async function choose(id: string) {
     if (id === chosenId || (await mayLeaveTyped())) setChosenId(id);
   }
-  const add = async () =>
-    (await mayLeaveTyped()) &&
+  const add = async () => {
+    if (!(await mayLeaveTyped())) return;
+    // What was let go stands there until the new one opens.
+    const isLetGo = isHalfTyped();
     create.mutate(
       {
         name: newName(categories),
@@ -78,13 +80,14 @@ export function ExpenseCategoriesScreen() {
       {
         onSuccess: ({ id }) => {
           // What somebody is changing by now stays open.
-          if (isHalfTyped()) return;
+          if (!isLetGo && isHalfTyped()) return;
           setChosenId(id);
           setCreatedId(id);
         },
         onError: failing("expenses.categories.saveError"),
       },
     );
+  };
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">

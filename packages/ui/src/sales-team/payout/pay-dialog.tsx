@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useState } from "react";
 import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
 import {
   type CommissionPayout,
@@ -37,10 +37,6 @@ interface CommissionPayDialogProps {
 /** Pays a salesperson up to what they have earned. */
 export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDialogProps) {
   const [payee, setPayee] = useState(salespersonId ?? "");
-  const payeeNow = useRef(payee);
-  useLayoutEffect(() => {
-    payeeNow.current = payee;
-  });
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
   const [accountId, setAccountId] = useState<string | null>(null);
@@ -78,8 +74,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
     pay.mutate(payout, {
       onSuccess: () => {
         toast({ tone: "success", message: translate("commission.payModal.done") });
-        // Whoever was chosen meanwhile is still to be paid.
-        if (payeeNow.current === payout.salespersonId) onClose();
+        onClose();
       },
     });
 
