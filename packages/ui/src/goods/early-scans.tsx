@@ -2,7 +2,7 @@ import { useLayoutEffect } from "react";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useScanner } from "./use-scanner.ts";
 
-/** The codes of each scan. */
+/** What was scanned before a form was there, while its document was still being read: the codes of each scan. */
 export type EarlyScans = string[][];
 
 /** In the place of a form while its document is still being read: the goods may be under the scanner already. */

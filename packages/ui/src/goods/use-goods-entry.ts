@@ -31,7 +31,7 @@ interface Coming {
 }
 
 /** How many were typed for an item after it was entered; null for none. */
-export type TypedSince = () => string | null;
+export type TypedCount = () => string | null;
 
 /** The list that goods are entered into. */
 export interface GoodsList {
@@ -43,7 +43,7 @@ export interface GoodsList {
   /** While it is, what is typed belongs to the next one. */
   isBeingSaved?: () => boolean;
   /** Answers whether the item is in the list. */
-  add: (item: ItemWithCostResponse, goods: Goods, typedSince?: TypedSince) => boolean | Promise<boolean>;
+  add: (item: ItemWithCostResponse, goods: Goods, typedCount?: TypedCount) => boolean | Promise<boolean>;
   /** Called with the scan, where only that moment tells to which document the item belongs: answers how it is added. */
   expect?: (isBehindSave: boolean) => GoodsList["add"];
   /**

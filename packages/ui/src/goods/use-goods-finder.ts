@@ -50,10 +50,10 @@ export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options
   const search = useGoodsSearch(options);
   const { inputRef } = search;
 
-  async function take(item: () => boolean | Promise<boolean>) {
+  async function take(enter: () => boolean | Promise<boolean>) {
     const forget = search.hold();
     nextRef?.current?.focus();
-    if (await item()) forget();
+    if (await enter()) forget();
   }
 
   useScannedGoods(addByCode, { inputRef, clear: search.clear, remember, nextRef });

@@ -14,7 +14,6 @@ interface GoodsBack<Quantities> {
   takeBack: (quantities: Quantities, found: FoundByCode) => Quantities | string;
   /** The return is being saved: what is scanned now is not in it. */
   isBusy: boolean;
-  /** Codes that were scanned while the document was still being read. */
   early: EarlyScans;
 }
 

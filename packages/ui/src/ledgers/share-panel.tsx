@@ -60,7 +60,6 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   const options = useShareOptions(
     partyKind === "customer" ? "customerLedger" : "supplierLedger",
     { customer: partyName, shop: shopName, number: periodText, amount, link: link?.shareUrl ?? "" },
-    undefined,
     link?.expiresAt,
   );
   const isOtherExpiry = options.chosenExpiry !== madeExpiry;

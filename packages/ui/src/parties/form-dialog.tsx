@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from "react";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { askToLeave } from "#ui/kit/record/departure.ts";
+import { useAskToLeave } from "#ui/kit/record/departure.ts";
 
 interface PartyFormDialogProps {
   title: string;
@@ -13,12 +13,9 @@ interface PartyFormDialogProps {
 /** The whole form of a party over another screen. Whichever way leads out of it, nothing typed is dropped unasked. */
 export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDialogProps) {
   const isTyped = useRef(false);
-  const asked = useRef<AbortController>(null);
+  const askToLeave = useAskToLeave();
   async function close(isSaved: boolean) {
-    // A save that was on its way may close the form before anybody has answered.
-    asked.current?.abort();
-    asked.current = new AbortController();
-    if (isSaved || !isTyped.current || (await askToLeave(undefined, asked.current.signal))) onClose();
+    if (isSaved || !isTyped.current || (await askToLeave())) onClose();
   }
   return (
     <Modal

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 
 interface UnreadProfileProps {
   title: string;
@@ -22,11 +23,9 @@ export function UnreadProfile({ title, error, refetch, onClose }: UnreadProfileP
       const isNoKey = ({ key, repeat }: KeyboardEvent) => repeat || /^(Control|Shift|Alt|Meta)$/.test(key);
       if (!(event instanceof KeyboardEvent && isNoKey(event))) giveUp();
     };
-    const names = ["keydown", "pointerdown"] as const;
-    for (const name of names) window.addEventListener(name, goOn, true);
-    return () => {
-      for (const name of names) window.removeEventListener(name, goOn, true);
-    };
+    const waiting = new AbortController();
+    hearPerson(goOn, waiting.signal);
+    return () => waiting.abort();
   }, [isWaiting]);
   return (
     <Modal open={!isWaiting} onClose={onClose} size="sm" title={title}>

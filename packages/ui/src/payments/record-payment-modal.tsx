@@ -78,7 +78,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   useLayoutEffect(() => {
     const field = methodRef.current?.querySelector("input");
     const { activeElement, body } = document;
-    // Selecting takes the cursor along: not out of a reference that was begun meanwhile. "Retry" has gone with it.
+    // Selecting takes the cursor along: not out of a reference that was begun meanwhile. After "Retry" the page has it.
     const isFree = activeElement === field || activeElement === body;
     if (!isKnown || (isFree && !split.isTouched)) field?.select();
   }, [isKnown]);

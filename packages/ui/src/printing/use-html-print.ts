@@ -51,7 +51,7 @@ async function rememberPrinter(printers: Printers, device: string): Promise<Prin
   return printers.setConfig(rememberDocumentsPrinter(config, device, label || device));
 }
 
-/** What the question for a printer was asked for last. */
+/** Whether the question for a printer was last asked for a sale's paper. */
 let isAskedForSale = false;
 
 /** Prints a whole HTML document on paper. Answers false when no printer was picked. */
@@ -79,7 +79,7 @@ export function useHtmlPrint() {
     }
     const { open, ask, answer } = usePrinterPromptStore.getState();
     if (!remembered && open && (withSale || isAskedForSale)) {
-      // A sale's paper is not lost to another one's question, nor does it take that one's.
+      // A new question would end the open one, and its paper with it. Where one of the two is a sale's, this one waits.
       await questionAnswered();
       return printHtml(html, title, copies, { otherPrinter, withSale });
     }

@@ -27,7 +27,6 @@ export function useLineEntry(list: GoodsList) {
 interface LineEntryBarProps {
   entry: GoodsEntryState & { last: ItemWithCostResponse | null };
   lines: readonly GoodsLine[];
-  /** What was scanned before the form was there. */
   early: EarlyScans;
   searchRef: RefObject<HTMLInputElement | null>;
   placeholder: string;

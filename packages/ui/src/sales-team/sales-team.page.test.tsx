@@ -1,6 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SalespersonFormScreen } from "./form/salesperson-form.tsx";
@@ -211,6 +212,7 @@ test("a new plan that is begun while the one before is being saved is a plan of 
 });
 
 test("a plan that is deleted late closes none that was opened since", async () => {
+  keepNotices();
   const { wait, letGo } = heldBack();
   await open("/sales-team/commission-plans", {
     "GET /api/v1/commission-plans": {
@@ -225,7 +227,8 @@ test("a plan that is deleted late closes none that was opened since", async () =
   await userEvent.keyboard("{Escape}");
   await page.getByRole("button", { name: "Seniors" }).click();
   await field("Plan Name").fill("Elders");
-  await seeNotice(page.getByText("Commission plan deleted"), Promise.resolve().then(letGo));
+  letGo();
+  await expect.element(page.getByText("Commission plan deleted")).toBeVisible();
   await expect.element(field("Plan Name")).toHaveValue("Elders");
 });
 

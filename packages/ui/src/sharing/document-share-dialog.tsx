@@ -46,11 +46,8 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
     amount,
     link: publicUrl,
   };
-  const options = useShareOptions(
-    kind,
-    values,
-    (expiry, takeBack) => changeExpiry(expiry, { onError: takeBack }),
-    link?.expiresAt,
+  const options = useShareOptions(kind, values, link?.expiresAt, (expiry, takeBack) =>
+    changeExpiry(expiry, { onError: takeBack }),
   );
   const autoSend = useShopMessaging(kind, id, Boolean(link), { expiry: options.chosenExpiry });
   return (

@@ -37,8 +37,8 @@ export interface ShareExpiryControl {
 export function useShareOptions(
   kind: ShareDocKind,
   values: Readonly<Record<ShareMessageVariable, string>>,
-  onExpiryChange?: (expiry: ShareExpiry, takeBack: () => void) => void,
   expiresAt?: string | null,
+  onExpiryChange?: (expiry: ShareExpiry, takeBack: () => void) => void,
 ) {
   const { sharing } = useSettings();
   const [picked, setPicked] = useState<ShareExpiry>();

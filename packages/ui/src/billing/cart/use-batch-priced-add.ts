@@ -4,7 +4,7 @@ import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
-import type { TypedSince } from "#ui/goods/use-goods-entry.ts";
+import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
 import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
 import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "./line.ts";
 import { type PriceTier, priceAtTier } from "./prices.ts";
@@ -22,7 +22,7 @@ const hasOtherPrices = ({ hasPriceDivergence, batches }: StockBatchOptionsRespon
 export interface PendingPick {
   item: CartItem;
   quantity: string;
-  typedSince: TypedSince;
+  typedCount: TypedCount;
   tier?: PriceTier | undefined;
   batches: StockBatchOptionsResponse["batches"];
   /** Changes the cart that the item was added to, though another may be in front by then. */
@@ -57,7 +57,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
       item: CartItem,
       quantity = "1",
       choice: Omit<LineChoice, "batch"> = {},
-      typedSince: TypedSince = () => null,
+      typedCount: TypedCount = () => null,
     ): Promise<boolean> => {
       const { tier, packId } = choice;
       // The stock of a whole pack is the shop's to choose.
@@ -72,7 +72,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
         tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
       );
       if (stock.hasPriceDivergence && stock.policy === "ask") {
-        setPicks((waiting) => [...waiting, { item, quantity, typedSince, tier, batches, setLines }]);
+        setPicks((waiting) => [...waiting, { item, quantity, typedCount, tier, batches, setLines }]);
         return false;
       }
       setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));

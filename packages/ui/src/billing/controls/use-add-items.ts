@@ -2,7 +2,7 @@ import { useCallback } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { timesFactor } from "#shared/commerce/listed-price.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import type { TypedSince } from "#ui/goods/use-goods-entry.ts";
+import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
 import type { Goods } from "#ui/goods/with-goods.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
@@ -53,12 +53,12 @@ export function useAddItems({ id, linesNow, tierNow, setLines }: Cart) {
     async (
       item: ItemWithCostResponse,
       { quantity, packId }: Goods,
-      typedSince?: TypedSince,
+      typedCount?: TypedCount,
     ): Promise<boolean> =>
       // It goes with its bill, and holds up no save of the next one.
       openBills.hasEnded(id) ||
       (allowsStock(item, inPrimaryUnit(item, packId, quantity)) &&
-        (await addItem(item, quantity, { packId, tier: tierNow() }, typedSince))),
+        (await addItem(item, quantity, { packId, tier: tierNow() }, typedCount))),
     [id, allowsStock, addItem, tierNow],
   );
 

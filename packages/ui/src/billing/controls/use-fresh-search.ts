@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { isBehindSave, type Lookups } from "#ui/goods/lookups.ts";
+import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { fillField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useSaving } from "../save/in-flight.ts";
 
@@ -23,16 +24,13 @@ export function useFreshSearch(
       const isTyped = event.target === inputRef.current && !event.ctrlKey && !event.metaKey;
       if (!isTyped) asked.current = inputRef.current?.value ?? "";
     };
-    const names = ["keydown", "pointerdown"] as const;
     const leave = () => {
       hasLeft.current = isBehindSave(lookups.getState());
     };
-    for (const name of names) window.addEventListener(name, look, true);
-    window.addEventListener("focusin", leave);
-    return () => {
-      for (const name of names) window.removeEventListener(name, look, true);
-      window.removeEventListener("focusin", leave);
-    };
+    const listening = new AbortController();
+    hearPerson(look, listening.signal);
+    window.addEventListener("focusin", leave, { signal: listening.signal });
+    return () => listening.abort();
   }, [inputRef, lookups]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
   useLayoutEffect(() => {

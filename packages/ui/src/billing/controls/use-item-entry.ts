@@ -32,7 +32,7 @@ export function useItemEntry(bill: Cart) {
   const pickBatch = (batchId: string | null) => {
     const before: readonly GoodsLine[] = linesNow();
     resolvePending(batchId);
-    if (pendingBatch) entry.follow(pendingBatch.item.id, before, pendingBatch.typedSince());
+    if (pendingBatch) entry.follow(pendingBatch.item.id, before, pendingBatch.typedCount());
   };
 
   return {

@@ -89,7 +89,7 @@ export function useTypedBehind(billId: string, lookups: Lookups): void {
       const isNewBuyer = isFree && event.key.length === 1 && Boolean(field?.matches(BUYER_FIELDS));
       isTyping = (isBehind && isFree && Boolean(isMeant)) || (isNewBuyer && leaveUnread(billId));
       if (!isTyping) {
-        // A screen that leaves when all is saved would take half a word along. An Enter too many, or Shift alone, is none.
+        // A screen that leaves when all is saved would take half a word along. Enter, or Shift alone, begins none.
         const isSought = !isCommand && event.key.length === 1 && field?.matches("[data-page-search]");
         if (isSought && isBeingSaved(billId) && !isAwaited(billId)) awaitRoom(billId);
         return;

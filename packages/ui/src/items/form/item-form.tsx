@@ -3,6 +3,7 @@ import { flushSync } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -72,6 +73,7 @@ export function ItemForm({
   const lacksUnit = !units.data && !values.unitId;
   const [waits, setWaits] = useState(false);
   const toast = useToast();
+  const tellLate = useTellLate();
   const latest = useRef(values);
   useLayoutEffect(() => {
     latest.current = values;
@@ -82,10 +84,9 @@ export function ItemForm({
     onSaved,
     onDone(isSaved) {
       // A price that was corrected behind the save key would go with the form unseen.
-      const late = labelledFields(Object.keys(changedFields(values, latest.current)), situation);
-      const words = { number: values.name, lines: late.map(({ label }) => label).join(", ") };
-      const message = fillPlaceholders(translate("common.leftOut"), words);
-      if (late.length > 0) toast({ tone: "warning", duration: 0, message });
+      const changed = Object.keys(changedFields(values, latest.current));
+      const late = labelledFields(changed, situation).map(({ label }) => label);
+      tellLate(values.name, late);
       onDone(isSaved);
     },
   });

@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import type { ReactNode } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { Choice } from "#ui/data/choices.ts";
@@ -16,6 +16,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { rowNamed } from "#ui/kit/popover/named-row.ts";
+import { useTypedSince } from "#ui/kit/record/typed-since.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { isSameName, nameHolds, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
@@ -82,13 +83,10 @@ function NameCombo(props: NameComboProps) {
     onChange(id);
     list.close();
   };
-  const now = useRef({ value, typed: "" });
-  useLayoutEffect(() => {
-    now.current = { value, typed: list.typed };
-  });
+  const hasTypedSince = useTypedSince({ value, typed: list.typed });
   const createNamed = useCreateNamed(create.run, (id) => {
     // Whoever has typed or chosen something else meanwhile has thought again.
-    if (now.current.value === value && now.current.typed === list.typed) choose(id);
+    if (!hasTypedSince()) choose(id);
   });
 
   const rowText = (row: Row): ReactNode => {

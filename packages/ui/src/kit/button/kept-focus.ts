@@ -25,7 +25,7 @@ export function useKeptFocus({ disabled = false, loading = false }) {
   };
 }
 
-/** The same for a row of buttons that all go off with `busy`: whichever had the focus has it again after a refusal. */
+/** The same for whatever goes off with `busy`, buttons or fields: what had the focus has it again after a refusal. */
 export function useFocusAfter(busy: boolean): void {
   const before = useRef<Element | null>(null);
   useLayoutEffect(() => {
@@ -33,8 +33,8 @@ export function useFocusAfter(busy: boolean): void {
       before.current = document.activeElement;
       return;
     }
-    const button = before.current;
+    const focused = before.current;
     before.current = null;
-    if (button instanceof HTMLElement && document.activeElement === document.body) button.focus();
+    if (focused instanceof HTMLElement && document.activeElement === document.body) focused.focus();
   }, [busy]);
 }

@@ -36,8 +36,8 @@ export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
     const home = opener?.closest<HTMLElement>("tr, [aria-modal]");
     const first = tabStopsOf(panel)[0] ?? panel;
     // While the main button waits for an answer, Enter must not press the one beside it, which closes.
-    const isEarly = first.closest("footer")?.querySelector(":disabled");
-    if (!panel.contains(document.activeElement)) (isEarly ? panel : first).focus();
+    const waitingButton = first.closest("footer")?.querySelector(":disabled");
+    if (!panel.contains(document.activeElement)) (waitingButton ? panel : first).focus();
     const leadBack = () => {
       // The focus of a removed element falls to the body; anything else has been focused on purpose.
       const lost = !panel.isConnected && document.activeElement === document.body;

@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
 import { placeNotices } from "./toast-place.ts";
@@ -135,8 +136,7 @@ function Toast({ toast, onDismiss }: ToastProps) {
     const timer = setTimeout(() => {
       if (!staysForReader) return dismiss();
       // Whoever goes on working has read it, and what it was about is soon something else.
-      for (const name of ["keydown", "pointerdown"])
-        window.addEventListener(name, dismiss, { capture: true, signal: goOn.signal });
+      hearPerson(dismiss, goOn.signal);
     }, shownFor);
     return () => {
       clearTimeout(timer);

@@ -4,3 +4,9 @@
  */
 export const isPersonActing = () =>
   [UIEvent, SubmitEvent, PopStateEvent].some((byPerson) => window.event instanceof byPerson);
+
+/** Calls at each key and press of the person, before anything on the page hears it. */
+export function hearPerson(act: (event: KeyboardEvent | PointerEvent) => void, signal: AbortSignal): void {
+  for (const name of ["keydown", "pointerdown"] as const)
+    window.addEventListener(name, act, { capture: true, signal });
+}

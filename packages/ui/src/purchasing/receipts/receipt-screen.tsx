@@ -46,7 +46,6 @@ export function GoodsReceiptRoute() {
 
 interface OpenReceiptProps {
   order: PurchaseOrderResponse | undefined;
-  /** What was scanned before the order was there. */
   early: EarlyScans;
 }
 
@@ -81,7 +80,7 @@ function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
   const { prefs, locked } = form.columns;
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   useCompleteShortcuts(form.post);
-  // What is typed beside the goods by then would be neither posted nor told: its fields wait.
+  // The fields beside the goods are off meanwhile: what is typed there would be neither posted nor told.
   useFocusAfter(form.posting.isPosting);
 
   return (

@@ -45,7 +45,6 @@ export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse
 interface OpenComposerProps {
   read: ReturnableReceipt;
   edited: PurchaseReturnResponse | undefined;
-  /** What was scanned before the delivery was there. */
   early: EarlyScans;
 }
 

@@ -78,7 +78,7 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
         </>
       }
     >
-      <div className="grid gap-3">
+      <div className="grid gap-3" inert={undo.isPending}>
         <p className="text-read">{fill(translate(texts.body))}</p>
         <TextInput
           aria-label={label}

@@ -5,7 +5,7 @@ import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { Refused } from "#ui/session/test-page.tsx";
 import { BillsListScreen } from "./bills-list-screen.tsx";
 
 const owner = {
@@ -260,6 +260,7 @@ test("who may see the bills alone is led to no draft, estimate or customer, and 
 });
 
 test("a deleted draft does not stay open", async () => {
+  keepNotices();
   const draft = sampleBill({ status: "draft", billNumber: null, draftNumber: "D-1", items: [] });
   let drafts = [draft];
   await openBills({
@@ -275,8 +276,8 @@ test("a deleted draft does not stay open", async () => {
   await page.getByText("D-1").click();
   await opened("D-1").getByRole("button", { name: "More actions" }).click();
   await page.getByRole("menuitem", { name: "Delete draft" }).click();
-  const confirm = page.getByRole("dialog").getByRole("button", { name: "Delete draft" });
-  await seeNotice(page.getByText("Draft D-1 deleted"), confirm.click());
+  await page.getByRole("dialog").getByRole("button", { name: "Delete draft" }).click();
+  await expect.element(page.getByText("Draft D-1 deleted")).toBeVisible();
   await expect.element(opened("D-1")).not.toBeInTheDocument();
 });
 

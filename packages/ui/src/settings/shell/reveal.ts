@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { tabStopsOf } from "#ui/kit/overlay/dialog-focus.ts";
+import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { SETTINGS_ROW_SELECTOR } from "../kit/row.tsx";
 
 const GLOW_MS = 1800;
@@ -24,8 +25,7 @@ const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 export function revealSettingsRow(area: Element, label: string, queryClient: QueryClient): () => void {
   const search = new AbortController();
   const giveUp = () => search.abort();
-  for (const way of ["keydown", "pointerdown"])
-    window.addEventListener(way, giveUp, { capture: true, signal: search.signal });
+  hearPerson(giveUp, search.signal);
   // Those above the form fields lead to other panels.
   const tabs = [
     ...area.querySelectorAll<HTMLElement>(

@@ -9,6 +9,7 @@ import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { isHalfTyped } from "#ui/kit/record/departure.ts";
+import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
 import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
@@ -68,8 +69,7 @@ export function SettingsShell() {
       if (!topDialog()) setPicked(null);
     };
     const drawn = new AbortController();
-    for (const way of ["keydown", "pointerdown"])
-      window.addEventListener(way, goOn, { capture: true, signal: drawn.signal });
+    hearPerson(goOn, drawn.signal);
     return () => drawn.abort();
   }, [picked, panel, queryClient]);
 

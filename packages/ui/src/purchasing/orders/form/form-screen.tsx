@@ -62,15 +62,15 @@ function PurchaseOrderForm({ id }: { id: string | undefined }) {
   const { row: order, error, retry } = useFreshPurchaseOrder(id);
   const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
 
-  const form = id ?? "new";
+  const wanted = id ?? "new";
   const [opened, setOpened] = useState("");
   const [early] = useState<EarlyScans>([]);
-  if (opened !== form && (!id || order) && !supplier.isLoading) setOpened(form);
+  if (opened !== wanted && (!id || order) && !supplier.isLoading) setOpened(wanted);
 
   if (id && error) return <UnreadOrder error={error} retry={retry} />;
   // What is typed must not be replaced by what arrives later: the form opens when everything is there, and stays open when
   // a supplier who could not be read is asked for again.
-  if ((id && !order) || opened !== form) return <PendingGoods early={early} />;
+  if ((id && !order) || opened !== wanted) return <PendingGoods early={early} />;
   return (
     <OrderEditor
       key={id}
@@ -82,7 +82,6 @@ function PurchaseOrderForm({ id }: { id: string | undefined }) {
 }
 
 interface OrderEditorProps {
-  /** What was scanned before the form was there. */
   early: EarlyScans;
   order: PurchaseOrderResponse | undefined;
   start: OrderDraft;
@@ -107,7 +106,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
     () => void save("print"),
   );
   useShortcut("saveDraft", () => void save("draft"));
-  // What is typed beside the goods by then would be neither saved nor told: its fields wait.
+  // The fields beside the goods are off meanwhile: what is typed there would be neither saved nor told.
   useFocusAfter(form.isBusy);
 
   return (
