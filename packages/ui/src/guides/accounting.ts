@@ -14,20 +14,10 @@ export const accountingGuides: GuideRow[] = [
   ...gstSettlementGuides,
   ...paymentsGuides,
   ...guidesOf({ id: "accounting.ap", screen: "payables" }, [
-    [
-      "pay-modal-method",
-      "select",
-      "Payment method",
-      "One chip per method, each with its own amount - their sum is the payment. Cash pays out of Cash; everything else out of Bank. Paying by two methods records two payments.",
-    ],
+    ["pay-modal-method", "select", "Payment method", "One chip per method, each with its own amount - their sum is the payment. Cash pays out of Cash; everything else out of Bank. Paying by two methods records two payments."],
     ["pay-modal-paid-from", "select", "Paid from", "The account that the money leaves."],
     ["pay-modal-allocation-toggle", "panel", "Allocation", "Which deliveries the payment settles."],
-    [
-      "pay-modal-allocate-row",
-      "input",
-      "Allocate to a delivery",
-      "How much of this payment settles this delivery. It cannot be more than the delivery still owes.",
-    ],
+    ["pay-modal-allocate-row", "input", "Allocate to a delivery", "How much of this payment settles this delivery. It cannot be more than the delivery still owes."],
     ["pay-modal-date", "input", "Payment date", "The day the money was paid."],
     ["pay-modal-add-memo", "button", "Add a memo", "Few payments need one."],
     ["pay-modal-memo", "input", "Memo", "Stands with the payment in the books."],

@@ -45,17 +45,11 @@ const INSIGHT_DETAIL_TITLES = {
 type InsightDetail = keyof typeof INSIGHT_DETAIL_TITLES;
 
 /** The controls of one page of details. */
-const detailRows = (detail: InsightDetail, controls: readonly Control[]): GuideRow[] =>
-  guidesOf(`insights.detail-${detail}`, controls);
+const detailRows = (detail: InsightDetail, controls: readonly Control[]): GuideRow[] => guidesOf(`insights.detail-${detail}`, controls);
 
 /** What every page of details has. Dues and stock are as of today: they have no period. */
 export function insightDetailGuideEntries(detail: InsightDetail): GuideRow[] {
-  const back: Control = [
-    "back",
-    "button",
-    "Back to Insights",
-    "Leads back to the insights, for the same period.",
-  ];
+  const back: Control = ["back", "button", "Back to Insights", "Leads back to the insights, for the same period."];
   if (detail === "dues" || detail === "stock") return detailRows(detail, [back]);
   return detailRows(detail, [
     back,
@@ -78,28 +72,12 @@ export function rankingDetailGuideEntries(detail: keyof typeof RANKING_SUBJECTS)
     ["ranking", "panel", "Ranking", `Every ${noun}, ranked by the chosen measure.`],
     ["measure", "select", "Measure", "Ranks by value or by number of bills."],
     ["trend", "panel", "Trend", `One ${noun} through the period.`],
-    [
-      "pick",
-      "select",
-      `Which ${noun}`,
-      `Chooses the ${noun} of the trend. A row of the table does the same.`,
-    ],
+    ["pick", "select", `Which ${noun}`, `Chooses the ${noun} of the trend. A row of the table does the same.`],
     ["table", "table", "In detail", `Every ${noun} with its figures.`],
   ]);
 }
 
-const DETAILS: readonly InsightDetail[] = [
-  "sales",
-  "payments",
-  "items",
-  "counters",
-  "staff",
-  "dues",
-  "stock",
-  "advice",
-  "profit",
-  "products",
-];
+const DETAILS: readonly InsightDetail[] = ["sales", "payments", "items", "counters", "staff", "dues", "stock", "advice", "profit", "products"];
 
 export const analyticsGuides: GuideRow[] = [
   ...analyticsCardGuideEntries("dashboard.home"),

@@ -64,9 +64,7 @@ export const billsGuides: GuideRow[] = [
     ["returns-banner", "panel", "Returns", "Says that goods came back, and leads to them."],
     ["returns-banner-link", "button", "Return", "Opens the return."],
   ]),
-  ...guidesOf({ id: "billing.bills", screen: "bill-expanded" }, [
-    ["expanded-print", "button", "Print", "Prints the open bill."],
-  ]),
+  ...guidesOf({ id: "billing.bills", screen: "bill-expanded" }, [["expanded-print", "button", "Print", "Prints the open bill."]]),
   ...guidesOf("billing.bills", [
     ["bulk-print", "button", "Print", "Prints the ticked bills."],
     ["bulk-share", "button", "Share", "Not available yet."],

@@ -10,12 +10,7 @@ interface Grid {
 
 const gridGuides = ({ screen, many }: Grid, label: string, save: string): GuideRow[] => [
   ...guidesOf(screen, [
-    [
-      "back-btn",
-      "button",
-      `Back to ${many}`,
-      "Goes back to the list; asks first when something would be lost.",
-    ],
+    ["back-btn", "button", `Back to ${many}`, "Goes back to the list; asks first when something would be lost."],
     ["columns-btn", "button", "Columns", "Opens the choice of columns."],
     ["columns-panel", "panel", "Columns", "Shows, hides and moves the columns of the grid."],
     ["grid", "table", label, "One row for each record. Tab goes from cell to cell."],
@@ -35,30 +30,15 @@ const addGuides = (grid: Grid): GuideRow[] => [
   ...gridGuides(grid, "Bulk add grid", `Save ${grid.many.toLowerCase()}`),
   ...guidesOf(grid.screen, [
     ["ready-pill", "panel", "Rows ready to save", "How many rows can be saved."],
-    [
-      "errors-pill",
-      "button",
-      "Rows that need attention",
-      "Leads to the first row in which something is missing or wrong.",
-    ],
-    [
-      "problems-filter",
-      "button",
-      "Rows that need attention",
-      "Shows only the rows that need attention, or all again.",
-    ],
+    ["errors-pill", "button", "Rows that need attention", "Leads to the first row in which something is missing or wrong."],
+    ["problems-filter", "button", "Rows that need attention", "Shows only the rows that need attention, or all again."],
     ["add-row-btn", "button", "Add Row", "Adds an empty row. Enter in the last row does the same."],
     ["name-input", "input", `${grid.one} name (row)`, "Enter goes on to the next row."],
     ["field-cell", "input", `${grid.one} field (row)`, "One field of the record in this row."],
   ]),
 ];
 
-const editGuides = (grid: Grid): GuideRow[] => [
-  ...gridGuides(grid, "Bulk edit grid", "Save changes"),
-  ...guidesOf(grid.screen, [
-    ["changed-pill", "panel", "Rows changed", "How many rows differ from what is saved."],
-  ]),
-];
+const editGuides = (grid: Grid): GuideRow[] => [...gridGuides(grid, "Bulk edit grid", "Save changes"), ...guidesOf(grid.screen, [["changed-pill", "panel", "Rows changed", "How many rows differ from what is saved."]])];
 
 const importGuides = (place: GuidePlace): GuideRow[] =>
   guidesOf(place, [
@@ -68,12 +48,7 @@ const importGuides = (place: GuidePlace): GuideRow[] =>
     ["column-map", "select", "Import column as", "Says which field this column of the file fills."],
     ["default-value", "select", "Value for every row", "For a field that the file does not have."],
     ["add-rows", "button", "Add rows to grid", "Puts the rows into the grid. Nothing is saved yet."],
-    [
-      "reconcile-group",
-      "panel",
-      "New values in your file",
-      "Which of them the shop knows, and which are new.",
-    ],
+    ["reconcile-group", "panel", "New values in your file", "Which of them the shop knows, and which are new."],
     ["reconcile-create", "button", "Create this value", "Makes a new record of this name."],
     ["reconcile-existing", "select", "Use an existing value", "Takes a record that the shop has already."],
     ["reconcile-continue", "button", "Create & add rows", "Creates the chosen names and fills the grid."],
@@ -99,12 +74,7 @@ export const bulkGuides: GuideRow[] = [
     ["photos-folder", "button", "Choose a photo folder", "Takes the photos of a folder."],
     ["photos-zip", "button", "Choose a photo zip", "Takes the photos of an archive."],
     ["photos-clear", "button", "Remove the chosen photos", "Imports without photos."],
-    [
-      "photos-report",
-      "panel",
-      "What the photos matched",
-      "Which photos belong to a row, and which names found none.",
-    ],
+    ["photos-report", "panel", "What the photos matched", "Which photos belong to a row, and which names found none."],
   ]),
   ...editGuides({ screen: "inventory.bulk-edit", one: "Item", many: "Items" }),
   ...guidesOf("inventory.bulk-edit", [

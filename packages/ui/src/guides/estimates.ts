@@ -27,12 +27,7 @@ export const estimatesGuides = guidesOf("estimates.estimate-list", [
   ["detail-close", "button", "Close", "Closes the estimate."],
   ["print-btn", "button", "Print quotation", "The shop's quotation layout, on paper or on the roll."],
   ["share-btn", "button", "Share", "Sends the estimate to the customer as a link."],
-  [
-    "convert-btn",
-    "button",
-    "Convert to invoice",
-    "Opens the billing counter with the quote loaded. The estimate is marked converted once the invoice is saved; a quote is billed once.",
-  ],
+  ["convert-btn", "button", "Convert to invoice", "Opens the billing counter with the quote loaded. The estimate is marked converted once the invoice is saved; a quote is billed once."],
   ["row-convert", "button", "Convert to invoice", "The same from the estimate's row."],
   ["row-edit", "button", "Edit", "Opens the estimate on the billing counter to change it."],
   ["row-more", "button", "More actions", "Opens what is seldom done with an estimate."],

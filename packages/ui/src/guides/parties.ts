@@ -21,35 +21,15 @@ export function partyListGuides({ list, one, filterButtons }: PartyWords): Guide
     ["export-btn", "button", "Export", "Saves the rows that are loaded as a file."],
     ["export-btn-menu", "menu", "Export formats", "CSV, XLSX or PDF."],
     ["filter-btn", "button", "Filter", "Opens the filters. A dot says that some are set."],
-    [
-      "filter-panel",
-      "panel",
-      "Filter panel",
-      "Choose your filters, then press Apply Filters - nothing changes until you do, and Cancel discards the edits.",
-    ],
-    [
-      `${filterButtons}-clear-all`,
-      "button",
-      "Clear all",
-      "Takes all filters off the panel; the list follows when they are applied.",
-    ],
+    ["filter-panel", "panel", "Filter panel", "Choose your filters, then press Apply Filters - nothing changes until you do, and Cancel discards the edits."],
+    [`${filterButtons}-clear-all`, "button", "Clear all", "Takes all filters off the panel; the list follows when they are applied."],
     [`${filterButtons}-cancel`, "button", "Cancel", "Closes the panel without a change."],
     [`${filterButtons}-apply`, "button", "Apply filters", "Narrows the list to the chosen filters."],
-    [
-      `${filterButtons}-save`,
-      "button",
-      "Save filters",
-      "Opens the list with these filters every time, for you alone.",
-    ],
+    [`${filterButtons}-save`, "button", "Save filters", "Opens the list with these filters every time, for you alone."],
     ["sort-btn", "button", "Sort", "Switches between sorting by name and by most recently added."],
     ["sort-panel", "menu", "Sort by", "What the list is sorted by, and in which direction."],
     ["columns-btn", "button", "Columns", "Opens the column editor."],
-    [
-      "columns-panel",
-      "menu",
-      "Column editor",
-      "Shows, hides and reorders the table columns. The arrangement is kept on this device.",
-    ],
+    ["columns-panel", "menu", "Column editor", "Shows, hides and reorders the table columns. The arrangement is kept on this device."],
     ["columns-reset", "button", "Reset to default", "Brings the columns back as they were."],
     ["table", "table", `Table of ${many}`, "The arrow keys walk its rows; Enter opens one."],
     ["row", "button", `A ${one}`, `Opens the ${one}'s profile.`],
@@ -61,24 +41,9 @@ export function partyListGuides({ list, one, filterButtons }: PartyWords): Guide
     ["bulk-pill", "panel", "Selection", `How many ${many} are ticked, and what can be done.`],
     ["bulk-edit", "button", "Bulk edit", `Opens the ticked ${many} in a grid.`],
     ["bulk-clear", "button", "Clear", "Takes all ticks away."],
-    [
-      "archive-modal",
-      "modal",
-      `Archive this ${one}?`,
-      `Confirms archiving. The ${one} is hidden from the pickers you choose one from, keeps all their history, and can be unarchived at any time.`,
-    ],
-    [
-      "delete-modal",
-      "modal",
-      `Delete this ${one}?`,
-      `Confirms deletion. The ${one} leaves the list and this cannot be undone.`,
-    ],
-    [
-      "confirm-archive-btn",
-      "button",
-      "Archive",
-      `Hides the ${one} from the pickers. The history stays, and archiving can be undone at any time.`,
-    ],
+    ["archive-modal", "modal", `Archive this ${one}?`, `Confirms archiving. The ${one} is hidden from the pickers you choose one from, keeps all their history, and can be unarchived at any time.`],
+    ["delete-modal", "modal", `Delete this ${one}?`, `Confirms deletion. The ${one} leaves the list and this cannot be undone.`],
+    ["confirm-archive-btn", "button", "Archive", `Hides the ${one} from the pickers. The history stays, and archiving can be undone at any time.`],
     ["confirm-delete-btn", "button", "Delete", `Takes the ${one} off the list. This cannot be undone.`],
   ]);
 }
@@ -87,24 +52,9 @@ export function partyListGuides({ list, one, filterButtons }: PartyWords): Guide
 export function counterpartyGuides(side: "customer" | "supplier"): GuideRow[] {
   const other = side === "customer" ? "supplier" : "customer";
   return guidesOf({ id: `counterparty.${side}`, screen: `${side}-view` }, [
-    [
-      "card",
-      "panel",
-      `Also a ${other}`,
-      `Links this ${side} to the ${other} record of the same business and shows both balances and the net. The two ledgers stay separate.`,
-    ],
-    [
-      "link-suggested",
-      "button",
-      "Link a suggested match",
-      `A ${other} with the same GSTIN or phone. Linking says that they are the same business, and posts nothing.`,
-    ],
-    [
-      "search",
-      "input",
-      `Find a ${other} to link`,
-      `Search the ${other}s by name or phone to link one that was not suggested.`,
-    ],
+    ["card", "panel", `Also a ${other}`, `Links this ${side} to the ${other} record of the same business and shows both balances and the net. The two ledgers stay separate.`],
+    ["link-suggested", "button", "Link a suggested match", `A ${other} with the same GSTIN or phone. Linking says that they are the same business, and posts nothing.`],
+    ["search", "input", `Find a ${other} to link`, `Search the ${other}s by name or phone to link one that was not suggested.`],
     ["link-searched", "button", "Link", `Links this ${side} to the ${other} that was found.`],
     ["unlink", "button", "Unlink", "Removes the link. Both records and their ledgers are untouched."],
   ]);

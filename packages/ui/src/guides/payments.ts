@@ -16,20 +16,10 @@ export const paymentsGuides: GuideRow[] = [
     ]),
   ),
   ...guidesOf("billing.pos", [
-    [
-      "pay-credit",
-      "button",
-      "Credit",
-      "Puts the unpaid remainder on the customer's account and needs a registered customer.",
-    ],
+    ["pay-credit", "button", "Credit", "Puts the unpaid remainder on the customer's account and needs a registered customer."],
     ["pay-amount-credit", "panel", "Credit amount", "The part that is not paid now."],
   ]),
-  guide(
-    "billing.payment.received-into",
-    "select",
-    "Received into",
-    "Asked only when a payment can go to more than one account.",
-  ),
+  guide("billing.payment.received-into", "select", "Received into", "Asked only when a payment can go to more than one account."),
   ...guidesOf("billing.bills", [
     ["record-payment-reference", "button", "Add a reference", "For a UPI or cheque number."],
     ["record-payment-btn", "button", "Record payment", "Takes the money on this invoice."],

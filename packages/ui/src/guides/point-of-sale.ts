@@ -3,8 +3,7 @@ import { type GuideRow, type GuideType, guide, guidesOf } from "./registry.ts";
 type Row = readonly [id: string, type: GuideType, label: string, description: string];
 
 /** The controls of one billing screen. */
-export const rows = (screen: string, ...controls: Row[]): GuideRow[] =>
-  controls.map(([id, ...row]) => guide(`billing.${screen}.${id}`, ...row));
+export const rows = (screen: string, ...controls: Row[]): GuideRow[] => controls.map(([id, ...row]) => guide(`billing.${screen}.${id}`, ...row));
 
 export const pointOfSaleGuides: GuideRow[] = [
   ...guidesOf("billing.pos", [
@@ -108,10 +107,6 @@ export const pointOfSaleGuides: GuideRow[] = [
     ["conn-pill", "panel", "Connection", "Whether the computer has a network."],
     ["theme-btn", "button", "Toggle theme", "Switches between light and dark."],
   ]),
-  ...guidesOf("billing.discard-confirm", [
-    ["confirm-btn", "button", "Discard bill", "Clears everything on the bill."],
-  ]),
-  ...guidesOf("billing.edit", [
-    ["badge", "panel", "Editing", "This invoice was issued and is being corrected."],
-  ]),
+  ...guidesOf("billing.discard-confirm", [["confirm-btn", "button", "Discard bill", "Clears everything on the bill."]]),
+  ...guidesOf("billing.edit", [["badge", "panel", "Editing", "This invoice was issued and is being corrected."]]),
 ];

@@ -29,13 +29,7 @@ export function guidesOf(place: GuidePlace, controls: readonly Control[]): Guide
 }
 
 /** A single row. */
-export function guide(
-  id: string,
-  type: GuideType,
-  label: string,
-  description: string,
-  place: { module?: string; screen?: string } = {},
-): GuideRow {
+export function guide(id: string, type: GuideType, label: string, description: string, place: { module?: string; screen?: string } = {}): GuideRow {
   const [module = "", screen = ""] = id.split(".");
   return { id, type, label, description, module, screen, ...place };
 }

@@ -22,19 +22,9 @@ const profileGuides = guidesOf(profile, [
   ["edit-btn", "button", "Edit supplier", "Opens the supplier's form."],
   ["archive-btn", "button", "Archive", "Hides the supplier from new orders, or brings it back."],
   ["delete-btn", "button", "Delete", "Takes the supplier off the list, after a question."],
-  [
-    "record-payment-btn",
-    "button",
-    "Record Payment",
-    "Pays this supplier - against what they are owed, or ahead of a delivery as an advance. On every tab, the Ledger included.",
-  ],
+  ["record-payment-btn", "button", "Record Payment", "Pays this supplier - against what they are owed, or ahead of a delivery as an advance. On every tab, the Ledger included."],
   ["ledger-type-filter", "select", "Show", "All movements, or only purchases or payments."],
-  [
-    "ledger-share",
-    "button",
-    "Share ledger",
-    "Makes a public link to this supplier's statement for a date range. Links can expire and can be revoked.",
-  ],
+  ["ledger-share", "button", "Share ledger", "Makes a public link to this supplier's statement for a date range. Links can expire and can be revoked."],
   ["ledger-export", "button", "Export", "Saves the ledger as it is shown."],
   ["ledger-export-menu", "menu", "Export formats", "CSV, XLSX or PDF."],
   ["po-row", "button", "Purchase order", "Opens the order."],
@@ -53,12 +43,7 @@ const formGuides = guidesOf(form, [
   ["tab-terms", "button", "Terms", "Credit, prices, tax deduction and further fields."],
   ["archive-btn", "button", "Archive supplier", "Still to come. The status does the same."],
   ["name-input", "input", "Supplier name", "The name on purchase orders and in searches."],
-  [
-    "code-input",
-    "input",
-    "Supplier code",
-    "Short code shown on POs and in search. Auto-generated, editable.",
-  ],
+  ["code-input", "input", "Supplier code", "Short code shown on POs and in search. Auto-generated, editable."],
   ["phone-input", "input", "Phone", "A 10-digit Indian mobile number."],
   ["email-input", "input", "Email", "Where purchase orders can be sent."],
   ["website-input", "input", "Website", "The supplier's page."],
@@ -71,12 +56,7 @@ const formGuides = guidesOf(form, [
   ["address1-input", "input", "Address line 1", "House and street."],
   ["area-input", "input", "Area", "The locality."],
   ["city-input", "input", "City", "The city or town."],
-  [
-    "state-select",
-    "select",
-    "State",
-    "The supplier's state - this decides CGST/SGST versus IGST on purchases.",
-  ],
+  ["state-select", "select", "State", "The supplier's state - this decides CGST/SGST versus IGST on purchases."],
   ["bank-name-input", "input", "Bank name", "The bank that holds the supplier's account."],
   ["account-number-input", "input", "Account number", "The account that payments go to."],
   ["ifsc-input", "input", "IFSC code", "The code of the bank's branch."],
@@ -86,17 +66,7 @@ const formGuides = guidesOf(form, [
   ["currency-select", "select", "Currency", "Still to come: suppliers are paid in rupees."],
   ["min-order-input", "input", "Minimum order value", "The smallest order that they deliver."],
   ["tax-collapse", "button", "Tax deduction & RCM", "Opens TDS, TCS and reverse charge."],
-  [
-    "add-custom-field-btn",
-    "button",
-    "Add custom field",
-    "Adds a label/value pair that appears on POs to this supplier.",
-  ],
+  ["add-custom-field-btn", "button", "Add custom field", "Adds a label/value pair that appears on POs to this supplier."],
 ]);
 
-export const suppliersGuides: GuideRow[] = [
-  ...listGuides,
-  ...profileGuides,
-  ...formGuides,
-  ...counterpartyGuides("supplier"),
-];
+export const suppliersGuides: GuideRow[] = [...listGuides, ...profileGuides, ...formGuides, ...counterpartyGuides("supplier")];

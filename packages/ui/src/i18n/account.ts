@@ -30,8 +30,7 @@ export const account = {
   currentPassword: "Current password",
   forgotCurrent: "Forgot password?",
   resetViaOtp: "Reset with OTP",
-  forgotLocal:
-    "Forgotten it? The owner sets a new one for you in Settings → Users & Access. The owner’s own is reset with the recovery code, on the sign-in screen.",
+  forgotLocal: "Forgotten it? The owner sets a new one for you in Settings → Users & Access. The owner’s own is reset with the recovery code, on the sign-in screen.",
   resetRegisteredMobile: "Registered mobile",
   resetVerified: "Verified",
   resetCodeSentTo: "Code sent to",
@@ -40,7 +39,6 @@ export const account = {
   confirmPassword: "Confirm new password",
   cancel: "Cancel",
   save: "Save",
-  errorSessionStale:
-    'For your security, changing a password on a session this old needs a code. Use "Forgot password? Reset with OTP" above.',
+  errorSessionStale: 'For your security, changing a password on a session this old needs a code. Use "Forgot password? Reset with OTP" above.',
   emailLabel: "Email address",
 };

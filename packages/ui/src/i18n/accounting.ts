@@ -50,8 +50,7 @@ export const accounting = {
   gstSettle: {
     orderHint: "IGST credit is used first; CGST and SGST credit never pay each other.",
     notAllowed: "The law does not allow this credit to pay this tax",
-    voidHint:
-      "Voiding posts the reverse entry: the month owes its tax again. A later month must be voided first.",
+    voidHint: "Voiding posts the reverse entry: the month owes its tax again. A later month must be voided first.",
     title: "GST settlement",
     loadError: "Could not load the GST position",
     setoffTitle: "Set off and cash",
@@ -81,16 +80,13 @@ export const accounting = {
     colNumber: "Number",
     head: { igst: "IGST", cgst: "CGST", sgst: "SGST", utgst: "UTGST" },
     blocked: {
-      composition:
-        "A composition registration pays its tax quarterly on CMP-08, with no input credit to set off. Nothing is settled here.",
+      composition: "A composition registration pays its tax quarterly on CMP-08, with no input credit to set off. Nothing is settled here.",
       unregistered: "This registration is not registered for GST, so it owes none.",
-      laterSettled:
-        "A later month is already settled. Months settle in order: void the later one to settle this one.",
+      laterSettled: "A later month is already settled. Months settle in order: void the later one to settle this one.",
     },
   },
   voucher: {
-    settlementHint:
-      "Settling card or UPI money: enter what the gateway kept. The bank is debited with what actually arrived.",
+    settlementHint: "Settling card or UPI money: enter what the gateway kept. The bank is debited with what actually arrived.",
     voidAction: "Void",
     editAction: "Edit",
     voidTitle: "Void voucher",
@@ -148,16 +144,14 @@ export const accounting = {
     feeGstHeads: { igst: "IGST", cgst_sgst: "CGST + SGST" },
     selectAccount: "Select account",
     notAllowed: "You don't have permission to post this voucher.",
-    noteTooLong:
-      "A payment keeps narration, reference and notes in one text of up to {max} characters. Shorten them.",
+    noteTooLong: "A payment keeps narration, reference and notes in one text of up to {max} characters. Shorten them.",
     accountForbidden: "This type of voucher takes no entry on one of these accounts. Choose another account.",
     preview: "This will post",
     previewEmpty: "Fill in the voucher to see what it posts.",
     advanceNote: "Paid beyond what is owed: the rest stays on the supplier's account as an advance.",
     gstNote: "This voucher moves a GST account, and with it what the month's settlement owes.",
     gridParty: {
-      shape:
-        "With a customer or supplier, the voucher has two lines: the cash or bank account and their line, for the same amount.",
+      shape: "With a customer or supplier, the voucher has two lines: the cash or bank account and their line, for the same amount.",
       party: "Choose the customer or supplier on their line.",
     },
     gridPartyHint: {
@@ -198,8 +192,7 @@ export const accounting = {
     accountSuffix: "account",
     accountsSuffix: "accounts",
     unbalanced: "NOT balanced",
-    blurb:
-      "Standard Indian retail chart of accounts, seeded automatically. Rename, deactivate or add your own.",
+    blurb: "Standard Indian retail chart of accounts, seeded automatically. Rename, deactivate or add your own.",
     activeAccounts: "active accounts",
     searchPlaceholder: "Search by account name or code...",
     export: "Export",
@@ -215,8 +208,7 @@ export const accounting = {
     parentHint: "Pick the group this account belongs to",
     isGroup: "This is a group",
     isGroupHint: "A group holds other accounts and takes no entries of its own.",
-    moneyHint:
-      'This account is a bank or cash account: it also appears on Bank & Cash and in every "Received into / Paid from" choice.',
+    moneyHint: 'This account is a bank or cash account: it also appears on Bank & Cash and in every "Received into / Paid from" choice.',
     description: "Description",
     active: "Active",
     activeHint: "Inactive accounts stay in every historical report and drop out of pickers.",
@@ -396,8 +388,7 @@ export const accounting = {
   },
   rules: {
     title: "Posting rules",
-    mapHint:
-      "Where each automatic entry posts. An account can only be swapped for another of the same kind, and a GST account only within its own head.",
+    mapHint: "Where each automatic entry posts. An account can only be swapped for another of the same kind, and a GST account only within its own head.",
     loadError: "Could not load the posting rules",
     colPosts: "Posts",
     colAccount: "To account",
@@ -465,8 +456,7 @@ export const accounting = {
     openingAmount: "Balance before that day’s business",
     openingAmountHint: "Use a minus sign for an overdrawn account.",
     openingDate: "As of",
-    openingNote:
-      "Entered once, against Opening Balance Equity. Correct it later with a receipt or payment voucher against Opening Balances.",
+    openingNote: "Entered once, against Opening Balance Equity. Correct it later with a receipt or payment voucher against Opening Balances.",
     openingSave: "Post opening balance",
     colAccount: "Account",
     colDetails: "Details",
@@ -481,13 +471,11 @@ export const accounting = {
     kindHint: {
       cash: "A till or petty cash. Filed under Cash-in-Hand.",
       bank: "A current, savings or OD account. Filed under Bank Accounts and can print on invoices.",
-      clearing:
-        "A card machine or payment gateway that pays the bank later, less its fee. Filed under Card & UPI Settlement.",
+      clearing: "A card machine or payment gateway that pays the bank later, less its fee. Filed under Card & UPI Settlement.",
       wallet: "A prepaid wallet the shop holds money in. Filed under Card & UPI Settlement.",
     },
     name: "Name",
-    nameHint:
-      "How it reads in pickers and the ledger, like “Current account, Market Road” or “Counter 1 till”.",
+    nameHint: "How it reads in pickers and the ledger, like “Current account, Market Road” or “Counter 1 till”.",
     bankName: "Bank",
     holder: "Account holder",
     number: "Account number",
@@ -511,8 +499,7 @@ export const accounting = {
     routeTitle: "Where money goes",
     routeScope: "Routing for",
     routeShop: "The whole shop",
-    routeHint:
-      "Which account each payment method lands in or leaves from. Every money form defaults to this, and can still choose another.",
+    routeHint: "Which account each payment method lands in or leaves from. Every money form defaults to this, and can still choose another.",
     routeMethod: "Payment method",
     routeAccount: "Account",
     routeIn: "Money coming in",

@@ -10,8 +10,7 @@ export const auth = {
     wrongPassword: "Incorrect password",
     attemptsLeftOne: "1 attempt remaining before lockout.",
     lockedTitle: "Account temporarily locked",
-    lockedBody:
-      "Too many incorrect attempts. Your account is locked for security. Try again after the timer expires.",
+    lockedBody: "Too many incorrect attempts. Your account is locked for security. Try again after the timer expires.",
     noAccountForPhone: "No account uses this number yet",
     noAccountForUsername: "No account uses this username yet",
     noAccountForEmail: "No account uses this email yet",
@@ -141,8 +140,7 @@ export const auth = {
     staleBody: "This counter has been offline for 7 days. Connect it once to resume billing.",
     staleOutboxSafe: "Your unsent bills are safe and will deliver on reconnect.",
     signOutBlocked: "No one has an offline PIN on this counter. Connect to the internet before signing out.",
-    signOutNeedsServer:
-      "The shop’s server does not answer, and nobody can sign in without it. Sign out once it is back.",
+    signOutNeedsServer: "The shop’s server does not answer, and nobody can sign in without it. Sign out once it is back.",
     signOutFailed: "Could not sign out. Try again.",
     offlineConnectBefore: "Connect within",
     offlineConnectAfter: "to keep selling.",
@@ -152,8 +150,7 @@ export const auth = {
     unknownCounter: "This counter",
     staffSubtitle: "Choose your name, then enter your PIN.",
     emptyTitle: "No staff on this counter yet",
-    emptyBody:
-      "Connect it to the shop’s server and sign in once with your password. After that it sells without the server, too, where the shop allows that.",
+    emptyBody: "Connect it to the shop’s server and sign in once with your password. After that it sells without the server, too, where the shop allows that.",
     forgotten: "Forgotten your PIN? Connect this counter and sign in normally.",
     notListed: "Not on the list? Whoever has never signed in here needs their password, and the server.",
     pinTitle: "Enter your PIN",

@@ -34,10 +34,8 @@ export const billing = {
   edit: {
     note: "Saves under the same number. If GST for this period is already filed, amend it on the GST portal too.",
     tendersLocked: "Payments on this invoice stay as they are ({amount} paid).",
-    excessBody:
-      "{amount} was paid more than the edited invoice comes to. Refund it, or keep it on the customer’s account as an advance?",
-    excessBodyWalkIn:
-      "{amount} was paid more than the edited invoice comes to. A walk-in has no account to hold it, so it is refunded.",
+    excessBody: "{amount} was paid more than the edited invoice comes to. Refund it, or keep it on the customer’s account as an advance?",
+    excessBodyWalkIn: "{amount} was paid more than the edited invoice comes to. A walk-in has no account to hold it, so it is refunded.",
     openFailed: "This invoice could not be opened for editing. Try again.",
     saved: "Invoice {number} updated",
     excessTitle: "The new total is lower",
@@ -72,8 +70,7 @@ export const billing = {
     overtaken: "Somebody corrected this after you opened it. Discard this and open it again.",
     deleted: "Somebody deleted this after you opened it. Save again to make a new one.",
     estimateDeleted: "The estimate of this bill has been deleted. Save again to bill it all the same.",
-    pointsOverspent:
-      "Points for {amount} were spent on this invoice, and its goods are worth less now. Leave more goods on it, or cancel the invoice.",
+    pointsOverspent: "Points for {amount} were spent on this invoice, and its goods are worth less now. Leave more goods on it, or cancel the invoice.",
     savedOtherwise: "Invoice {number} was saved, but not as you saw it. {change}. Check its payments.",
     blocked: {
       outsideWindow: "This invoice is past the shop’s edit window (Settings → Billing).",
@@ -128,53 +125,36 @@ export const billing = {
   },
   offline: {
     saved: "Saved offline as {number}. It will sync when the connection is back.",
-    savedUntilSignIn:
-      "Saved on this counter as {number}. It will sync once somebody signs in with a password.",
+    savedUntilSignIn: "Saved on this counter as {number}. It will sync once somebody signs in with a password.",
     notShared: "Not sent to the customer yet: share it from the invoices after that.",
-    finalizeUnknown:
-      "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
-    stillUnknown:
-      "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
-    issuedBefore:
-      "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
+    finalizeUnknown: "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
+    stillUnknown: "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
+    issuedBefore: "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
     issuedBeforeTitle: "Issued already",
     correctIssued: "Correct invoice",
     clearIssued: "Clear this bill",
     soldBefore: "{number} was saved before the counter went off. Print it from the list of invoices.",
-    documentFields:
-      "No connection, and this bill has a date, terms or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
-    notActivated:
-      "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
-    noteTooLong:
-      "No connection, and the note is too long together with the PO / Ref. No. - the offline counter keeps both in one text. Shorten the note, or reconnect.",
-    customLine:
-      "No connection, and “{name}” is a custom line - the offline counter can only bill items from the catalogue.",
-    charges:
-      "No connection, and this bill has extra charges - the offline counter cannot carry them. Remove them, or reconnect.",
-    unitConversion:
-      "No connection, and “{name}” is being sold in {uom} - the offline counter can only sell in an item’s own unit.",
-    priceUnit:
-      "No connection, and “{name}” is priced per a different unit - the offline counter cannot work out its price. Bill it once you are back online.",
-    batchLine:
-      "No connection, and this bill picks a specific batch - the offline counter cannot. Clear the batch choice, or reconnect.",
-    loyaltyPoints:
-      "No connection, and this bill redeems loyalty points - the offline counter cannot check the balance. Remove the points, or reconnect.",
+    documentFields: "No connection, and this bill has a date, terms or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
+    notActivated: "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
+    noteTooLong: "No connection, and the note is too long together with the PO / Ref. No. - the offline counter keeps both in one text. Shorten the note, or reconnect.",
+    customLine: "No connection, and “{name}” is a custom line - the offline counter can only bill items from the catalogue.",
+    charges: "No connection, and this bill has extra charges - the offline counter cannot carry them. Remove them, or reconnect.",
+    unitConversion: "No connection, and “{name}” is being sold in {uom} - the offline counter can only sell in an item’s own unit.",
+    priceUnit: "No connection, and “{name}” is priced per a different unit - the offline counter cannot work out its price. Bill it once you are back online.",
+    batchLine: "No connection, and this bill picks a specific batch - the offline counter cannot. Clear the batch choice, or reconnect.",
+    loyaltyPoints: "No connection, and this bill redeems loyalty points - the offline counter cannot check the balance. Remove the points, or reconnect.",
     unsupported: "This device cannot bill offline. Reconnect and try again.",
     badge: {
       pending: "{count} not synced",
       pendingOne: "1 not synced",
       quarantined: "{count} need attention",
-      titleQuarantined:
-        "The server refused these. They are sent again at each start and each sync; if they stay here, contact support.",
+      titleQuarantined: "The server refused these. They are sent again at each start and each sync; if they stay here, contact support.",
       formerShop: "{count} for your former shop",
-      titleFormerShop:
-        "Sold for a shop to which this counter belonged before. They stay here, and are sent when the counter is activated in that shop again.",
+      titleFormerShop: "Sold for a shop to which this counter belonged before. They stay here, and are sent when the counter is activated in that shop again.",
       signInNeeded: "sign in with your password",
-      titleSignInNeeded:
-        "The server no longer lets this counter sign you in by PIN. Nothing is sent until somebody signs in with a password.",
+      titleSignInNeeded: "The server no longer lets this counter sign you in by PIN. Nothing is sent until somebody signs in with a password.",
       heldBack: "not taken from you",
-      titleHeldBack:
-        "The server takes these from nobody who is signed in here now: {reason}. They wait until somebody of this branch who may bill signs in.",
+      titleHeldBack: "The server takes these from nobody who is signed in here now: {reason}. They wait until somebody of this branch who may bill signs in.",
       sinceHours: "{count}h ago",
       sinceDays: "{count}d ago",
       quarantinedOne: "1 needs attention",
@@ -190,16 +170,14 @@ export const billing = {
     tooManyCharges: "A document holds up to {max} charges. Put some of them together",
     quantityNeeded: "Enter how much of {item} is sold, like 2 or 1.5",
     priceNeeded: "Enter the price of {item}, like 1200 or 99.50",
-    outOfStockBlocked:
-      "{item} is out of stock, and this shop blocks billing it. A manager can override, or correct the stock first.",
+    outOfStockBlocked: "{item} is out of stock, and this shop blocks billing it. A manager can override, or correct the stock first.",
     emptyCart: "Add an item before saving the bill",
     customerNameRequired: "Enter a customer name to save this bill",
     customerPhoneInvalid: "Enter the full 10-digit mobile number, or clear it",
     salespersonRequired: "Pick a salesperson to save this bill",
     fieldRequired: "{field} is required to save this document",
     creditNeedsCustomer: "Select a registered customer to put a bill on account",
-    creditNeedsNamePhone:
-      "Select a customer, or enter the walk-in's name and phone, to put a bill on account",
+    creditNeedsNamePhone: "Select a customer, or enter the walk-in's name and phone, to put a bill on account",
     leftToPay: "{amount} is still to pay. {needs}",
     itemGone: "“{name}” has been deleted from the shop's items. Take it off the bill to save the rest.",
     customLineIncomplete: "Give every custom line a name and a price",
@@ -210,8 +188,7 @@ export const billing = {
     overCapBlocked: "Reduce the discount to save this bill",
     discountCapped: "Bill discount is over this shop’s cap of",
     saved: "Bill {number} saved",
-    saveCustomerHint:
-      "Saves this name and number to this counter and sends them when the connection is back.",
+    saveCustomerHint: "Saves this name and number to this counter and sends them when the connection is back.",
     belowCostWarning: "This price is below the item’s purchase price",
     emptyCartBlocked: "Add an item to save this bill",
     customerPhoneRequired: "Enter a customer phone number to save this bill",

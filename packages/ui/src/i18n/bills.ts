@@ -62,8 +62,7 @@ export const bills = {
   emptyFilteredTitle: "No bills match your filters",
   emptyFilteredHint: "Try another period, or clear the filters to see every bill.",
   clearFilters: "Clear all filters",
-  offlineNotice:
-    "Offline - showing the last 60 days from this counter. Drafts and older invoices need a connection; filters and sorting are paused.",
+  offlineNotice: "Offline - showing the last 60 days from this counter. Drafts and older invoices need a connection; filters and sorting are paused.",
   walkIn: "Walk-in",
   walkInSale: "Walk-in sale",
   duplicateEmpty: "That invoice has no items to copy.",
@@ -75,8 +74,7 @@ export const bills = {
   recordPayment: "Record payment",
   tab_summary: "Summary",
   tab_activity: "Activity",
-  offlineDetailNotice:
-    "Offline - this is the invoice as this counter holds it. Payments and charges recorded elsewhere are not shown.",
+  offlineDetailNotice: "Offline - this is the invoice as this counter holds it. Payments and charges recorded elsewhere are not shown.",
   invoiceDetails: "Invoice details",
   posInvoice: "POS Invoice",
   statusLabel: "Status",
@@ -141,8 +139,7 @@ export const bills = {
   cancelledBannerTitle: "Cancelled invoice",
   cancelledBannerReason: "Reason",
   cancelledNoReason: "No reason was recorded.",
-  cancelledLocked:
-    "A cancelled invoice is a closed record - it cannot be edited, printed, shared or returned. Restore it to make it live again.",
+  cancelledLocked: "A cancelled invoice is a closed record - it cannot be edited, printed, shared or returned. Restore it to make it live again.",
 
   voidTitle: "Void this bill?",
   voidBody: "Voiding keeps the bill and its number on record and marks it cancelled.",
@@ -154,10 +151,8 @@ export const bills = {
   givenBack: "Given back: {payments}",
   received: "Received: {payments}",
   restoreTitle: "Restore this invoice?",
-  restoreBody:
-    "The invoice returns to Issued with the same number. Stock, accounts, commission and points are restored.",
-  restoreKeepsTrail:
-    "The cancellation stays on record - the invoice will show that it was cancelled and restored.",
+  restoreBody: "The invoice returns to Issued with the same number. Stock, accounts, commission and points are restored.",
+  restoreKeepsTrail: "The cancellation stays on record - the invoice will show that it was cancelled and restored.",
   restoreConfirm: "Restore invoice",
   restored: "Invoice restored",
   paymentRecorded: "Payment recorded",

@@ -92,11 +92,7 @@ export const messageCatalog = {
 
 type KeysOf<Group> = {
   // A member with a dot in its own name is read from its group, never by a key.
-  [Name in keyof Group & string]: Name extends `${string}.${string}`
-    ? never
-    : Group[Name] extends string
-      ? Name
-      : `${Name}.${KeysOf<Group[Name]>}`;
+  [Name in keyof Group & string]: Name extends `${string}.${string}` ? never : Group[Name] extends string ? Name : `${Name}.${KeysOf<Group[Name]>}`;
 }[keyof Group & string];
 
 /** The key of a text that exists: "common.save". */

@@ -2,12 +2,9 @@
 export const commission = {
   editor: {
     rateHint: "Applies to every bill, measured as set under “Pay commission on”.",
-    tieredNotice:
-      "Commission resets to the first slab at the start of each month. Partial-month bills count toward that month's total.",
-    capPerBillHint:
-      "The most a single bill can earn, however large the bill. Leave off to pay the full percentage every time.",
-    capPerMonthHint:
-      "The most one salesperson can earn in a calendar month on this plan. Bills after the cap is reached earn nothing.",
+    tieredNotice: "Commission resets to the first slab at the start of each month. Partial-month bills count toward that month's total.",
+    capPerBillHint: "The most a single bill can earn, however large the bill. Leave off to pay the full percentage every time.",
+    capPerMonthHint: "The most one salesperson can earn in a calendar month on this plan. Bills after the cap is reached earn nothing.",
     capRequired: "Enter an amount for the limits you switched on",
     capPositive: "A limit must be greater than zero",
     amountRequired: "Enter what each bill earns",
@@ -25,8 +22,7 @@ export const commission = {
     planNamePlaceholder: "e.g. Standard Rate, Senior Staff...",
     sectionType: "Commission Type",
     flatAmountLabel: "Amount per Bill",
-    flatAmountHint:
-      "Salesperson earns this fixed amount for every bill they create, regardless of bill total.",
+    flatAmountHint: "Salesperson earns this fixed amount for every bill they create, regardless of bill total.",
     rateLabel: "Commission Rate",
     measureBy: "Measure by",
     metricRevenue: "Revenue (₹)",
@@ -112,8 +108,7 @@ export const commission = {
     rateFlat: "Flat",
   },
   payModal: {
-    clawbackNote:
-      "A commission already paid was reversed by a void. This comes off the next payout, so there is nothing to pay now.",
+    clawbackNote: "A commission already paid was reversed by a void. This comes off the next payout, so there is nothing to pay now.",
     overLimit: "Pay {amount} or less",
     posting: "Posts one entry: Dr Commission Payable, Cr Cash or Bank.",
     title: "Pay commission",

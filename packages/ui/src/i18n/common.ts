@@ -59,14 +59,12 @@ export const common = {
   online: "Online",
   onlineHint: "The shop’s server answers.",
   offlineHint: "The shop’s server does not answer. Bills are kept on this counter and sent when it is back.",
-  signInNeededHint:
-    "The shop’s server no longer lets this counter sign you in by PIN. Sign out, and sign in with your password: then everything is there again.",
+  signInNeededHint: "The shop’s server no longer lets this counter sign you in by PIN. Sign out, and sign in with your password: then everything is there again.",
   offline: "Offline",
   signOut: "Sign out",
   errorGeneric: "Something went wrong. Please try again.",
   networkError: "Could not reach the server. Check the connection and try again.",
-  unanswered:
-    "Could not reach the server, or its answer was lost. It may have been saved all the same: save once more, it is not done twice.",
+  unanswered: "Could not reach the server, or its answer was lost. It may have been saved all the same: save once more, it is not done twice.",
   serverProblem: "The shop's server has a problem. Try again in a moment.",
   faults: {
     tooLong: "At most {n} characters",
@@ -191,8 +189,7 @@ export const common = {
     aboveWithGst: "Cannot be more than the MRP of ₹{mrp} once GST is added",
   },
   fileSaved: "File saved.",
-  fileNotSaved:
-    "The file could not be saved there. Make room on the disk or choose another place, then try again.",
+  fileNotSaved: "The file could not be saved there. Make room on the disk or choose another place, then try again.",
   exportFormat: {
     csv: "CSV",
     xlsx: "XLSX",
@@ -250,8 +247,7 @@ export const common = {
     archive: "Archive",
     unarchive: "Unarchive",
     archiveTitle: "Archive this {noun}?",
-    archiveBody:
-      "{name} will be hidden from lists and selection. Their history stays, and you can unarchive them any time.",
+    archiveBody: "{name} will be hidden from lists and selection. Their history stays, and you can unarchive them any time.",
     deleteTitle: "Delete this {noun}?",
     deleteBody: "{name} will be removed from your {noun} list. This cannot be undone.",
     archivedBadge: "Archived",
@@ -314,8 +310,7 @@ export const common = {
     copyText: "Copy text",
     sendAutomatically: "Send automatically",
     sendVia: "Send on {channel}",
-    autoNote:
-      "Sent from your shop on {channel} with our approved message and the link. The message cannot be edited.",
+    autoNote: "Sent from your shop on {channel} with our approved message and the link. The message cannot be edited.",
     expiresIn: "Link expires in",
     until: "until",
     noLinkYet: "No link yet",

@@ -10,8 +10,7 @@ export const counterparty = {
   youOwe: "You owe them",
   netTheyOwe: "Net - they owe you",
   netYouOwe: "Net - you owe them",
-  separateLedgers:
-    "Sales and purchases stay on separate ledgers. The net is for reading - settling one against the other is a journal entry.",
+  separateLedgers: "Sales and purchases stay on separate ledgers. The net is for reading - settling one against the other is a journal entry.",
   searchSupplier: "Link a supplier - search by name or phone",
   searchCustomer: "Link a customer - search by name or phone",
   loadError: "This could not be loaded",

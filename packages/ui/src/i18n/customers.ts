@@ -38,8 +38,7 @@ export const customers = {
     overdue: "Overdue",
     oldestOpen: "Oldest open invoice {date}",
     nothingOwed: "Nothing is owed on any invoice.",
-    overdueHint:
-      "Counted from each invoice’s due date, or its date when it has none. The opening balance is not an invoice, so it is in Outstanding but not here.",
+    overdueHint: "Counted from each invoice’s due date, or its date when it has none. The opening balance is not an invoice, so it is in Outstanding but not here.",
     bandCurrent: "Not yet due",
     band1To30: "1-30 days",
     band31To60: "31-60 days",

@@ -35,8 +35,7 @@ export const estimates = {
     alreadyConverted: "Already billed",
     convertedTo: "Billed as",
     deleteTitle: "Delete this estimate?",
-    deleteBody:
-      "The quote will be removed. Nothing is posted to the books by an estimate, so there is nothing to reverse - but it cannot be brought back.",
+    deleteBody: "The quote will be removed. Nothing is posted to the books by an estimate, so there is nothing to reverse - but it cannot be brought back.",
     deleted: "Estimate deleted",
     convertEmpty: "This estimate has no items to bill",
     convertingAtCounter: "Estimate loaded - review and bill it",

@@ -27,8 +27,7 @@ export const expenses = {
     editHint: "Expenses already recorded from it stay as they are.",
     editSaved: "Schedule saved",
     editError: "Couldn't save this schedule.",
-    cancelBody:
-      "“{name}” will stop generating expenses, and cannot be restarted. Expenses it has already created are not affected.",
+    cancelBody: "“{name}” will stop generating expenses, and cannot be restarted. Expenses it has already created are not affected.",
     colName: "Name",
     colFrequency: "Frequency",
     colNextDue: "Next Due",
@@ -52,8 +51,7 @@ export const expenses = {
     submit: "Mark as paid",
     done: "Expense marked as paid.",
     error: "Couldn't mark this expense as paid.",
-    posting:
-      "This records the payment against Accounts Payable on the date above. The original expense entry is left untouched, so the cost stays in the month it was incurred.",
+    posting: "This records the payment against Accounts Payable on the date above. The original expense entry is left untouched, so the cost stays in the month it was incurred.",
   },
   recordModal: {
     title: "Record this expense",
@@ -63,10 +61,8 @@ export const expenses = {
     submit: "Record expense",
     done: "Recorded as {ref}.",
     error: "Couldn't record this expense.",
-    recordedMeanwhile:
-      "Somebody has recorded or changed it meanwhile. Close this and look at the schedule again.",
-    posting:
-      "This creates a real expense and posts it to your books. The schedule then advances to its next {next} due date.",
+    recordedMeanwhile: "Somebody has recorded or changed it meanwhile. Close this and look at the schedule again.",
+    posting: "This creates a real expense and posts it to your books. The schedule then advances to its next {next} due date.",
   },
   form: {
     amountInvalid: "Enter an amount like 1250 or 1250.50",
@@ -91,8 +87,7 @@ export const expenses = {
     firstCategory: "Your shop has no expense categories yet. Name the first one:",
     firstCategoryPlaceholder: "e.g. Rent",
     addCategory: "Add category",
-    noCategories:
-      "Your shop has no expense categories yet. Ask the owner to add one under Expenses → Expense Categories.",
+    noCategories: "Your shop has no expense categories yet. Ask the owner to add one under Expenses → Expense Categories.",
     auto: "auto",
     autoAssigned: "Assigned on save",
     expenseDate: "Expense Date",
@@ -117,8 +112,7 @@ export const expenses = {
     attachmentsSubtitle: "Receipts, invoices, supporting documents",
   },
   categories: {
-    deleteBlocked:
-      "Expenses already use this category, so it cannot be deleted. Deactivate it instead - the existing records keep their explanation.",
+    deleteBlocked: "Expenses already use this category, so it cannot be deleted. Deactivate it instead - the existing records keep their explanation.",
     newCategory: "New Category",
     title: "Expense Categories",
     showInactive: "Show inactive",
@@ -175,11 +169,9 @@ export const expenses = {
     voidReason: "Void reason",
     paymentDate: "Payment Date",
     notPaidYet: "Not paid yet",
-    attachmentsUnavailableBody:
-      "Uploading receipts needs file storage, which is not part of this release. The rest of the expense record is complete.",
+    attachmentsUnavailableBody: "Uploading receipts needs file storage, which is not part of this release. The rest of the expense record is complete.",
     activityUnavailableTitle: "Activity is not available yet",
-    activityUnavailableBody:
-      "A per-expense audit timeline needs an event history that {appName} does not record yet.",
+    activityUnavailableBody: "A per-expense audit timeline needs an event history that {appName} does not record yet.",
     spentThisYear: "Spent This Year",
     paymentOne: "{n} payment",
     paymentsCount: "{n} payments",
@@ -193,8 +185,7 @@ export const expenses = {
     recentPayments: "Recent Payments",
     morePayments: "{n} more on the History tab",
     noPaymentsTitle: "Nothing recorded against this schedule yet",
-    noPaymentsBody:
-      "A schedule is a reminder - it posts nothing on its own. Use Record Now on the Recurring tab when it falls due, and each confirmed payment appears here.",
+    noPaymentsBody: "A schedule is a reminder - it posts nothing on its own. Use Record Now on the Recurring tab when it falls due, and each confirmed payment appears here.",
     history: "History",
     details: "Details",
     reference: "Expense #",

@@ -5,11 +5,9 @@ export const firstRun = {
   usernameInvalid: "Use 3–30 letters, numbers, dots or underscores",
   passwordMismatch: "The passwords do not match",
   required: "Required",
-  recoverySub:
-    "If you ever forget your password, this code lets you set a new one. Write it down and keep it somewhere safe — it is shown only once.",
+  recoverySub: "If you ever forget your password, this code lets you set a new one. Write it down and keep it somewhere safe — it is shown only once.",
   recoveryConfirm: "I have written it down",
-  codeLost:
-    "The owner account was made, but its recovery code was lost on the way. Sign in, and keep the password safe: there is no other way back in.",
+  codeLost: "The owner account was made, but its recovery code was lost on the way. Sign in, and keep the password safe: there is no other way back in.",
   recoverSub: "Enter the recovery code you saved when {appName} was set up on this computer.",
   recoverStaff: "Not the owner? Ask the owner to set a new password for you in Settings → Users.",
   counterHeading: "This shop is not set up yet",

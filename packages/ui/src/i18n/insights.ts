@@ -19,8 +19,7 @@ export const insights = {
   msg: {
     "sales.up-profit-down": {
       title: "Sales rose {salesPct}%, but profit fell {profitPct}%.",
-      detail:
-        "You made {profitDrop} less profit than last period. Higher discounts or higher purchase costs are the usual reasons - the cards below show which.",
+      detail: "You made {profitDrop} less profit than last period. Higher discounts or higher purchase costs are the usual reasons - the cards below show which.",
     },
     "sales.up": { title: "Sales are up {pct}%, a gain of {amount}." },
     "sales.down": {
@@ -43,8 +42,7 @@ export const insights = {
     "sales.category-declining": { title: "{category} sales fell {pct}% this period." },
     "sales.recent-slump": {
       title: "Sales have dropped sharply in the last few days.",
-      detail:
-        "The last three days averaged {recentAvg} a day against {baselineAvg} earlier in the period - down {pct}%.",
+      detail: "The last three days averaged {recentAvg} a day against {baselineAvg} earlier in the period - down {pct}%.",
     },
     "sales.discount-high": { title: "You gave {amount} in discounts - {pct}% of what you billed." },
     "sales.discount-up": {
@@ -85,8 +83,7 @@ export const insights = {
     },
     "inventory.running-out": {
       title: "{item} runs out in about {days} days.",
-      detail:
-        "You have {stock} left and sell about {perDay} a day. {others} other products are also running low.",
+      detail: "You have {stock} left and sell about {perDay} a day. {others} other products are also running low.",
     },
     "inventory.reorder-soon": {
       title: "{count} products need reordering in the next two weeks.",
@@ -104,8 +101,7 @@ export const insights = {
     },
     "inventory.dead-stock": {
       title: "{value} of stock has not sold in {days} days.",
-      detail:
-        "{count} products are sitting still. The biggest is {item} at {itemValue}. A discount or an offer could free that money up.",
+      detail: "{count} products are sitting still. The biggest is {item} at {itemValue}. A discount or an offer could free that money up.",
     },
     "inventory.slow-moving": {
       title: "{value} of stock is moving slowly - no sales in {days} days.",
@@ -113,8 +109,7 @@ export const insights = {
     },
     "inventory.building-up": {
       title: "You are buying faster than you are selling.",
-      detail:
-        "You bought {purchased} of stock but only sold {sold} worth - {excess} more went in than came out. Your money is going into the shelves.",
+      detail: "You bought {purchased} of stock but only sold {sold} worth - {excess} more went in than came out. Your money is going into the shelves.",
     },
     "people.top-salesperson": {
       title: "{person} sold the most: {revenue} across {bills} bills.",
@@ -123,8 +118,7 @@ export const insights = {
     },
     "people.profit-leader-differs": {
       title: "{person} made you the most profit - {profit} - even though {other} sold more.",
-      detail:
-        "{person} brought in {revenue}, {other} brought in {otherRevenue}. Whatever {person} is doing is worth copying.",
+      detail: "{person} brought in {revenue}, {other} brought in {otherRevenue}. Whatever {person} is doing is worth copying.",
     },
     "people.top-average-bill": { title: "{person} has the highest average bill at {average}." },
     "people.fastest-growing": { title: "{person} is growing fastest - up {pct}% to {revenue}." },
@@ -170,8 +164,7 @@ export const insights = {
     },
     "customers.lapsed-regulars": {
       title: "{count} regular customers have not bought in {days} days.",
-      detail:
-        "They are worth {atRisk} between them. {customer} is the biggest, at {topValue}. A call or a message might bring them back.",
+      detail: "They are worth {atRisk} between them. {customer} is the biggest, at {topValue}. A call or a message might bring them back.",
     },
     "customers.most-frequent": {
       title: "{customer} shops with you most often: {bills} bills.",
@@ -190,11 +183,9 @@ export const insights = {
     },
     "money.receivables-overdue": {
       title: "{amount} is overdue by more than {days} days.",
-      detail:
-        "That is {share}% of everything owed to you, from {customers} customers. This is the money to chase first.",
+      detail: "That is {share}% of everything owed to you, from {customers} customers. This is the money to chase first.",
       plural: "customers",
-      detailOne:
-        "That is {share}% of everything owed to you, from one customer. This is the money to chase first.",
+      detailOne: "That is {share}% of everything owed to you, from one customer. This is the money to chase first.",
     },
     "money.largest-debtor": {
       title: "{customer} owes you the most: {amount} across {invoices} bills.",
@@ -223,8 +214,7 @@ export const insights = {
     "money.purchases-down": { title: "You bought {pct}% less stock this period - {amount}." },
     "money.supplier-concentration": {
       title: "{pct}% of your buying goes to {supplier}.",
-      detail:
-        "{amount} this period. If their prices rise or they run short, it affects most of your shelves.",
+      detail: "{amount} this period. If their prices rise or they run short, it affects most of your shelves.",
     },
   },
   empty: {

@@ -2,8 +2,7 @@
 export const inventory = {
   list: {
     bulkArchiveProgress: "Archiving {done} of {total}…",
-    bulkDeleteNote:
-      "Bills already created will remain unaffected. Archive them instead if you only want to remove them from billing and lists.",
+    bulkDeleteNote: "Bills already created will remain unaffected. Archive them instead if you only want to remove them from billing and lists.",
     colSellPrice: "Sell Price",
     colMargin: "Margin",
     colStock: "Stock",
@@ -47,12 +46,10 @@ export const inventory = {
     bulkMore: "More",
     bulkEdit: "Bulk Edit",
     archiveTitle: "Archive this item?",
-    archiveBody:
-      "The item will be hidden from billing and lists. Its history stays, and you can restore it later.",
+    archiveBody: "The item will be hidden from billing and lists. Its history stays, and you can restore it later.",
     archived: "Item archived",
     bulkArchiveTitle: "Archive these items?",
-    bulkArchiveBody:
-      "will be hidden from billing and lists. Their history stays, and you can restore them later.",
+    bulkArchiveBody: "will be hidden from billing and lists. Their history stays, and you can restore them later.",
     bulkArchived: "archived",
     bulkArchiveFailed: "could not be archived",
     bulkDeleteTitle: "Delete these items?",
@@ -152,8 +149,7 @@ export const inventory = {
     imageTooLarge: "Image must be 40 MB or smaller",
     lowMarginWarning: "Margin is {margin}% - below this shop’s minimum of {min}%",
     gstNotRegistered: "No GST is charged until you add your GSTIN in Settings → Company details.",
-    uomMappingRowHint:
-      "1 {unit} holds {qty} {holds}. Buying or selling 1 {unit} moves {qty} {holds} of stock.",
+    uomMappingRowHint: "1 {unit} holds {qty} {holds}. Buying or selling 1 {unit} moves {qty} {holds} of stock.",
     contentHint: "Lets you sell it loose too - by the Kg, g or litre. Cannot change once stock has moved.",
     moneyInvalid: "Enter an amount like 100 or 99.50",
     statusActive: "Active",
@@ -176,8 +172,7 @@ export const inventory = {
     changeStatus: "Change status",
     deleteTitle: "Delete this item?",
     deleteBody: "This item will be deleted. This cannot be undone.",
-    deleteNote:
-      "Bills already created will remain unaffected. Archive it instead if you only want to remove it from billing and lists.",
+    deleteNote: "Bills already created will remain unaffected. Archive it instead if you only want to remove it from billing and lists.",
     tab: { details: "Details", inventory: "Inventory", advanced: "Advanced" },
     basicInfo: "Basic Info",
     manageFields: "Manage fields →",
@@ -255,8 +250,7 @@ export const inventory = {
     untrackedHint: "Turn on stock tracking to record quantities and low-stock alerts.",
     packs: "Packs & units",
     packsHint: "Buy and sell this item in packs as well as single units",
-    packsNote:
-      "Used for buying and for selling, each at its own price. Example: rice - Bag holds 5 Kg, Bag holds 10 Kg, Packet holds 500 g. The same pack can be listed in several sizes.",
+    packsNote: "Used for buying and for selling, each at its own price. Example: rice - Bag holds 5 Kg, Bag holds 10 Kg, Packet holds 500 g. The same pack can be listed in several sizes.",
     pack: "Pack",
     packNumber: "Pack {number}",
     packPlaceholder: "Choose a unit...",
@@ -272,15 +266,13 @@ export const inventory = {
       change: "Change the unit",
       keep: "Go back",
     },
-    unitOvertaken:
-      "Somebody has changed the unit or a price of this item meanwhile, and yours may be meant for another unit. Open it again.",
+    unitOvertaken: "Somebody has changed the unit or a price of this item meanwhile, and yours may be meant for another unit. Open it again.",
     tiersLost: "Saving a price here removes this item's price in {names}, which is switched off.",
     packNeedsUnit: "Choose the pack",
     packNeedsQty: "Enter how much it holds",
     packNeedsHolds: "Choose what it holds",
     packsOnly: "Sell in listed packs only",
-    packsOnlyHint:
-      "Turn on to stop this item being sold loose. It sells only in its own unit and the packs above.",
+    packsOnlyHint: "Turn on to stop this item being sold loose. It sells only in its own unit and the packs above.",
     batches: "Batch & Expiry Tracking",
     batchesOnShelf: "what each lot on the shelf sells for",
     viewLedger: "View stock ledger",
@@ -297,15 +289,13 @@ export const inventory = {
     cogsAccount: "COGS Account",
     cogsAccountNote: "cost of sale",
     cogsAccountDefault: "Default from category (Cost of Goods Sold)",
-    accountsHint:
-      "Accounts resolve in order: this item, then its category, then the business default in Settings. Change these only to override a specific item. COGS posts only when cost is tracked.",
+    accountsHint: "Accounts resolve in order: this item, then its category, then the business default in Settings. Change these only to override a specific item. COGS posts only when cost is tracked.",
     invoice: "Invoice",
     printNote: "Print Note",
     printNoteHint: "Prints under the item on the invoice.",
     printNotePlaceholder: "e.g. Keep refrigerated, Shake well before use…",
     archive: "Archive Item",
-    archiveHint:
-      "Archived items are hidden from billing and item lists, but all history is preserved. Can be unarchived at any time.",
+    archiveHint: "Archived items are hidden from billing and item lists, but all history is preserved. Can be unarchived at any time.",
     saleAccountLabel: "Default sale account",
     businessDefault: "Business default",
     cogsAccountLabel: "Default COGS account",
@@ -456,19 +446,16 @@ export const inventory = {
     },
   },
   csv: {
-    guideGst:
-      "GST %: one of 0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40. Anything else is flagged, never guessed.",
+    guideGst: "GST %: one of 0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40. Anything else is flagged, never guessed.",
     guideDates: "Dates: YYYY-MM-DD.",
     guideMoney: "Amounts: digits only. ₹ signs and thousands separators are fine; a minus is not.",
-    missingRequired:
-      "Item Name and Sell Price are required - rows missing either arrive in the grid marked incomplete, where you can fix them.",
+    missingRequired: "Item Name and Sell Price are required - rows missing either arrive in the grid marked incomplete, where you can fix them.",
     tooLarge: "That file is larger than 2 MB. Split it, or use Bulk Add directly.",
     tooManyRows: "That file has more than 2,000 rows. Split it into smaller files.",
     photosNeverBlocks: "Photos never hold up an import - a row with no photo is still created.",
     imported: "rows added to the grid",
     defaultBlank: "Leave blank",
-    unsupported:
-      "{appName} reads .xlsx and .csv files. Open this in Excel and use File → Save As to make one.",
+    unsupported: "{appName} reads .xlsx and .csv files. Open this in Excel and use File → Save As to make one.",
     empty: "That file has a header but no rows.",
     title: "Import Items",
     templateLink: "Download Template",
@@ -494,13 +481,11 @@ export const inventory = {
     notInFile: "Not in your file - set one value for every row",
     ignoredOne: "column will not be imported.",
     ignoredMany: "columns will not be imported.",
-    leftOut:
-      "in your file, but no column is matched to it. Match it above or set one value for every row; otherwise you are asked in the grid.",
+    leftOut: "in your file, but no column is matched to it. Match it above or set one value for every row; otherwise you are asked in the grid.",
     reconcileMatched: "matched",
     reconcileNew: "new",
     reconcileAllMatched: "Every value in your file already exists.",
-    reconcileOverflow:
-      "more new values are not listed. That usually means a column is mapped to the wrong field - go back and check.",
+    reconcileOverflow: "more new values are not listed. That usually means a column is mapped to the wrong field - go back and check.",
     reconcileDidYouMean: "Did you mean",
     reconcileCreate: "Create",
     reconcileNotCreatable: "Add it in Properties first",
@@ -526,21 +511,17 @@ export const inventory = {
     templateSheetItems: "Items",
     templateSheetGuide: "Guidelines",
     guideTitle: "How to fill this template",
-    guideKeepHeadings:
-      "1. Do not rename or delete the heading row. {appName} matches your columns by these headings.",
+    guideKeepHeadings: "1. Do not rename or delete the heading row. {appName} matches your columns by these headings.",
     guideReorder: "2. You may reorder columns, and you may delete a column you do not use.",
     guideRequired: "3. These columns must be filled on every row:",
     guideBlank: "4. Leave anything else blank. Blank means no value, never zero.",
     guideValuesTitle: "Values",
-    guideReferences:
-      "Category, Brand and Unit: type the name. {appName} shows you which ones are new before creating any of them.",
-    guidePhotoColumn:
-      "Photo File: the file name only, e.g. sugar-1kg.jpg. Pick the folder holding those files on the first screen.",
+    guideReferences: "Category, Brand and Unit: type the name. {appName} shows you which ones are new before creating any of them.",
+    guidePhotoColumn: "Photo File: the file name only, e.g. sugar-1kg.jpg. Pick the folder holding those files on the first screen.",
     guideNothingSaved: "Nothing is saved when you upload. Every row lands in a grid you review first.",
   },
   bulk: {
-    requiredElsewhere:
-      "This shop requires {record} fields this grid does not carry. Rows saved here will be rejected until you add them in the full {record} form.",
+    requiredElsewhere: "This shop requires {record} fields this grid does not carry. Rows saved here will be rejected until you add them in the full {record} form.",
     issue: {
       "not-a-number": "not a number",
       "below-zero": "below zero",
@@ -602,8 +583,7 @@ export const inventory = {
       save: "Save them as well",
       leaveOut: "Leave them out",
     },
-    alreadyCreated:
-      "Already created, but without your last changes. Remove this row and make them in the saved record.",
+    alreadyCreated: "Already created, but without your last changes. Remove this row and make them in the saved record.",
     categoryPlaceholder: "- Select -",
     gstPlaceholder: "-",
     namePlaceholder: "Item name...",
@@ -663,10 +643,8 @@ export const inventory = {
     emptyTitle: "No items yet",
     emptyHint: "Search above to add the items you are counting or receiving.",
     leaveConfirmTitle: "Leave without updating?",
-    leaveConfirmBody:
-      "The quantities you typed have not been posted yet. Leaving discards them - stock is unchanged.",
-    leaveConfirmPosted:
-      "{n} updated already. The other quantities have not been posted yet, and leaving discards them.",
+    leaveConfirmBody: "The quantities you typed have not been posted yet. Leaving discards them - stock is unchanged.",
+    leaveConfirmPosted: "{n} updated already. The other quantities have not been posted yet, and leaving discards them.",
     bookedBefore: "The first try was booked after all. Enter only what is still missing.",
     bookedMore: "{booked} was booked before you changed it. Enter what is too much as “{type}”.",
     searchPlaceholder: "Search or scan an item to add to this update...",
@@ -676,8 +654,7 @@ export const inventory = {
     mode_add: "Stock in",
     mode_remove: "Stock out",
     mode_set: "Set to",
-    entryHint:
-      "Scan or search an item, then type how many: they count as “{type}”, on top of what is in the list already. Enter returns to the search, Tab leads to the type.",
+    entryHint: "Scan or search an item, then type how many: they count as “{type}”, on top of what is in the list already. Enter returns to the search, Tab leads to the type.",
     removeRow: "Remove from this update",
     colItem: "Item",
     colType: "Type",
@@ -706,8 +683,7 @@ export const inventory = {
     searchBrands: "Search brands…",
     searchOptions: "Search options…",
     noneSelected: "None selected - showing all",
-    tooManyCategories:
-      "That is more than {max} categories, counting those inside them. Choose fewer of them, or some of their sub-categories.",
+    tooManyCategories: "That is more than {max} categories, counting those inside them. Choose fewer of them, or some of their sub-categories.",
     numberPlaceholder: "Type the number",
     textPlaceholder: "Type part of the value",
     min: "Min",
@@ -879,8 +855,7 @@ export const inventory = {
     resultSavedRow: "Saved",
     rowsInEdit: "in this edit",
     saveVerb: "Save",
-    leaveConfirmBody:
-      "Your edits have not been saved yet. Leaving discards them - the {records} themselves are unchanged.",
+    leaveConfirmBody: "Your edits have not been saved yet. Leaving discards them - the {records} themselves are unchanged.",
     title: "Bulk Edit Items",
     addItemPlaceholder: "Add another item...",
   },

@@ -1,13 +1,11 @@
 /** Invoice series settings and series picker. */
 export const invoiceSeries = {
   title: "Invoice series",
-  intro:
-    "Bill each kind of sale on its own numbers — EL-26-000001 for electricals, PI-26-000001 for pipes. A branch can have up to {max} besides the standard series, and the cashier picks one while billing. Invoices, reports and the day book can then be filtered by series.",
+  intro: "Bill each kind of sale on its own numbers — EL-26-000001 for electricals, PI-26-000001 for pipes. A branch can have up to {max} besides the standard series, and the cashier picks one while billing. Invoices, reports and the day book can then be filtered by series.",
   standardNamed: "Standard ({prefix})",
   prefixAllBranches: "{prefix} · all branches",
   add: "Add series",
-  limitReached:
-    "This branch has {max} series, retired ones included. Delete one that has never been used to add another.",
+  limitReached: "This branch has {max} series, retired ones included. Delete one that has never been used to add another.",
   needsPrefix: "Give invoices a prefix in the numbering above before adding a series.",
   branch: "Branch",
   chooseBranch: "Choose one branch in the branch switcher to manage its series.",
@@ -26,16 +24,14 @@ export const invoiceSeries = {
   saveError: "Could not save the series.",
   addTitle: "Add invoice series",
   renameTitle: "Rename series",
-  prefixHint:
-    "1–3 letters or digits, starting with a letter. It prints on every invoice and cannot be changed later.",
+  prefixHint: "1–3 letters or digits, starting with a letter. It prints on every invoice and cannot be changed later.",
   prefixInvalid: "Use 1–3 letters or digits, starting with a letter",
   namePlaceholder: "e.g. Electricals",
   nameRequired: "Give the series a name",
   makeItDefault: "Make it this branch’s default",
   preview: "Numbers will read {example}",
   retireTitle: "Retire {name}?",
-  retireBody:
-    "Cashiers will no longer be offered it. Invoices already on {prefix} keep their numbers, and you can still filter by it. You can restore it later.",
+  retireBody: "Cashiers will no longer be offered it. Invoices already on {prefix} keep their numbers, and you can still filter by it. You can restore it later.",
   deleteTitle: "Delete {name}?",
   deleteBody: "It has never numbered an invoice, so it is removed completely and its slot is free again.",
   empty: "This branch bills on the standard series only.",

@@ -39,8 +39,7 @@ export const payments = {
     released: "{amount} is released from {number}, which will owe it again",
     upResult: "Settles {settles} of open bills, oldest first · {onAccount} on account",
     modeCorrection: "The books get a correcting entry dated today. The change is listed in Activity.",
-    modeRewrite:
-      "The books show the payment as if it was always this amount. The change is listed in Activity.",
+    modeRewrite: "The books show the payment as if it was always this amount. The change is listed in Activity.",
     spread: "Settle open bills",
     advance: "Keep on account",
     fromAdvance: "{amount} comes off the amount held on account",
@@ -59,10 +58,8 @@ export const payments = {
       disabled: "Editing payments is turned off in Settings → Billing → Corrections.",
       voided: "This payment is voided and cannot be edited.",
       "outside-window": "This payment is past the edit window set in Settings → Billing → Corrections.",
-      "cross-branch":
-        "This payment settled a document at another branch, so it cannot be edited. Void it and record it again.",
-      advance:
-        "Part of this payment is a supplier advance, so it cannot be edited. Void it and record it again.",
+      "cross-branch": "This payment settled a document at another branch, so it cannot be edited. Void it and record it again.",
+      advance: "Part of this payment is a supplier advance, so it cannot be edited. Void it and record it again.",
     },
   },
   remove: {

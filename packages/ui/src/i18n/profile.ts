@@ -7,6 +7,5 @@ export const profile = {
   phone: "Phone",
   username: "Username",
   signOut: "Sign out",
-  signedInByPin:
-    "You signed in with your PIN. Sign in with your password to see your phone number and change how you sign in.",
+  signedInByPin: "You signed in with your PIN. Sign in with your password to see your phone number and change how you sign in.",
 };

@@ -44,8 +44,7 @@ export const purchaseReturns = {
     status: "Status",
   },
   pickTitle: "Which delivery are these goods from?",
-  pickHint:
-    "A debit note is raised against the delivery the goods arrived in, so the stock comes out of the batch it went into.",
+  pickHint: "A debit note is raised against the delivery the goods arrived in, so the stock comes out of the batch it went into.",
   pickSearch: "Search deliveries by GRN#, PO# or supplier",
   pickEmpty: "No deliveries to return against",
   pickEmptyHint: "Receive some goods first - a return is always against a delivery.",
@@ -59,8 +58,7 @@ export const purchaseReturns = {
   voided: "Debit note voided",
   voidError: "Could not void the debit note.",
   deleteTitle: "Delete purchase return {number}",
-  deleteBody:
-    "The debit note is reversed with an entry dated today and removed from every list. Its number {number} is left as a gap.",
+  deleteBody: "The debit note is reversed with an entry dated today and removed from every list. Its number {number} is left as a gap.",
   deleteConfirm: "Delete purchase return",
   deleted: "Purchase return deleted",
   composeTitle: "New purchase return",
@@ -106,8 +104,7 @@ export const purchaseReturns = {
     voided: "This debit note is cancelled.",
     "outside-window": "This debit note is past the edit window set in Settings → Billing → Corrections.",
     refunded: "Money was refunded on this debit note.",
-    "credit-used":
-      "Its credit was already set against a supplier payment, so it cannot be edited. Cancel it instead.",
+    "credit-used": "Its credit was already set against a supplier payment, so it cannot be edited. Cancel it instead.",
     "has-return": "This document has a return.",
     paid: "This document is paid.",
     "cross-branch": "This document crosses branches, so it cannot be edited. Cancel it and record it again.",

@@ -96,8 +96,7 @@ export const purchases = {
     supplierInvoiceNumber: "Supplier invoice no.",
     supplierInvoiceDate: "Supplier invoice date",
     notes: "Notes",
-    rewriteNote:
-      "The books show the payment as if it was always this amount. The change is listed in Activity.",
+    rewriteNote: "The books show the payment as if it was always this amount. The change is listed in Activity.",
     correctionNote: "The books get a correcting entry dated today. The change is listed in Activity.",
     save: "Save changes",
     saved: "Purchase updated",
@@ -108,8 +107,7 @@ export const purchases = {
       refunded: "Money was refunded on this purchase.",
       "credit-used": "Its credit was already used.",
       "has-return": "This purchase has a purchase return. Cancel the return first.",
-      "cross-branch":
-        "This document crosses branches, so it cannot be edited. Cancel it and record it again.",
+      "cross-branch": "This document crosses branches, so it cannot be edited. Cancel it and record it again.",
       paid: "This purchase is paid, and editing paid purchases is turned off in Settings → Billing → Corrections.",
     },
   },
@@ -127,8 +125,7 @@ export const purchases = {
     full: "This delivery already holds the maximum of 10 files. Remove one first.",
     uploadFailed: "Could not attach that file.",
     removeFailed: "Could not remove that file.",
-    postedButUploadFailed:
-      "The delivery was posted, but some files could not be attached. Open it to try again.",
+    postedButUploadFailed: "The delivery was posted, but some files could not be attached. Open it to try again.",
     empty: "No files attached",
   },
 };

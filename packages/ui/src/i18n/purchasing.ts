@@ -36,8 +36,7 @@ export const purchasing = {
     item: "item",
     items: "items",
     currentTotalHint: "At the prices that actually arrived. The order was raised against an estimate.",
-    noEstimate:
-      "No estimate yet - these items have not been bought before, so there is no last-paid price to estimate from.",
+    noEstimate: "No estimate yet - these items have not been bought before, so there is no last-paid price to estimate from.",
     edited: "Edited",
     edit: "Edit",
     receive: "Receive Items",
@@ -45,18 +44,15 @@ export const purchasing = {
     view: "View PO",
     editOrder: "Edit PO",
     cancelOrder: "Cancel PO",
-    editOnlyDraft:
-      "Goods have arrived against this order, so it can no longer be edited. Raise a new order instead.",
+    editOnlyDraft: "Goods have arrived against this order, so it can no longer be edited. Raise a new order instead.",
     receiveOnlySent: "Goods can only be received against a sent or partly received order.",
     selected: "selected",
     clearSelection: "Clear selection",
     bulkCancel: "Cancel",
     bulkNoneOpen: "None of the selected orders can be cancelled - a received or cancelled order is closed.",
     bulkCancelTitle: "Cancel these purchase orders?",
-    bulkCancelBody:
-      "{n} orders will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
-    bulkCancelBodyOne:
-      "1 order will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
+    bulkCancelBody: "{n} orders will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
+    bulkCancelBodyOne: "1 order will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
     bulkRefused: "These were refused and are unchanged: {list}",
     bulkUnanswered: "No answer came for these: they may be cancelled, and the list shows it: {list}",
     bulkUnansweredCount: "without an answer",
@@ -125,8 +121,7 @@ export const purchasing = {
   cancel: {
     title: "Cancel purchase order",
     body: "Cancel {poNumber}? The order stays on the list with a Cancelled badge - nothing is deleted.",
-    partial:
-      "Goods already received against this order stay received. Cancelling means no more will be sent.",
+    partial: "Goods already received against this order stay received. Cancelling means no more will be sent.",
     reason: "Reason",
     reasonPlaceholder: "e.g. Supplier is out of stock until August.",
     keep: "Keep it",
@@ -139,11 +134,9 @@ export const purchasing = {
     gst_no_itc: "GST — no input credit",
     no_gst: "Without GST",
     hint: "Claim: the GST is credit against what you owe. No credit: it is part of what the goods cost.",
-    forcedSupplier:
-      "This supplier has no GSTIN, so no GST can be claimed. Add their GSTIN to the supplier to change this.",
+    forcedSupplier: "This supplier has no GSTIN, so no GST can be claimed. Add their GSTIN to the supplier to change this.",
   },
-  otherTotal:
-    "{number} comes to {booked}, not {shown} as shown before: prices or GST were changed meanwhile. Compare it with the supplier's invoice.",
+  otherTotal: "{number} comes to {booked}, not {shown} as shown before: prices or GST were changed meanwhile. Compare it with the supplier's invoice.",
   missing: {
     supplier: "Choose the supplier first.",
     goods: "Nothing to save yet: add the goods first.",
@@ -281,13 +274,10 @@ export const purchasing = {
       post: "Post the delivery",
     },
     keepExistingPrice: "Keep old price",
-    keepExistingNeedsBatches:
-      "All stock sells at one price here. Switch on “Price stock by batch” in the inventory settings first",
-    keepExistingNeedsPrice:
-      "Type a new price first - stock on the shelf keeps its price unless you change it",
+    keepExistingNeedsBatches: "All stock sells at one price here. Switch on “Price stock by batch” in the inventory settings first",
+    keepExistingNeedsPrice: "Type a new price first - stock on the shelf keeps its price unless you change it",
     removeLine: "Remove from this delivery",
-    removeOrderedHint:
-      "Takes this line off the delivery. It stays open on the order and can be received later.",
+    removeOrderedHint: "Takes this line off the delivery. It stays open on the order and can be received later.",
     notes: "Notes",
     notesPlaceholder: "e.g. Two cartons damaged, replacement promised.",
     goodsValue: "Goods value",
@@ -302,8 +292,7 @@ export const purchasing = {
       card: "Card",
       cheque: "Cheque",
     },
-    paymentNote:
-      "Reduces what this supplier is owed. It is not allocated to this delivery - see the supplier ledger for what it settles.",
+    paymentNote: "Reduces what this supplier is owed. It is not allocated to this delivery - see the supplier ledger for what it settles.",
     paymentMemo: "Paid on delivery",
     post: "Post Receipt",
     postError: "Couldn't post this receipt.",
@@ -311,10 +300,8 @@ export const purchasing = {
   },
   otherBranch: {
     title: "This is the stock of other branches",
-    receive:
-      "What arrives at this counter goes into its own branch. An order of another branch is received there; for one of your own, go back and first choose your branch at the top of the screen.",
-    return:
-      "What this counter sends back leaves its own branch. Goods of another branch go back from there; for your own, first choose your branch at the top of the screen.",
+    receive: "What arrives at this counter goes into its own branch. An order of another branch is received there; for one of your own, go back and first choose your branch at the top of the screen.",
+    return: "What this counter sends back leaves its own branch. Goods of another branch go back from there; for your own, first choose your branch at the top of the screen.",
   },
   receipts: {
     paymentPending: "Unpaid",

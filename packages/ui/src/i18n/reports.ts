@@ -1,7 +1,6 @@
 /** Reports hub and rail, report tables, statements, GST working papers. */
 export const reports = {
-  branchScopeNote:
-    "This statement shows the branch in view only. Balance sheets per branch are not finished, and lines another branch booked here may be missing - pick All branches in the top bar for the business’s figures.",
+  branchScopeNote: "This statement shows the branch in view only. Balance sheets per branch are not finished, and lines another branch booked here may be missing - pick All branches in the top bar for the business’s figures.",
   notBuilt: "This report is not built yet",
   title: "Reports",
   noComparison: "No earlier period to compare",
@@ -12,10 +11,8 @@ export const reports = {
     whatsapp: "Share via WhatsApp",
   },
   gst: {
-    noState:
-      "Your shop’s state is not set, so counter sales cannot be placed and the CGST/SGST or IGST split may be wrong. Set it under Settings → Company before filing.",
-    partial:
-      "Some branches on this registration are not in view, so this return is not the whole registration’s. Pick All branches in the top bar before filing.",
+    noState: "Your shop’s state is not set, so counter sales cannot be placed and the CGST/SGST or IGST split may be wrong. Set it under Settings → Company before filing.",
+    partial: "Some branches on this registration are not in view, so this return is not the whole registration’s. Pick All branches in the top bar before filing.",
     noGstin: "Not set",
     periodLabel: "Return period",
     registrationLabel: "GST registration",
@@ -70,14 +67,10 @@ export const reports = {
     sectionTotal: "Section total",
     coverage: {
       lead: "Prepared from your books - a working paper, not a portal upload file.",
-      gstr1:
-        "Not covered: advances received (table 11), amendments to earlier periods, exports and SEZ supplies.",
-      gstr2:
-        "This is what you recorded buying. It is not GSTR-2B, which is what your suppliers filed; compare the two on the GST portal before claiming credit.",
-      gstr3b:
-        "Not covered: reverse charge, imports, ITC reversals and reclaims, interest and late fee. What is payable after using your input credit is worked out at settlement, not here.",
-      gstr9:
-        "Month by month from your books. GSTR-9 itself compares these with what you filed, which this app does not know.",
+      gstr1: "Not covered: advances received (table 11), amendments to earlier periods, exports and SEZ supplies.",
+      gstr2: "This is what you recorded buying. It is not GSTR-2B, which is what your suppliers filed; compare the two on the GST portal before claiming credit.",
+      gstr3b: "Not covered: reverse charge, imports, ITC reversals and reclaims, interest and late fee. What is payable after using your input credit is worked out at settlement, not here.",
+      gstr9: "Month by month from your books. GSTR-9 itself compares these with what you filed, which this app does not know.",
       comp: "Your rate on the quarter’s Bills of Supply, paid from your own pocket. Not covered: tax on purchases under reverse charge, interest and late fee.",
     },
     side: {
@@ -123,8 +116,7 @@ export const reports = {
     },
   },
   bs: {
-    imbalanceHelp:
-      "Assets do not equal liabilities plus equity. Every figure below is unreliable until this is explained - please report it.",
+    imbalanceHelp: "Assets do not equal liabilities plus equity. Every figure below is unreliable until this is explained - please report it.",
     title: "Balance Sheet",
     totalAssets: "Total Assets",
     capital: "Capital Account",

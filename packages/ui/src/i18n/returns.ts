@@ -62,19 +62,16 @@ export const returns = {
     delete: "Delete return",
     voidTitle: "Cancel return {number}",
     deleteTitle: "Delete return {number}",
-    voidBody:
-      "The goods go back off the shelf, and the invoice — and any bill its credit settled — owes that money again. The return stays on record as cancelled.",
+    voidBody: "The goods go back off the shelf, and the invoice — and any bill its credit settled — owes that money again. The return stays on record as cancelled.",
     voidBodySettled: "The goods go back off the shelf. The return stays on record as cancelled.",
-    deleteBody:
-      "The return is reversed with an entry dated today and removed from every list. Its number {number} is left as a gap.",
+    deleteBody: "The return is reversed with an entry dated today and removed from every list. Its number {number} is left as a gap.",
     takeBack: "{amount} was refunded. Take it back from the customer: the books count it as received again.",
     takeCredit: "{amount} of credit is taken off the customer’s account.",
     voidReason: "Why is this return being cancelled?",
     voided: "Return cancelled",
     deleted: "Return deleted",
     voidedBannerTitle: "Cancelled credit note",
-    voidedBannerBody:
-      "This return was reversed. The goods it credited are returnable again and the ledger carries a reversing entry.",
+    voidedBannerBody: "This return was reversed. The goods it credited are returnable again and the ledger carries a reversing entry.",
   },
   picker: {
     title: "New sales return",
@@ -84,22 +81,18 @@ export const returns = {
     item: "item",
     items: "items",
     empty: "No invoices with anything left to return",
-    emptyOffline:
-      "Not in this counter’s offline copy. A bill older than 60 days, or one rung up on another day, needs a connection - reconnect to find it.",
-    offlineNote:
-      "Offline: showing this counter’s own copy. Invoices already returned in full cannot be filtered out until you reconnect.",
+    emptyOffline: "Not in this counter’s offline copy. A bill older than 60 days, or one rung up on another day, needs a connection - reconnect to find it.",
+    offlineNote: "Offline: showing this counter’s own copy. Invoices already returned in full cannot be filtered out until you reconnect.",
   },
   editBlocked: {
     disabled: "Editing returns is turned off in Settings → Billing → Corrections.",
     voided: "This return is cancelled.",
     "outside-window": "This return is past the edit window set in Settings → Billing → Corrections.",
     refunded: "Money was refunded on this return, so it cannot be edited. Cancel it and issue a new one.",
-    "credit-used":
-      "Its store credit already settled another invoice, so it cannot be edited. Cancel it instead.",
+    "credit-used": "Its store credit already settled another invoice, so it cannot be edited. Cancel it instead.",
     "has-return": "This document has a return.",
     paid: "This document is paid.",
-    "cross-branch":
-      "This return credits another branch’s invoice, so it cannot be edited. Cancel it and take the return again.",
+    "cross-branch": "This return credits another branch’s invoice, so it cannot be edited. Cancel it and take the return again.",
   },
   compose: {
     title: "Return Invoice",
@@ -152,20 +145,16 @@ export const returns = {
     keepCredit: "Keep as credit",
     refund: "Refund",
     refundMethod: "Refund method",
-    refundCreditHint:
-      "Credited to their account - it settles their other unpaid invoices first, and anything left stays on account.",
+    refundCreditHint: "Credited to their account - it settles their other unpaid invoices first, and anything left stays on account.",
     paidFrom: "Paid from",
-    editKeepsCash:
-      "The refund method stays as issued. Anything above what the invoice still owes is paid out in cash.",
-    editKeepsCredit:
-      "The refund method stays as issued: anything above what the invoice still owes is held on the customer’s account.",
+    editKeepsCash: "The refund method stays as issued. Anything above what the invoice still owes is paid out in cash.",
+    editKeepsCredit: "The refund method stays as issued: anything above what the invoice still owes is held on the customer’s account.",
     outsideWindow: "This shop allows returns within {days} days. This invoice is {age} days old.",
     process: "Process Return",
     processing: "Processing…",
     saveChanges: "Save changes",
     updated: "return updated",
     failed: "The return could not be processed",
-    otherRefund:
-      "This invoice has changed since you opened it. {label}: {now}, not {before}. Save again if that is right.",
+    otherRefund: "This invoice has changed since you opened it. {label}: {now}, not {before}. Save again if that is right.",
   },
 };

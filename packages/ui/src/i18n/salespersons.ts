@@ -89,8 +89,7 @@ export const salespersons = {
     slabRangeCount: "Bill Count (monthly)",
     slabRate: "Commission Rate",
     slabStatus: "Current Status",
-    slabUnknown:
-      "Which slab this month’s sales reach is worked out by the shop’s server when commission is posted.",
+    slabUnknown: "Which slab this month’s sales reach is worked out by the shop’s server when commission is posted.",
     monthSummary: "This Month Summary",
     revenueSoFar: "Revenue so far",
     commEarned: "Comm. earned",

@@ -1,7 +1,6 @@
 /** Saved addresses settings and picker. */
 export const savedAddresses = {
-  intro:
-    "Transporters, consignees, warehouses and delivery points. Type a name or phone number into the first field of any address on an invoice, estimate or purchase order and pick one to fill it in.",
+  intro: "Transporters, consignees, warehouses and delivery points. Type a name or phone number into the first field of any address on an invoice, estimate or purchase order and pick one to fill it in.",
   add: "Add address",
   searchPlaceholder: "Search by name or phone",
   loadError: "Could not load saved addresses.",
@@ -35,7 +34,6 @@ export const savedAddresses = {
   ownPartValue: "Value",
   addOwnPart: "Add field",
   deleteTitle: "Delete saved address?",
-  deleteBody:
-    '"{name}" will no longer be offered when filling an address. Documents already filled from it keep what they say.',
+  deleteBody: '"{name}" will no longer be offered when filling an address. Documents already filled from it keep what they say.',
   searchHint: "search saved",
 };

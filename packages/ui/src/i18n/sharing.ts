@@ -22,14 +22,10 @@ export const sharing = {
   },
   message: {
     default: {
-      invoice:
-        "Hello {customer},\nYour invoice {number} from {shop} for {amount} is ready.\nView it here: {link}\nThank you!",
-      estimate:
-        "Hello {customer},\nYour estimate {number} from {shop} for {amount} is ready.\nView it here: {link}\nThank you!",
-      customerLedger:
-        "Hello {customer},\nYour statement from {shop} for {number} is ready. Balance: {amount}.\nView it here: {link}",
-      supplierLedger:
-        "Hello {customer},\nYour account statement with {shop} for {number} is ready. Balance: {amount}.\nView it here: {link}",
+      invoice: "Hello {customer},\nYour invoice {number} from {shop} for {amount} is ready.\nView it here: {link}\nThank you!",
+      estimate: "Hello {customer},\nYour estimate {number} from {shop} for {amount} is ready.\nView it here: {link}\nThank you!",
+      customerLedger: "Hello {customer},\nYour statement from {shop} for {number} is ready. Balance: {amount}.\nView it here: {link}",
+      supplierLedger: "Hello {customer},\nYour account statement with {shop} for {number} is ready. Balance: {amount}.\nView it here: {link}",
     },
   },
 };

@@ -70,8 +70,7 @@ export const suppliers = {
     branchPlaceholder: "Branch name and city",
     upiId: "UPI ID",
     upiPlaceholder: "supplier@upi",
-    bankNote:
-      "Bank details are used for recording payments to this supplier. They are stored securely and not shared.",
+    bankNote: "Bank details are used for recording payments to this supplier. They are stored securely and not shared.",
     sectionPayment: "Payment Terms",
     creditDays: "Credit Days",
     creditDaysHint: "Payment due within N days of purchase",

@@ -22,22 +22,18 @@ export const support = {
   notChecked: "not checked yet",
   updateReadyNote: "Version {version} installs when you close {appName}.",
   updateUnconfigured: "This build does not check for updates.",
-  updateMacUnsigned:
-    "This Mac build is not signed, so it cannot update itself. Download the new version and replace the app by hand.",
+  updateMacUnsigned: "This Mac build is not signed, so it cannot update itself. Download the new version and replace the app by hand.",
   updateFailed: "Could not check for updates",
   pairingCode: "Pairing code",
-  pairingCodeNote:
-    "Type this on a new till to point it at this server. It is not a password - joining still needs an account that can add a counter.",
+  pairingCodeNote: "Type this on a new till to point it at this server. It is not a password - joining still needs an account that can add a counter.",
   address: "Address",
   edition: "Edition",
   editionStandalone: "Offline",
   editionStandaloneNote: "Your shop’s own server. Everything stays on the PC in your shop.",
   editionCloud: "Cloud",
   serverId: "Server ID",
-  diskOff:
-    "This PC’s disk is not encrypted. Turn on disk encryption to protect your customer and accounts data.",
-  diskUnknown:
-    "{appName} could not check whether this PC’s disk is encrypted. If it is not, your customer list can be read from a stolen machine.",
+  diskOff: "This PC’s disk is not encrypted. Turn on disk encryption to protect your customer and accounts data.",
+  diskUnknown: "{appName} could not check whether this PC’s disk is encrypted. If it is not, your customer list can be read from a stolen machine.",
   hostedUpdate: "Update ready for counters",
   hostedUpdateNote: "Each till will pick this up on its own and install it when it is closed.",
   lastBackup: "Last backup",
@@ -53,16 +49,12 @@ export const support = {
   secondCopyNone: "Not set up. A second drive protects you if this one fails.",
   secondCopyFailing: "Not working. Check the drive is plugged in.",
   backupCloud: "Backed up to the cloud, automatically.",
-  backupNoDirectory:
-    "No backup folder is set, so nothing is being backed up. Run the {appName} Server installer again to finish setting this up.",
-  backupNoPassphrase:
-    "A backup folder is set but no recovery key was saved, so nothing is being backed up. Run the {appName} Server installer again to finish setting this up.",
+  backupNoDirectory: "No backup folder is set, so nothing is being backed up. Run the {appName} Server installer again to finish setting this up.",
+  backupNoPassphrase: "A backup folder is set but no recovery key was saved, so nothing is being backed up. Run the {appName} Server installer again to finish setting this up.",
   recoveryKey: "Backup recovery key",
   recoveryKeyShow: "Show the key",
-  recoveryKeyNote:
-    "Write this down and keep it somewhere other than this PC. Without it, a backup cannot be opened on a replacement machine.",
-  diagnosticsBody:
-    "Save installation details and recent errors for support. Customer names, phone numbers and bill amounts are excluded.",
+  recoveryKeyNote: "Write this down and keep it somewhere other than this PC. Without it, a backup cannot be opened on a replacement machine.",
+  diagnosticsBody: "Save installation details and recent errors for support. Customer names, phone numbers and bill amounts are excluded.",
   diagnosticsSave: "Save diagnostics file",
   diagnosticsPrivacy: "Send it to us on WhatsApp or by email when you report a problem.",
   denied: "Support details are managed by the shop owner.",

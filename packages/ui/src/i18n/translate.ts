@@ -7,13 +7,7 @@ import { texts } from "./texts.ts";
  * Refuses a literal key without a text. A pattern such as `accounting.source.${code}` passes when some key
  * fits it. A plain string is refused: which texts a module needs is read from the keys that it writes out.
  */
-type ExistingKey<Key extends string> = string extends Key
-  ? never
-  : Key extends TextKey
-    ? Key
-    : [Extract<TextKey, Key>] extends [never]
-      ? never
-      : Key;
+type ExistingKey<Key extends string> = string extends Key ? never : Key extends TextKey ? Key : [Extract<TextKey, Key>] extends [never] ? never : Key;
 
 /** The text under a dotted key, where there may be none: `reports.col.${name}`. */
 export function findText<const Key extends string>(key: Key & ExistingKey<Key>): string | undefined {
@@ -31,9 +25,7 @@ export function translate<const Key extends string>(key: Key & ExistingKey<Key>)
 
 /** Fills "{name}" for each name in `values`; what is filled in is not read again. */
 export function fillPlaceholders(text: string, values: Readonly<Record<string, string | number>>): string {
-  return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-    Object.hasOwn(values, name) ? String(values[name]) : placeholder,
-  );
+  return text.replace(/\{(\w+)\}/g, (placeholder, name: string) => (Object.hasOwn(values, name) ? String(values[name]) : placeholder));
 }
 
 /** "1 item", "0 items", "16,691 items". */

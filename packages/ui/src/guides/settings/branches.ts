@@ -1,11 +1,6 @@
 import { type Control, guidesOf } from "../registry.ts";
 
-const sharing = (set: string, label: string): Control => [
-  `sharing-${set}`,
-  "select",
-  label,
-  "One list for every branch, or each branch its own. Settled once.",
-];
+const sharing = (set: string, label: string): Control => [`sharing-${set}`, "select", label, "One list for every branch, or each branch its own. Settled once."];
 
 export const branchesSettingsGuides = guidesOf("settings.branches", [
   ["add", "button", "Add branch", "Adds a shop or an office to the business."],

@@ -1,20 +1,8 @@
 import { type GuideRow, guide, guidesOf } from "../registry.ts";
 
-const tab = (panel: string, form: string) =>
-  guide(
-    `settings.form-fields.tab-${panel}`,
-    "button",
-    `${form} form fields`,
-    "Chooses which fields the form asks for, offers or leaves out.",
-  );
+const tab = (panel: string, form: string) => guide(`settings.form-fields.tab-${panel}`, "button", `${form} form fields`, "Chooses which fields the form asks for, offers or leaves out.");
 
-const save = (panel: string, form: string) =>
-  guide(
-    `settings.${panel}.save-btn`,
-    "button",
-    `Save ${form} fields`,
-    "Every form shows the change at once.",
-  );
+const save = (panel: string, form: string) => guide(`settings.${panel}.save-btn`, "button", `Save ${form} fields`, "Every form shows the change at once.");
 
 /** Form Fields: built-in fields, form sections and the shop's own fields. */
 export const formFieldsSettingsGuides: GuideRow[] = [
@@ -51,11 +39,5 @@ export const formFieldsSettingsGuides: GuideRow[] = [
     ["address-own-part-remove", "button", "Remove part", "Takes a part of your own away."],
   ]),
   save("bill-fields", "bill"),
-  guide(
-    "settings.bill-line-fields.add-field-btn",
-    "button",
-    "Add line field",
-    "Adds a column of your own to the lines of a bill.",
-    { screen: "bill-fields" },
-  ),
+  guide("settings.bill-line-fields.add-field-btn", "button", "Add line field", "Adds a column of your own to the lines of a bill.", { screen: "bill-fields" }),
 ];

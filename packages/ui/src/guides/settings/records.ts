@@ -1,11 +1,6 @@
 import { type Control, type GuideRow, type GuideType, guidesOf } from "../registry.ts";
 
-const addressField = (name: string, label: string, type: GuideType = "input"): Control => [
-  `modal-${name}`,
-  type,
-  label,
-  "Filled into the address field of the same name.",
-];
+const addressField = (name: string, label: string, type: GuideType = "input"): Control => [`modal-${name}`, type, label, "Filled into the address field of the same name."];
 
 /** Panels that keep a list of records: price tiers, saved addresses, devices, posting rules. */
 export const recordSettingsGuides: GuideRow[] = [
@@ -43,37 +38,17 @@ export const recordSettingsGuides: GuideRow[] = [
   ]),
   ...guidesOf("settings.devices", [
     ["type-filter", "select", "Device type", "Shows only counters, phones or browsers."],
-    [
-      "status-filter",
-      "select",
-      "Device status",
-      "A revoked device keeps its row, as the record of which machine held a counter code.",
-    ],
-    [
-      "rename",
-      "button",
-      "Rename device",
-      "The counter code is not affected: it never changes for the life of the device.",
-    ],
+    ["status-filter", "select", "Device status", "A revoked device keeps its row, as the record of which machine held a counter code."],
+    ["rename", "button", "Rename device", "The counter code is not affected: it never changes for the life of the device."],
     ["revoke", "button", "Revoke device", "Stops a machine from billing, for good. Asks first."],
     ["revoke-modal", "modal", "Revoke device", "Says what happens to the machine’s bills and counter code."],
     ["rename-modal", "modal", "Rename device", "What the shop calls the machine."],
   ]),
   ...guidesOf({ id: "accounting.rules", screen: "settings-accounting" }, [
-    [
-      "rate-ledgers",
-      "button",
-      "Show ledgers rate-wise",
-      "Shows Sales and GST split by rate - Sales @18% Local, Output CGST @9% - in the trial balance and statements, for all past entries too. Nothing is reposted and no total changes.",
-    ],
+    ["rate-ledgers", "button", "Show ledgers rate-wise", "Shows Sales and GST split by rate - Sales @18% Local, Output CGST @9% - in the trial balance and statements, for all past entries too. Nothing is reposted and no total changes."],
     ["rate-split", "button", "Split by", "By rate and supply, or by rate alone."],
     ["rate-returns", "button", "Returns", "In the ledger of the sale, or in their own."],
     ["row", "table", "Posting rule", "One kind of automatic entry and its account."],
-    [
-      "account-select",
-      "select",
-      "Posting account",
-      "Point this entry at another account of the same kind. A GST entry can only move to another account of its own head.",
-    ],
+    ["account-select", "select", "Posting account", "Point this entry at another account of the same kind. A GST entry can only move to another account of its own head."],
   ]),
 ];

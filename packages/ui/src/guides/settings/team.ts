@@ -33,12 +33,7 @@ export const teamSettingsGuides = guidesOf("settings.users", [
   ["drawer-branch", "select", "Branch", "Where the role holds. Only in a business with several branches."],
   ["drawer-save", "button", "Save user", "Sends the invitation, or saves the changes."],
   ["deactivate-btn", "button", "Deactivate user", "Stops a person from signing in. Their records stay."],
-  [
-    "remove-btn",
-    "button",
-    "Remove user",
-    "Takes a person out of the shop, or an invitation back. Asks first.",
-  ],
+  ["remove-btn", "button", "Remove user", "Takes a person out of the shop, or an invitation back. Asks first."],
   ["confirm-remove-btn", "button", "Confirm removal", "Removes the person. Their past bills stay on record."],
   ["save-role-btn", "button", "Save role", "Everyone who holds the role has the new rights at once."],
   ["discard-role-btn", "button", "Discard role changes", "Returns the role to what was saved."],

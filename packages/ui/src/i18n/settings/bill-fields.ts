@@ -8,8 +8,7 @@ export const billFieldsSettings = {
   f_customerEmail: "Customer email",
   f_customerEmail_desc: "Where this bill is sent",
   f_billingAddress: "Billing address",
-  f_billingAddress_desc:
-    "The address the document is billed to. Required means the first line must be filled in.",
+  f_billingAddress_desc: "The address the document is billed to. Required means the first line must be filled in.",
   f_shippingAddress: "Shipping address",
   f_shippingAddress_desc: "Where the goods go, when that is another place",
   f_ewayBillNumber: "E-way bill no.",
@@ -24,8 +23,7 @@ export const billFieldsSettings = {
   f_notes_desc: "A note at the foot of the invoice. Required on the invoice page only",
   f_terms: "Terms & conditions",
   f_terms_desc: "Your terms at the foot of the invoice. Required on the invoice page only",
-  customFieldsHint:
-    "Your own fields: route, beat, order taker. They show in the invoice's details, in POS and Quick POS under Additional details, and can be placed on your print template.",
+  customFieldsHint: "Your own fields: route, beat, order taker. They show in the invoice's details, in POS and Quick POS under Additional details, and can be placed on your print template.",
   lineFieldsTitle: "Line fields",
   lineFieldsHint: "Your own line columns, like size or colour. Arrange them in Billing → Cart columns.",
 };

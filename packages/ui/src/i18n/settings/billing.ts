@@ -197,8 +197,7 @@ export const billingSettings = {
   editRecordMode_correction: "Correction entries",
   editRecordMode_rewrite: "Rewrite in place",
   rewriteTitle: "Rewrite edits in place?",
-  rewriteBody:
-    "The ledger, customer statements and stock history will no longer show what an edit changed — only the invoice as it now stands. The Activity tab still records every edit, and the books still balance.",
+  rewriteBody: "The ledger, customer statements and stock history will no longer show what an edit changed — only the invoice as it now stands. The Activity tab still records every edit, and the books still balance.",
 
   returns: "Returns",
   requireReasonOnReturn: "Require a reason when processing a return",

@@ -1,6 +1,5 @@
 export const branchesSettings = {
-  intro:
-    "Each branch is a shop or office under one GST registration. Branches sharing a registration need a short code.",
+  intro: "Each branch is a shop or office under one GST registration. Branches sharing a registration need a short code.",
   add: "Add branch",
   loadError: "Could not load branches.",
   saveError: "Could not save the branch.",
@@ -28,12 +27,10 @@ export const branchesSettings = {
   newRegistration: "Add a new GST registration",
   code: "Invoice code",
   codeInvalid: "A code may use A–Z and 0–9.",
-  codeMissing:
-    "Give this branch a code. Another branch under this GSTIN has none, and both would print the same numbers.",
+  codeMissing: "Give this branch a code. Another branch under this GSTIN has none, and both would print the same numbers.",
   codeOfTill: "{code} is a till’s letter: its invoices begin with {start}, too. Choose another code.",
   codeTwin: "Invoices that begin with {start} are there already. Choose another code.",
-  codedAsTill:
-    "Invoices of {name} can have the same numbers as those of till {code}. Give the branch another code.",
+  codedAsTill: "Invoices of {name} can have the same numbers as those of till {code}. Give the branch another code.",
   useShorterPrefix: "Use {to} for {doc} numbers",
   codeHelp: "1–3 letters or digits in this branch’s invoice numbers, e.g. KB.",
   officeLabel: "Head office — no sales and no counters; books central expenses",
@@ -43,12 +40,10 @@ export const branchesSettings = {
   previewOnline: "Online",
   previewCounter: "Counter A",
   previewTooLong: "{doc} numbers here would reach {example} — {length} characters; GST allows {max}.",
-  previewFixPrefix:
-    "Shorten the {doc} prefix from {from} to {to} in Settings → Numbering, or use a shorter code.",
+  previewFixPrefix: "Shorten the {doc} prefix from {from} to {to} in Settings → Numbering, or use a shorter code.",
   previewFixCode: "Use a shorter code, or fewer digits in Settings → Numbering.",
   registrations: "GST registrations",
-  registrationsIntro:
-    "One GSTIN per state, usually. Returns and numbering are per registration; the books are shared.",
+  registrationsIntro: "One GSTIN per state, usually. Returns and numbering are per registration; the books are shared.",
   colState: "State",
   colBranches: "Branches",
   gstin: "GSTIN",
@@ -66,8 +61,7 @@ export const branchesSettings = {
   compositionRate: "Composition rate (%)",
   sharing: {
     title: "What branches share",
-    firstChoice:
-      "Your second branch — choose what the branches share. Items, customers and suppliers cannot be changed later.",
+    firstChoice: "Your second branch — choose what the branches share. Items, customers and suppliers cannot be changed later.",
     fixedNote: "Set once, with your second branch. Branch prices can change any time.",
     items: "Items",
     customers: "Customers",
@@ -81,8 +75,7 @@ export const branchesSettings = {
     priceHelp: "A branch price overrides the business price there. Needs shared items.",
     priceError: "Could not change the price setting.",
     confirmSyncedTitle: "One price everywhere?",
-    confirmSyncedBody:
-      "Every branch’s own price is removed, and every branch sells at the business price again.",
+    confirmSyncedBody: "Every branch’s own price is removed, and every branch sells at the business price again.",
     confirmSynced: "Use one price",
   },
 };

@@ -64,8 +64,7 @@ export const itemFieldsSettings = {
   problem_options: "A list field needs at least one choice.",
   problem_duplicate: "Two custom fields would end up with the same name.",
   problem_formula: "A formula field’s formula is not complete.",
-  problem_tooManyOptions:
-    "A field takes up to 50 choices or parts, each of up to 80 characters. Take some out, or shorten them.",
+  problem_tooManyOptions: "A field takes up to 50 choices or parts, each of up to 80 characters. Take some out, or shorten them.",
   problem_parts: "An address field needs at least one part.",
   addressPartsLabel: "Address parts",
   addressPart: {
@@ -91,8 +90,7 @@ export const itemFieldsSettings = {
   },
   formulaHints: {
     item: "Build it from the columns and operators above. It is worked out for every item and cannot be typed in.",
-    bill_line:
-      "Build it from the columns and operators above. It is worked out for every line and cannot be typed in.",
+    bill_line: "Build it from the columns and operators above. It is worked out for every line and cannot be typed in.",
     bill: "Build it from the columns and operators above. It is worked out for every bill and cannot be typed in.",
   },
   formulaRefs: {

@@ -32,8 +32,7 @@ export const numberingSettings = {
   showYearDesc: "Without it, numbers repeat each year. Financial-year restart only.",
   documents: "Documents",
   documentsIntro: "Prefix and suffix apply to every branch. Pick a branch to set where it starts.",
-  documentsIntroAt:
-    "Prefix and suffix apply to every branch. Starts at is {branch}’s own and locks once a number is issued.",
+  documentsIntroAt: "Prefix and suffix apply to every branch. Starts at is {branch}’s own and locks once a number is issued.",
   col: {
     document: "Document",
     prefix: "Prefix",
@@ -61,8 +60,7 @@ export const numberingSettings = {
   noAffix: "none",
   startNext: "Next {n}",
   startLocked: "Numbers are already issued this year, so it can’t skip ahead.",
-  startElsewhere:
-    "This is another branch’s series. Look at this counter’s own branch to set where one starts.",
+  startElsewhere: "This is another branch’s series. Look at this counter’s own branch to set where one starts.",
   startWhole: "Enter a whole number, 1 or more.",
   startBelowFloor: "Numbers below {min} were already printed this year. Start at {min} or later.",
   startTooBig: "That needs more digits than this format has. The most it can print is {max}.",
@@ -72,17 +70,14 @@ export const numberingSettings = {
   suffixInvalid: "A suffix may use A–Z, 0–9, - and /, and must start and end with a letter or digit.",
   suffixDigitNoSep: "With no separator, a suffix must start with a letter, or it runs into the number.",
   prefixInvalid: "A prefix may use A–Z and 0–9.",
-  prefixTwin:
-    "Invoices that begin with {start} are there already, at a till, a branch or in a series. Choose another prefix.",
+  prefixTwin: "Invoices that begin with {start} are there already, at a till, a branch or in a series. Choose another prefix.",
   prefixRequired: "Only invoices may have no prefix",
   tooLong: "At its longest this prints {example} - {length} characters. GST allows at most {max}.",
-  tooLongAtBranch:
-    "At the branch coded {code} this prints {example} - {length} characters. GST allows at most {max}.",
+  tooLongAtBranch: "At the branch coded {code} this prints {example} - {length} characters. GST allows at most {max}.",
   tryPrefix: "A prefix of {prefix} fits.",
   trySuffix: "Or shorten the suffix.",
   counterNumbers: "Counter numbers",
-  counterNumbersIntro:
-    "How a branch’s tills number bills. One series shows a till’s letter only on offline bills.",
+  counterNumbersIntro: "How a branch’s tills number bills. One series shows a till’s letter only on offline bills.",
   recommended: "Recommended",
   tillOnlineSample: "Till, online:",
   tillOfflineSample: "Till, offline:",
@@ -102,11 +97,8 @@ export const numberingSettings = {
     },
   },
   confirmTitle: "Change document numbering?",
-  confirmBody:
-    "Issued documents keep their numbers. New documents use the new format, so this financial year will contain both.",
-  confirmStarts:
-    "The series you gave a start will begin there. Once a number is issued from it, its start cannot be changed again this year.",
-  confirmYearHidden:
-    "The year will no longer print, so the same numbers come round again every financial year. GST allows that, because each financial year is its own series.",
+  confirmBody: "Issued documents keep their numbers. New documents use the new format, so this financial year will contain both.",
+  confirmStarts: "The series you gave a start will begin there. Once a number is issued from it, its start cannot be changed again this year.",
+  confirmYearHidden: "The year will no longer print, so the same numbers come round again every financial year. GST allows that, because each financial year is its own series.",
   confirm: "Change numbering",
 };

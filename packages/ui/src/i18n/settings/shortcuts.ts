@@ -6,8 +6,7 @@ export const shortcutsSettings = {
   groupDisplay: "Display",
   palette: "Open the page and action finder",
   find: "Search this page's list",
-  create:
-    "Create a new record for this page - an item on Items, a customer on Customers; a new bill elsewhere",
+  create: "Create a new record for this page - an item on Items, a customer on Customers; a new bill elsewhere",
   newBillAnywhere: "Open a new bill, from any page",
   ledgers: "Open Accounting → Ledgers, from any page",
   save: "Save the open form",

@@ -41,8 +41,7 @@ export const usersSettings = {
   },
   local: {
     add: "Add staff",
-    addSub:
-      "They sign in on this shop’s computers with this username and password. Tell them both; they can change the password later.",
+    addSub: "They sign in on this shop’s computers with this username and password. Tell them both; they can change the password later.",
     name: "Name",
     username: "Username",
     usernameHint: "3–30 letters, numbers, dots or underscores",
@@ -93,8 +92,7 @@ export const usersSettings = {
     deactivate: "Deactivate",
     revokeInvite: "Revoke invite",
     removeTitle: "Remove this user?",
-    removeBody:
-      "{name} will lose access now. Their past bills and entries will stay on record. This cannot be undone.",
+    removeBody: "{name} will lose access now. Their past bills and entries will stay on record. This cannot be undone.",
     revokeTitle: "Revoke this invitation?",
     revokeBody: "The invitation to {name} will be cancelled. You can invite them again later.",
   },
@@ -114,19 +112,15 @@ export const usersSettings = {
     users: "users",
     duplicate: "Duplicate",
     copySuffix: "(copy)",
-    lockNote:
-      "Built-in role. Permissions can't be edited. Duplicate it to create a custom role you can change.",
+    lockNote: "Built-in role. Permissions can't be edited. Duplicate it to create a custom role you can change.",
     toggleModule: "All {module} permissions",
     deleteTitle: "Delete custom role?",
     deleteBody: "This role and its permissions will be deleted permanently. This action cannot be undone.",
     deleteBlockedTitle: "Role is in use",
     deleteBlockedUserOne: "This role is assigned to {n} user. Move them to another role before deleting it.",
-    deleteBlockedUserMany:
-      "This role is assigned to {n} users. Move them to another role before deleting it.",
-    deleteBlockedInviteOne:
-      "This role is assigned to {n} pending invitation. Revoke it, or invite them under a different role, before deleting it.",
-    deleteBlockedInviteMany:
-      "This role is assigned to {n} pending invitations. Revoke them, or invite those people under a different role, before deleting it.",
+    deleteBlockedUserMany: "This role is assigned to {n} users. Move them to another role before deleting it.",
+    deleteBlockedInviteOne: "This role is assigned to {n} pending invitation. Revoke it, or invite them under a different role, before deleting it.",
+    deleteBlockedInviteMany: "This role is assigned to {n} pending invitations. Revoke them, or invite those people under a different role, before deleting it.",
   },
   perms: {
     billing: "Billing & Sales",
@@ -154,15 +148,11 @@ export const usersSettings = {
     billingInvoiceEditOwn: "Change bills they raised, while still drafts",
     billingInvoiceEditOthers: "Change draft bills raised by other staff",
     billingInvoiceVoid: "Reverse an issued invoice - it stays on record with a reversal",
-    billingInvoiceEditIssued:
-      "Edit an issued invoice under its own number, when the shop allows it (Settings → Billing)",
-    accountingPaymentEditIssued:
-      "Edit or delete a recorded receipt or supplier payment, when the shop allows it (Settings → Billing)",
-    accountingVoucherEditIssued:
-      "Edit a posted receipt, payment, contra or journal voucher, when the shop allows it (Settings → Billing)",
+    billingInvoiceEditIssued: "Edit an issued invoice under its own number, when the shop allows it (Settings → Billing)",
+    accountingPaymentEditIssued: "Edit or delete a recorded receipt or supplier payment, when the shop allows it (Settings → Billing)",
+    accountingVoucherEditIssued: "Edit a posted receipt, payment, contra or journal voucher, when the shop allows it (Settings → Billing)",
     returnsEditIssued: "Edit or delete an issued sales return, when the shop allows it (Settings → Billing)",
-    purchasingEditIssued:
-      "Edit or delete an issued purchase or purchase return, when the shop allows it (Settings → Billing)",
+    purchasingEditIssued: "Edit or delete an issued purchase or purchase return, when the shop allows it (Settings → Billing)",
     billingPaymentRecord: "Collect money against a bill that is already issued",
     billingDiscountOverride: "Give a discount above the limit set in Billing settings",
     billingPriceEdit: "Change an item’s price on the bill instead of using the catalogue price",
@@ -177,8 +167,7 @@ export const usersSettings = {
     inventoryStockApprove: "Sign off stock corrections somebody else recorded",
     inventoryExport: "Download the item and stock list as a file",
     customersView: "See customers, their contact details and what they owe",
-    customersActivityCrossBranch:
-      "See a shared customer's invoices and dues at other branches, and settle them from here",
+    customersActivityCrossBranch: "See a shared customer's invoices and dues at other branches, and settle them from here",
     customersCreate: "Add a customer at the counter or in the customer list",
     customersEdit: "Change a customer’s details, including credit limits",
     customersExport: "Download the customer list, phone numbers included",
