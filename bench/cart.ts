@@ -1,7 +1,7 @@
 import { computeDocument } from "#shared/rules/computation.ts";
-import { documentLine } from "#ui/billing/cart/amounts.ts";
-import { type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "#ui/billing/cart/line.ts";
-import { cartTotals } from "#ui/billing/cart/totals.ts";
+import { documentLine } from "#ui/billing/lines/amounts.ts";
+import { type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "#ui/billing/lines/line.ts";
+import { cartTotals } from "#ui/billing/reckoning/totals.ts";
 import { type Measurement, usualTime } from "./measurement.ts";
 import { measureCartWindow, type ScriptTimes } from "./window/full-cart.ts";
 

@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from "node:timers/promises";
-import type { BillingScreen } from "#ui/billing/open-bill/open-bill.ts";
+import type { BillingScreen } from "#ui/billing/sale/open-bill.ts";
 import type { Counter } from "../tests/counter.ts";
 import { scan } from "../tests/till.ts";
 import type { Measurement } from "./measurement.ts";

@@ -1,8 +1,8 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import { testClient } from "#dev/shop-server/test-client.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { cartLineFromItem } from "#ui/billing/cart/line.ts";
-import { type BillingScreen, newBill } from "#ui/billing/open-bill/open-bill.ts";
+import { cartLineFromItem } from "#ui/billing/lines/line.ts";
+import { type BillingScreen, newBill } from "#ui/billing/sale/open-bill.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import type { Counter } from "../../tests/counter.ts";
 

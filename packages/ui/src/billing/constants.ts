@@ -21,6 +21,9 @@ export const POS_SHORTCUT_HINTS = {
   discard: "Esc",
 };
 
+/** The key with which desktops lead from one part of a window to the next. */
+export const PANE_KEY = "F6";
+
 /** Widths of the cart's columns, in px at 100 % scale. */
 export const POS_CART_FIXED_WIDTHS = { item: 156, qty: 60, total: 92, remove: 28 } as const;
 export const POS_CART_OPTIONAL_WIDTHS = {

@@ -7,8 +7,8 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import type { MeResponse } from "#shared/session/session.ts";
 import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
-import { openBills } from "#ui/billing/open-bill/store.ts";
-import { useOpenBill } from "#ui/billing/open-bill/use-open-bill.ts";
+import { openBills } from "#ui/billing/sale/store.ts";
+import { useOpenBill } from "#ui/billing/sale/use-open-bill.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";

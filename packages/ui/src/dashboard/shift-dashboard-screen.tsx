@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
-import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import { useFiguresTime, useShiftDashboard } from "#ui/data/dashboard.ts";
 import { CardSection, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
 import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";

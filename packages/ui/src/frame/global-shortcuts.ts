@@ -1,5 +1,5 @@
 import { useNavigate } from "react-router";
-import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import { currentCreateHandler } from "#ui/kit/shortcuts/create.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";

@@ -6,7 +6,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { holdUnseenKeys } from "#ui/kit/overlay/question.tsx";
+import { holdUnseenKeys } from "#ui/kit/overlay/unseen-keys.ts";
 import { useSystemPrinters } from "./printer-config.ts";
 import { setWithoutPrinter, usePrinterPromptStore, type WaysOut } from "./printer-prompt.ts";
 

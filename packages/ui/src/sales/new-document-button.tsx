@@ -1,6 +1,6 @@
 import type { PosDocType } from "#ui/billing/constants.ts";
-import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
-import type { BillingScreen } from "#ui/billing/open-bill/open-bill.ts";
+import { useNewBill } from "#ui/billing/opening/new-bill.ts";
+import type { BillingScreen } from "#ui/billing/sale/open-bill.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";

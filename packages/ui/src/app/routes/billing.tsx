@@ -2,7 +2,7 @@ import type { RouteObject } from "react-router";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { screen } from "./screen.tsx";
 
-const loaders = () => import("#ui/billing/handoff/loaders.tsx");
+const loaders = () => import("#ui/billing/opening/loaders.tsx");
 
 export const billingRoutes: RouteObject[] = [
   screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),

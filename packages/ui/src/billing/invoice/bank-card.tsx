@@ -7,7 +7,7 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { maskAccountNumber } from "../constants.ts";
-import type { invoiceBankOf } from "../open-bill/invoice-bank.ts";
+import type { invoiceBankOf } from "../sale/invoice-bank.ts";
 import { AddBankAccountDialog } from "./add-bank-account-dialog.tsx";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 

@@ -4,11 +4,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { type BillToDetail, useBillCustomFields } from "../cart/use-bill-details.ts";
-import { BillAddressBody } from "../controls/details/address-body.tsx";
-import { AddressCustomFields } from "../controls/details/address-custom-fields.tsx";
-import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
-import { BillTextField } from "../controls/details/text-field.tsx";
+import { BillAddressBody } from "../details/address-body.tsx";
+import { AddressCustomFields } from "../details/address-custom-fields.tsx";
+import { BillTextField } from "../details/text-field.tsx";
+import { type BillToDetail, useBillCustomFields } from "../details/use-bill-details.ts";
+import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../sale/field-specs.ts";
 
 const GUIDE = "billing.invoice";
 

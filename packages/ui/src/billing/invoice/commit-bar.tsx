@@ -6,8 +6,8 @@ import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
-import { noticeTone } from "../controls/payment-panel.tsx";
-import type { BillPayment, BillToPay } from "../controls/use-bill-payment.tsx";
+import { noticeTone } from "../payment/payment-panel.tsx";
+import type { BillPayment, BillToPay } from "../payment/use-bill-payment.tsx";
 
 interface InvoiceCommitBarProps extends BillToPay {
   payment: BillPayment;

@@ -10,12 +10,12 @@ import { useAfterPress } from "#ui/kit/fields/after-press.ts";
 import { FieldErrorText } from "#ui/kit/fields/error-text.tsx";
 import { FaultContext } from "#ui/kit/fields/unfinished.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
-import { useBillCustomFields } from "../cart/use-bill-details.ts";
-import { BillExtraFieldInput } from "../controls/details/extra-field-input.tsx";
-import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
-import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
-import { BillSalespersonSelect } from "../controls/header/salesperson-select.tsx";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { BillExtraFieldInput } from "../details/extra-field-input.tsx";
+import { useBillCustomFields } from "../details/use-bill-details.ts";
+import { DocumentNumberField } from "../header/document-number-field.tsx";
+import { BillSalespersonSelect } from "../header/salesperson-select.tsx";
+import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../sale/field-specs.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 /** What the document is, in one row of labelled fields. */
 export function InvoiceDocumentFields({ bill }: { bill: OpenBillState }) {

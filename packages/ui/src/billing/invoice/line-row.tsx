@@ -10,11 +10,11 @@ import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { cartLineAmounts } from "../cart/amounts.ts";
-import { ExpiryMark } from "../cart/expiry-mark.tsx";
-import { CartField } from "../controls/cart-field.tsx";
-import type { CartLineRowProps } from "../controls/cart-line-row.tsx";
-import { INVOICE_LOOK, LineName, OptionalCell } from "../controls/line-cells.tsx";
+import { cartLineAmounts } from "../lines/amounts.ts";
+import { ExpiryMark } from "../lines/expiry-mark.tsx";
+import { CartField } from "../rows/cart-field.tsx";
+import type { CartLineRowProps } from "../rows/cart-line-row.tsx";
+import { INVOICE_LOOK, LineName, OptionalCell } from "../rows/line-cells.tsx";
 
 interface InvoiceLineRowProps
   extends Pick<CartLineRowProps, "line" | "policy" | "isBelowCost" | "onPatch" | "onRemove" | "onOpenItem"> {

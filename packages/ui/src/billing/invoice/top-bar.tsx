@@ -6,12 +6,12 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
-import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
-import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
-import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
-import { changedNumber } from "../open-bill/open-bill.ts";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { DOC_TYPE_LABELS, useDocTypes } from "../use-doc-types.ts";
+import { BillingCornerControls } from "../frame/billing-corner-controls.tsx";
+import { EditingBadge } from "../header/bill-header-fields.tsx";
+import { DocumentNumberField } from "../header/document-number-field.tsx";
+import { DOC_TYPE_LABELS, useDocTypes } from "../header/use-doc-types.ts";
+import { changedNumber } from "../sale/open-bill.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 interface InvoiceTopBarProps {
   bill: OpenBillState;

@@ -2,7 +2,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 /** Whether the customer gets the invoice on his phone once it is saved. */
 export function WhatsappSwitch({ bill }: { bill: OpenBillState }) {

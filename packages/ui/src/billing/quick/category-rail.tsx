@@ -8,8 +8,8 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { railCategories } from "../controls/rail-categories.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
+import { railCategories } from "./rail-categories.ts";
 import type { ResizablePane } from "./use-resizable-pane.ts";
 import "./quick.css";
 

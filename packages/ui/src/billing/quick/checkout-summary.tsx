@@ -1,11 +1,11 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
-import { CartDiscountBox, TakenOff } from "../controls/cart-discount-box.tsx";
-import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
-import { GstRows, RoundOffRow, SummaryRow } from "../controls/summary-rows.tsx";
-import type { BillWork } from "../open-bill/use-bill-work.ts";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import type { BillWork } from "../reckoning/use-bill-work.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
+import { CartDiscountBox, TakenOff } from "../summary/cart-discount-box.tsx";
+import { RedeemPointsPanel } from "../summary/redeem-points-panel.tsx";
+import { GstRows, RoundOffRow, SummaryRow } from "../summary/summary-rows.tsx";
 
 interface QuickCheckoutSummaryProps {
   /** Beside the cart as a table there is room for what changes the amount. */

@@ -3,13 +3,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { returnOnEnter } from "../controls/cart-keys.ts";
-import { EntryRow } from "../controls/entry-row.tsx";
-import { BillHeaderFields } from "../controls/header/bill-header-fields.tsx";
-import { PosCartTable } from "../controls/pos-cart-table.tsx";
-import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
-import type { BillWork } from "../open-bill/use-bill-work.ts";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { EntryRow } from "../entry/entry-row.tsx";
+import { returnOnEnter } from "../entry/focus.ts";
+import type { BillGoods } from "../entry/use-bill-goods.tsx";
+import { BillHeaderFields } from "../header/bill-header-fields.tsx";
+import type { BillWork } from "../reckoning/use-bill-work.ts";
+import { PosCartTable } from "../rows/pos-cart-table.tsx";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 interface QuickCheckoutViewProps {
   bill: OpenBillState;
@@ -44,7 +44,7 @@ export const QuickCheckoutView = ({ bill, work, goods, onCollapse }: QuickChecko
             bill={bill}
             work={work}
             goods={goods}
-            actions={furtherItems(work.edits, goods.createItem, "billing.quick-pos.quick-add")}
+            actions={furtherItems(goods.edits, goods.createItem, "billing.quick-pos.quick-add")}
           />
         </>
       }

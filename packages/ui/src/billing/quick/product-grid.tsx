@@ -8,10 +8,10 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
-import { useFreshSearch } from "../controls/use-fresh-search.ts";
-import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
-import type { BillWork } from "../open-bill/use-bill-work.ts";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import type { BillGoods } from "../entry/use-bill-goods.tsx";
+import { useFreshSearch } from "../hand-over/use-fresh-search.ts";
+import type { BillWork } from "../reckoning/use-bill-work.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { firstCardIn, moveInGrid } from "./grid-keys.ts";
 import { ProductCard } from "./product-card.tsx";
 import { ProductSearchBox } from "./product-search-box.tsx";
@@ -41,7 +41,7 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
   const quantityRef = useRef<HTMLInputElement>(null);
   const gridRef = useRef<HTMLDivElement>(null);
   const focusSearch = () => inputRef.current?.select();
-  useFreshSearch(bill.id, inputRef, entry.lookups);
+  useFreshSearch(bill.id, inputRef);
   useScannedGoods(addByCode, {
     inputRef,
     clear: () => search.setText(""),

@@ -5,7 +5,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
-import { focusCustomer } from "../controls/cart-keys.ts";
+import { focusCustomer } from "../entry/focus.ts";
 
 interface ProductSearchBoxProps {
   text: string;

@@ -1,7 +1,7 @@
 import { quantityText } from "#ui/lib/decimal-text.ts";
-import { parseMilli } from "../cart/decimals.ts";
-import { type CartLine, lastLineOfItem } from "../cart/line.ts";
-import { isInOwnUnit } from "../cart/units.ts";
+import { parseMilli } from "../lines/decimals.ts";
+import { type CartLine, lastLineOfItem } from "../lines/line.ts";
+import { isInOwnUnit } from "../lines/units.ts";
 
 /** The line that an item's card shows and changes: the cart's last of it, but no carton at the price of a piece. */
 export const lineOfCard = (lines: readonly CartLine[], itemId: string) =>

@@ -7,10 +7,10 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
-import { plainUnit, rice } from "../cart/cart.fixture.ts";
-import { cartLineFromItem } from "../cart/line.ts";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
-import { openBills } from "../open-bill/store.ts";
+import { plainUnit, rice } from "../lines/cart.fixture.ts";
+import { cartLineFromItem } from "../lines/line.ts";
+import { openBills } from "../sale/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 
 async function openGrid(item: Partial<ItemResponse> = {}, answers: Record<string, object> = {}) {

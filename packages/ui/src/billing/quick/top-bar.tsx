@@ -7,12 +7,12 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
-import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
-import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
-import { changedNumber } from "../open-bill/open-bill.ts";
-import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { DOC_TYPE_LABELS, useDocTypes } from "../use-doc-types.ts";
+import { BillingCornerControls } from "../frame/billing-corner-controls.tsx";
+import { EditingBadge } from "../header/bill-header-fields.tsx";
+import { DocumentNumberField } from "../header/document-number-field.tsx";
+import { DOC_TYPE_LABELS, useDocTypes } from "../header/use-doc-types.ts";
+import { changedNumber } from "../sale/open-bill.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 /** Which document the quick bill is, and for whom. */
 export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {

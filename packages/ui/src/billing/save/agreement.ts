@@ -16,10 +16,10 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
-import { canonicalGstRate } from "../cart/gst-slab.ts";
-import type { CartLine } from "../cart/line.ts";
-import { typedPrice } from "../cart/prices.ts";
-import type { CartTotals } from "../cart/totals.ts";
+import { canonicalGstRate } from "../lines/gst-slab.ts";
+import type { CartLine } from "../lines/line.ts";
+import { typedPrice } from "../lines/prices.ts";
+import type { CartTotals } from "../reckoning/totals.ts";
 
 type ReckonedLine = Pick<BillItemResponse, "unitPrice" | "gstRate" | "gstType" | "taxCategory">;
 

@@ -1,9 +1,9 @@
 import { ApiError, isNotFound } from "#ui/api/errors.ts";
 import { wasNotDone } from "#ui/data/once.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type MarkedDocument, markOf } from "../open-bill/document-mark.ts";
-import type { OpenBill } from "../open-bill/open-bill.ts";
-import { openBills } from "../open-bill/store.ts";
+import { type MarkedDocument, markOf } from "../sale/document-mark.ts";
+import type { OpenBill } from "../sale/open-bill.ts";
+import { openBills } from "../sale/store.ts";
 
 interface Correction<Known extends MarkedDocument, Answer> {
   /** The open bill that shows it. */

@@ -3,11 +3,12 @@ import { expect, test } from "vitest";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { OfflineCartSchema } from "#shared/sync/offline-documents.ts";
-import { rice } from "../cart/cart.fixture.ts";
-import { blankCharge } from "../cart/charges.ts";
-import { blankCartLine, type CartLine, cartLineFromItem } from "../cart/line.ts";
-import { setLineUnit } from "../cart/prices.ts";
-import { cartTotals } from "../cart/totals.ts";
+import { rice } from "../lines/cart.fixture.ts";
+import { blankCharge } from "../lines/charges.ts";
+import { blankCartLine, type CartLine, cartLineFromItem } from "../lines/line.ts";
+import { setLineUnit } from "../lines/prices.ts";
+import { mergeTendersByMethod, settleEdit } from "../reckoning/tenders.ts";
+import { cartTotals } from "../reckoning/totals.ts";
 import {
   buildOfflineBillPayload,
   type OfflineBillInput,
@@ -17,7 +18,6 @@ import {
   offlineNote,
 } from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
-import { mergeTendersByMethod, settleEdit } from "./tenders.ts";
 
 const line = cartLineFromItem(rice);
 const batch: CartLine = { ...line, batchId: "b" };

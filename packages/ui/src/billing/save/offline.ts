@@ -14,14 +14,18 @@ import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
 import { billDocumentDetails, normaliseBillExtras } from "#ui/documents/bill-details.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { lineDiscount } from "../cart/amounts.ts";
-import { documentField } from "../cart/field-values.ts";
-import { documentFieldsWithFormulas, documentFormulaAmounts, lineFormulaValue } from "../cart/formulas.ts";
-import type { CartLine } from "../cart/line.ts";
-import { trimOrNull } from "../cart/party.ts";
-import type { CartTotals } from "../cart/totals.ts";
-import { lineUnit } from "../cart/units.ts";
-import type { BillContent } from "../open-bill/open-bill.ts";
+import { lineDiscount } from "../lines/amounts.ts";
+import type { CartLine } from "../lines/line.ts";
+import { lineUnit } from "../lines/units.ts";
+import {
+  documentFieldsWithFormulas,
+  documentFormulaAmounts,
+  lineFormulaValue,
+} from "../reckoning/formulas.ts";
+import type { CartTotals } from "../reckoning/totals.ts";
+import { documentField } from "../sale/field-values.ts";
+import type { BillContent } from "../sale/open-bill.ts";
+import { trimOrNull } from "../sale/party.ts";
 
 type Definitions = readonly CustomFieldDefResponse[];
 

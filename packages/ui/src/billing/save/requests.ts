@@ -1,10 +1,10 @@
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { chargesPayload } from "../cart/charges.ts";
-import { billExtrasPayload } from "../cart/extras.ts";
-import { cartLinesPayload } from "../cart/line-payload.ts";
-import { buyerPayload, trimOrNull } from "../cart/party.ts";
-import type { BillContent } from "../open-bill/open-bill.ts";
+import { chargesPayload } from "../lines/charges.ts";
+import { billExtrasPayload } from "../sale/extras.ts";
+import type { BillContent } from "../sale/open-bill.ts";
+import { buyerPayload, trimOrNull } from "../sale/party.ts";
+import { cartLinesPayload } from "./line-payload.ts";
 
 /** A bill as it is to be saved. */
 export interface Writing {

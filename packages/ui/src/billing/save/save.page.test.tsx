@@ -12,16 +12,16 @@ import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { holdRequests, seeNotice } from "#ui/session/test-page.tsx";
-import { rice } from "../cart/cart.fixture.ts";
-import { blankCharge } from "../cart/charges.ts";
-import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
-import { customerAsNamed, typedBuyer } from "../cart/party.ts";
-import type { BillContent } from "../open-bill/open-bill.ts";
-import { openBills } from "../open-bill/store.ts";
-import { useBillStrip } from "../open-bill/use-bill-strip.ts";
-import { useBillWork } from "../open-bill/use-bill-work.ts";
-import { useOpenBill } from "../open-bill/use-open-bill.ts";
-import { awaitRoom } from "./in-flight.ts";
+import { saleForInput } from "../hand-over/hand-over.ts";
+import { rice } from "../lines/cart.fixture.ts";
+import { blankCharge } from "../lines/charges.ts";
+import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
+import { useBillWork } from "../reckoning/use-bill-work.ts";
+import type { BillContent } from "../sale/open-bill.ts";
+import { customerAsNamed, typedBuyer } from "../sale/party.ts";
+import { openBills } from "../sale/store.ts";
+import { useOpenBill } from "../sale/use-open-bill.ts";
+import { useBillStrip } from "../strip/use-bill-strip.ts";
 import { useBillSave } from "./use-bill-save.ts";
 
 type Fault =
@@ -331,7 +331,7 @@ test("no dialog that sends an invoice falls over the next customer's goods", asy
   const { save, isGone } = await openBill({ whatsapp: true });
   const issue = holdRequests("/finalize");
   const saved = save(cash);
-  awaitRoom(openBills.frontOn("pos")?.id ?? "");
+  saleForInput("pos");
   const notice = told("Not sent to the customer yet");
   issue();
   await Promise.all([notice, saved]);

@@ -1,6 +1,6 @@
 import { Fragment } from "react";
 import { useLocation, useNavigate } from "react-router";
-import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";

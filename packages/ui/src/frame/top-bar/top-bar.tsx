@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
-import { OfflineSyncBadge } from "#ui/billing/controls/offline-sync-badge.tsx";
-import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import { OfflineSyncBadge } from "#ui/billing/frame/offline-sync-badge.tsx";
+import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import { useCurrentPageHeader } from "#ui/frame/page-header.tsx";
 import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
 import { guideId } from "#ui/guides/registry.ts";

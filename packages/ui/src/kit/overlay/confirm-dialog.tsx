@@ -4,7 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { keepTabInside } from "./dialog-focus.ts";
 import { Modal } from "./modal.tsx";
-import { holdUnseenKeys } from "./question.tsx";
+import { holdUnseenKeys } from "./unseen-keys.ts";
 
 interface ConfirmDialogProps {
   open: boolean;

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from "react";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
-import { holdUnseenKeys } from "./question.tsx";
+import { holdUnseenKeys } from "./unseen-keys.ts";
 
 /** Whether a hand is in another field than the page's search, or has begun the next word there. */
 function isTypingOn(): boolean {

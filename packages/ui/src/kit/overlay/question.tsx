@@ -4,7 +4,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { closeWithPerson } from "#ui/session/left-screen.ts";
+import { DeedQuestions } from "./deed.tsx";
 import { Modal } from "./modal.tsx";
+import { holdUnseenKeys } from "./unseen-keys.ts";
 
 interface Question<Choice extends string> {
   title: string;
@@ -28,29 +30,8 @@ interface Asked extends Question<string> {
   answer: (choice: string | null) => void;
 }
 
-/** So long nobody has seen a question that comes by itself; the keys are still meant for something else. */
-const UNSEEN_MS = 500;
-
 const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 0, asked: null }));
 closeWithPerson(() => useAsked.getState().asked?.answer(null));
-
-/** Goes by the time of the press: a busy page hears it long after, when the question has already been drawn. */
-export function holdUnseenKeys(): () => void {
-  let seenAt = Number.POSITIVE_INFINITY;
-  const drawing = requestAnimationFrame(() => {
-    seenAt = performance.now() + UNSEEN_MS;
-  });
-  const hold = (event: KeyboardEvent) => {
-    if (event.timeStamp >= seenAt) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  };
-  window.addEventListener("keydown", hold, true);
-  return () => {
-    cancelAnimationFrame(drawing);
-    window.removeEventListener("keydown", hold, true);
-  };
-}
 
 /** Asks over whatever is on the screen. Null when the question was closed, or where nobody can be asked. */
 export function ask<Choice extends string>(question: Question<Choice>): Promise<Choice | null> {
@@ -71,7 +52,14 @@ export function ask<Choice extends string>(question: Question<Choice>): Promise<
 }
 
 /** Stands once in the application and shows what is asked. */
-export function QuestionHost() {
+export const QuestionHost = () => (
+  <>
+    <DeedQuestions />
+    <PlainQuestion />
+  </>
+);
+
+function PlainQuestion() {
   const { asked } = useAsked();
   useEffect(() => {
     useAsked.setState(({ hosts }) => ({ hosts: hosts + 1 }));

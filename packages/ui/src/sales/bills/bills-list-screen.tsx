@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
-import { NextInvoiceByScan } from "#ui/billing/handoff/next-invoice.tsx";
+import { NextInvoiceByScan } from "#ui/billing/opening/next-invoice.tsx";
 import { useRows } from "#ui/data/answer.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { useDateRange } from "#ui/data/day.ts";

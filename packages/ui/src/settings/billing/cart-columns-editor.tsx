@@ -1,5 +1,5 @@
 import type { CartColumnPrefs } from "#shared/settings/billing.ts";
-import { useBillLineFields } from "#ui/billing/cart/use-line-fields.ts";
+import { useBillLineFields } from "#ui/billing/rows/use-line-fields.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ColumnPickerRow } from "#ui/kit/list/column-picker.tsx";

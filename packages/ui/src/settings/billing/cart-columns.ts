@@ -1,5 +1,5 @@
 import type { CartColumnId, CartColumnPrefs } from "#shared/settings/billing.ts";
-import { allCartColumns, defaultCartColumns } from "#ui/billing/cart/columns.ts";
+import { allCartColumns, defaultCartColumns } from "#ui/billing/rows/columns.ts";
 import { mergeColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 
 /** The shop's columns as the cart shows them: fields that are gone left out, new ones in their places. */

@@ -1,0 +1,115 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useCallback, useState } from "react";
+import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { readForWork } from "#ui/data/query-client.ts";
+import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
+import { addFromBatches, chosenFirst, spreadBeyondBatch } from "../lines/batches.ts";
+import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "../lines/line.ts";
+import { type PriceTier, priceAtTier } from "../lines/prices.ts";
+import type { SetLines } from "../lines/use-line-discount-unit.ts";
+
+const FRESH_MS = 5_000;
+
+export const itemBatchesKey = (itemId: string) => ["item-batches", itemId];
+
+/** What is left may all cost the same, and yet not what the item costs by now. All of it is per price unit. */
+const hasOtherPrices = ({ hasPriceDivergence, batches }: StockBatchOptionsResponse, itemPrice: string) =>
+  hasPriceDivergence ||
+  batches.some((batch) => batch.isPriced && Number(batch.effectiveSellingPrice) !== Number(itemPrice));
+
+export interface PendingPick {
+  item: CartItem;
+  quantity: string;
+  typedCount: TypedCount;
+  tier?: PriceTier | undefined;
+  batches: StockBatchOptionsResponse["batches"];
+  /** Changes the cart that the item was added to, though another may be in front by then. */
+  setLines: SetLines;
+}
+
+/**
+ * Adds items to a cart in a shop that prices its stock by batch. The cart is changed in one step, once the
+ * batches are known, so that nothing is lost that happened to it meanwhile.
+ */
+export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines, canAsk = () => true) {
+  const queryClient = useQueryClient();
+  // Two scans may both have to ask: the second waits for its turn.
+  const [picks, setPicks] = useState<readonly PendingPick[]>([]);
+
+  const readBatches = useCallback(
+    (itemId: string): Promise<StockBatchOptionsResponse | null> =>
+      readForWork(queryClient, {
+        queryKey: itemBatchesKey(itemId),
+        queryFn: () => api.stock.batches(itemId),
+        staleTime: FRESH_MS,
+        retry: false,
+      })
+        // No sale waits for a batch: the shop then chooses one when the bill is issued.
+        .catch(() => null),
+    [queryClient],
+  );
+
+  /** Answers whether the item is in the cart; false while the cashier is asked for its batch. */
+  const addItem = useCallback(
+    async (
+      item: CartItem,
+      quantity = "1",
+      choice: Omit<LineChoice, "batch"> = {},
+      typedCount: TypedCount = () => null,
+    ): Promise<boolean> => {
+      const { tier, packId } = choice;
+      // The stock of a whole pack is the shop's to choose.
+      const stock = batchPricing && !packId ? await readBatches(item.id) : null;
+      const tierPrice = tier && priceAtTier(item, tier);
+      if (!stock || !hasOtherPrices(stock, tierPrice ?? effectiveSellingPrice(item))) {
+        const expiryDate = stock?.batches[0]?.expiryDate;
+        setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
+        return true;
+      }
+      const batches = stock.batches.map((batch) =>
+        tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
+      );
+      // Over the next customer's goods nobody is asked: the shop then chooses.
+      if (stock.hasPriceDivergence && stock.policy === "ask" && canAsk()) {
+        setPicks((waiting) => [...waiting, { item, quantity, typedCount, tier, batches, setLines }]);
+        return false;
+      }
+      setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));
+      return true;
+    },
+    [batchPricing, readBatches, setLines, canAsk],
+  );
+
+  /** For a quantity that was typed: it may be more than the line's batch has. */
+  const settleQuantity = useCallback(
+    async ({ uid, itemId, batchId, quantity }: CartLine, tier: PriceTier) => {
+      const stock = itemId && batchId ? await readBatches(itemId) : null;
+      if (!stock) return;
+      // Another one that is being typed by now is settled in its turn.
+      const isAsked = (line: CartLine) => line.uid === uid && line.quantity === quantity;
+      setLines((lines) => (lines.some(isAsked) ? spreadBeyondBatch(lines, uid, stock.batches, tier) : lines));
+    },
+    [readBatches, setLines],
+  );
+
+  const pending = picks[0] ?? null;
+
+  /** Without a batch the shop chooses when the bill is issued. */
+  const resolvePending = useCallback(
+    (batchId: string | null) => {
+      if (!pending) return;
+      const { item, quantity, tier, batches } = pending;
+      setPicks((waiting) => waiting.filter((pick) => pick !== pending));
+      pending.setLines((lines) =>
+        batchId === null
+          ? mergeItemIntoCart(lines, item, quantity, { tier })
+          : addFromBatches(lines, item, quantity, chosenFirst(batches, batchId), tier),
+      );
+    },
+    [pending],
+  );
+
+  return { addItem, settleQuantity, pending, resolvePending };
+}

@@ -1,0 +1,64 @@
+import { useCallback } from "react";
+import { useNavigate } from "react-router";
+import { useSettings } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { useMe } from "#ui/session/me.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useMayOpen } from "#ui/session/places.ts";
+import type { PosDocType } from "../constants.ts";
+import { discardQuestion } from "../sale/discard-question.ts";
+import { type BillingScreen, isEmptyBill, issuedOf } from "../sale/open-bill.ts";
+import { openBills } from "../sale/store.ts";
+
+export const BILLING_SCREEN_PATHS = {
+  pos: BILLING_ROUTES.pos,
+  quick: BILLING_ROUTES.quickPos,
+  invoice: BILLING_ROUTES.invoice,
+} as const satisfies Record<BillingScreen, string>;
+
+/** A bill that nobody could find again, or that must not be mixed with the next one, goes only when somebody says so. */
+async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<boolean> {
+  const bill = openBills.frontOn(screen);
+  if (!bill || isEmptyBill(bill) || (hasStrip && !issuedOf(bill))) return true;
+  const { title, text, confirm } = discardQuestion(bill.saved);
+  const choice = await ask({
+    title,
+    text,
+    choices: [
+      { id: "discard", label: confirm },
+      { id: "keep", label: translate("common.cancel") },
+    ],
+  });
+  if (choice === "discard") openBills.clear(bill.id);
+  return choice === "discard";
+}
+
+/** Opens new bills: on the screen that the shop bills on, or on another. What was open there is put on hold. */
+export function useNewBill() {
+  const navigate = useNavigate();
+  const toast = useToast();
+  const hasRight = usePermission("billing.invoice.create");
+  const canBill = useMayOpen(BILLING_ROUTES.pos);
+  const tenantId = useMe().data?.tenantId;
+  const { defaultBillingScreen, showPosTabs } = useSettings().billing;
+
+  const newBillOn = useCallback(
+    async (screen: BillingScreen, docType?: PosDocType) => {
+      if (!hasRight || !tenantId) return;
+      // The place itself says why it is closed.
+      if (!canBill) return void navigate(BILLING_SCREEN_PATHS[screen]);
+      openBills.adoptTenant(tenantId);
+      if (!(await mayLayAside(screen, showPosTabs))) return;
+      if (!openBills.begin(screen, docType)) {
+        toast({ tone: "error", message: translate("billing.tabs.tabLimit") });
+      }
+      void navigate(BILLING_SCREEN_PATHS[screen]);
+    },
+    [hasRight, canBill, tenantId, showPosTabs, navigate, toast],
+  );
+  const newBill = useCallback(() => void newBillOn(defaultBillingScreen), [newBillOn, defaultBillingScreen]);
+  return { canBill, defaultScreen: defaultBillingScreen, newBill, newBillOn };
+}

@@ -1,0 +1,112 @@
+import { useEffectEvent, useLayoutEffect, useState } from "react";
+import { allThere, isFilling, type SaveWay } from "#ui/goods/lookups.ts";
+import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
+import { type SplitPayment, splitPayment } from "#ui/kit/payment/payment-entry.ts";
+import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
+import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import type { BillGoods } from "../entry/use-bill-goods.tsx";
+import { saleNow, useTill } from "../reckoning/till.ts";
+import type { BillWork } from "../reckoning/use-bill-work.ts";
+import { useDiscardConfirm } from "../sale/discard-confirm.tsx";
+import { openBills } from "../sale/store.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
+import type { BillSave } from "../save/use-bill-save.ts";
+import { CheckoutModal } from "./checkout-modal.tsx";
+
+/** An open bill with all that its payment has to do with. */
+export interface BillToPay {
+  bill: OpenBillState;
+  work: BillWork;
+  /** A save waits for those that are still sought. */
+  goods: BillGoods;
+  save: BillSave;
+  onDiscard: () => void;
+}
+
+/** Takes the money for the bill on the screen, and saves it by key or button. */
+export function useBillPayment({ bill, work, goods, save, onDiscard }: BillToPay) {
+  const { policy, checks, terms } = work;
+  const { busy, editPayments: edit } = save;
+  const { id, patch } = bill;
+  const { lookups } = goods.entry;
+  const isEstimate = bill.docType === "estimate";
+  const hasWork = bill.lines.length > 0 || bill.charges.length > 0;
+  const asksInDialog = policy.paymentEntry === "modal" && !isEstimate && !edit;
+  const [checkout, setCheckout] = useState<{ of: string; print: boolean } | null>(null);
+
+  const split = splitPayment(bill.payment, terms, (next) =>
+    openBills.patch(id, ({ payment }) => ({ payment: next(payment) })),
+  ) as SplitPayment;
+  // A field that goes with its bill is not left by itself.
+  const leaveAmount = useEffectEvent(split.leaveAmount);
+  useLayoutEffect(() => () => void (openBills.find(id)?.payment?.isTyping && leaveAmount()), [id]);
+
+  const isBlocked = busy || checks.blockedReason !== null;
+  useFocusAfter(busy);
+  const till = useTill();
+  const canBeDraft = policy.allowSaveDraft && !bill.issued && !isEstimate;
+  async function request(way: SaveWay) {
+    if (busy || checkout?.of === id) return;
+    if (way === "draft") return canBeDraft ? save.saveDraft() : undefined;
+    if (!hasWork && !isFilling(lookups.getState())) return;
+    // An estimate is saved here and printed from its list.
+    const print = way === "print" && !isEstimate;
+    // Only a sale whose money is settled is handed over. What cannot be saved is refused before any is asked for.
+    if (asksInDialog) {
+      if (!(await allThere(lookups))) return;
+      if (!saleNow(till, id)?.checks.blockedReason) return setCheckout({ of: id, print });
+    }
+    await save.save(null, { print });
+  }
+  function closeCheckout() {
+    split.leaveAmount();
+    setCheckout(null);
+  }
+
+  const requestSave = (print: boolean) => void request(print ? "print" : "save");
+  useCompleteShortcuts(
+    () => requestSave(false),
+    () => requestSave(true),
+  );
+  const saveDraft = canBeDraft ? () => void request("draft") : undefined;
+  useShortcut("saveDraft", () => saveDraft?.());
+  const accounts = bill.accounts ?? tenderAccountMap(terms.recorded ?? []);
+  const setAccounts = (chosen: TenderAccounts) => patch({ accounts: chosen });
+  const discardQuestion = useDiscardConfirm(hasWork, bill.saved, onDiscard);
+
+  return {
+    isEstimate,
+    hasWork,
+    split,
+    accounts,
+    setAccounts,
+    /** Whether the payment is taken on the screen itself. */
+    isOnScreen: edit ? edit.allowTenders : policy.paymentEntry === "inline",
+    isBlocked,
+    requestSave,
+    saveDraft,
+    dialogs: (
+      <>
+        {checkout?.of === id && (
+          <CheckoutModal
+            total={work.totals.total}
+            creditAllowed={checks.creditAllowed}
+            split={split}
+            accounts={accounts}
+            onAccounts={setAccounts}
+            busy={busy}
+            print={checkout.print}
+            onConfirm={() =>
+              void save.save(null, { print: checkout.print, isUsual: false }).finally(closeCheckout)
+            }
+            onClose={closeCheckout}
+          />
+        )}
+        {discardQuestion}
+      </>
+    ),
+  };
+}
+
+export type BillPayment = ReturnType<typeof useBillPayment>;

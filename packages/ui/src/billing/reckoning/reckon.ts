@@ -1,0 +1,126 @@
+import type { BillEditability } from "#shared/commerce/bill-edits.ts";
+import { classifySupply } from "#shared/documents/gst-states.ts";
+import { canSellOnCredit } from "#shared/documents/settlement.ts";
+import { issuedRounding } from "#shared/rules/computation.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { aheadNote } from "#ui/kit/fields/faults.ts";
+import type { PaymentTerms } from "#ui/kit/payment/payment-entry.ts";
+import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
+import { chargesTotals } from "../lines/charges.ts";
+import { cartStockNotice } from "../lines/stock-guard.ts";
+import { missingBillFieldLabels } from "../sale/field-specs.ts";
+import { missingRequiredFields } from "../sale/field-values.ts";
+import { issuedOf, type OpenBill } from "../sale/open-bill.ts";
+import { customerOf, partyOf } from "../sale/party.ts";
+import {
+  belowFloorMessage,
+  blockingCapBreach,
+  discountCapBreach,
+  discountCapMessage,
+  overspentPointsMessage,
+  validateBillForSave,
+} from "./checks.ts";
+import type { Shop } from "./shop.ts";
+import { dueAtCounter } from "./tenders.ts";
+import { type CartTotals, cartTotals } from "./totals.ts";
+
+/** The shop's rules as they hold for one sale: an issued invoice keeps those of its day. */
+export function rulesFor(sale: Pick<OpenBill, "saved" | "documentDate">, shop: Shop): BillingPolicy {
+  const issued = issuedOf(sale);
+  const { policy, settings, today } = shop;
+  return {
+    ...policy,
+    ...(issued?.rounded && issuedRounding(issued.rounded, policy)),
+    taxPolicy: issued?.taxPolicy ?? companyTaxPolicy(settings.company, sale.documentDate || today),
+    discountTaxMode: issued?.discountTaxMode ?? policy.discountTaxMode,
+  };
+}
+
+/** What a sale comes to with so much taken off by points. */
+export function totalsOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, pointsDiscount = "0"): CartTotals {
+  const { taxPolicy, roundOffMode, discountTaxMode } = rules;
+  return cartTotals(sale.lines, {
+    cartDiscount: sale.cartDiscount,
+    discountType: sale.discountType ?? rules.defaultDiscountType,
+    roundOff: sale.roundOff && rules.enableRoundOff,
+    roundOffMode,
+    charges: chargesTotals(sale.charges, taxPolicy),
+    discountTaxMode,
+    supplyKind: classifySupply(shop.settings.company, partyOf(sale.buyer)),
+    taxPolicy,
+    pointsDiscount,
+  });
+}
+
+/** The texts that the sale's own screen has a field for, and that the shop may ask for. */
+function textsOf({ screen, poReference, note, terms }: OpenBill, policy: BillingPolicy) {
+  if (screen === "pos") return {};
+  if (screen === "quick") return { poReference };
+  return { poReference, notes: note ?? policy.defaultNotes, terms: terms ?? policy.defaultTerms };
+}
+
+/** What the shop's rules say to a sale: whether it may be saved, and how it may be paid. */
+export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, totals: CartTotals) {
+  const { lines, buyer, extras } = sale;
+  const issued = issuedOf(sale);
+  const party = partyOf(buyer);
+  const customer = customerOf(buyer);
+  const isFillable = customer === null || shop.canEditCustomer;
+  const creditAllowed = canSellOnCredit({
+    hasCustomer: customer !== null,
+    allowWalkInCredit: rules.allowWalkInCredit,
+    name: party.name,
+    phone: party.phone,
+  });
+  const texts = {
+    ...(isFillable && { customerEmail: party.email, billingAddress: party.addressLine1 }),
+    ...((isFillable || !party.shipSameAsBilling) && {
+      shippingAddress: party.shipSameAsBilling ? party.addressLine1 : party.shipping.addressLine1,
+    }),
+    ...extras.dispatch,
+    ...textsOf(sale, rules),
+  };
+  const breach = discountCapBreach(lines, totals, rules);
+  // Goods that are only offered, or that have left already, take nothing from the shelf.
+  const takesStock = sale.docType === "invoice" && !issued;
+  return {
+    blockedReason:
+      validateBillForSave({
+        lines,
+        party,
+        policy: rules,
+        capBreach: blockingCapBreach(lines, totals, rules),
+        salespersonRequired: shop.needsSalesperson,
+        salespersonId: sale.salespersonId,
+        missingFields: [
+          ...missingBillFieldLabels(shop.fields, texts),
+          ...missingRequiredFields(shop.customFields, extras.custom),
+        ],
+      }) ?? overspentPointsMessage(issued, totals),
+    softNotice:
+      (breach && discountCapMessage(breach, rules)) ??
+      aheadNote(sale.documentDate ?? "") ??
+      (rules.minSellingPrice === "warn" ? belowFloorMessage(lines, rules) : null) ??
+      (takesStock ? cartStockNotice(shop.stock, lines) : null),
+    creditAllowed,
+    paymentMode: initialPaymentMethod(customer?.defaultPaymentMode, rules.defaultPaymentMode, creditAllowed),
+  };
+}
+
+/** `editability`: what the server says of the payments of an issued invoice. */
+export function termsOf(
+  sale: OpenBill,
+  rules: BillingPolicy,
+  { total }: Pick<CartTotals, "total">,
+  usual: PaymentTerms["usual"],
+  editability: BillEditability | undefined,
+): PaymentTerms {
+  const issued = issuedOf(sale);
+  return {
+    due: issued && editability ? dueAtCounter(total, editability) : total,
+    autoFill: !issued && rules.defaultFullyPaid,
+    usual,
+    recorded: editability?.allowTenders ? editability.tenders : null,
+  };
+}

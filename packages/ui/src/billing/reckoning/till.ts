@@ -1,0 +1,108 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useMemo } from "react";
+import { type NavigateOptions, useNavigate } from "react-router";
+import type { BillEditability } from "#shared/commerce/bill-edits.ts";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
+import { lastQuote, pointsValue } from "#ui/data/loyalty-points.ts";
+import type { OfflineRead } from "#ui/data/offline-read.ts";
+import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
+import { billPaymentsOf, changeOf, paymentFor } from "#ui/kit/payment/payment-entry.ts";
+import { type Tender, tendersIn } from "#ui/kit/payment/split-payment.ts";
+import { moneyAccountField, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
+import { useIsGone } from "#ui/lib/is-gone.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
+import { issuedOf } from "../sale/open-bill.ts";
+import { buyerNow, customerOf } from "../sale/party.ts";
+import { openBills } from "../sale/store.ts";
+import { settersOf } from "../sale/use-open-bill.ts";
+import { checksOf, rulesFor, termsOf, totalsOf } from "./reckon.ts";
+import { shopNow } from "./shop.ts";
+
+/** All that a sale needs to become a document, beside itself. No screen has to be drawn for it. */
+export interface Till {
+  queryClient: QueryClient;
+  platform: Pick<Platform, "db" | "device" | "offlineBilling">;
+  toast: (notice: ToastRequest) => void;
+  /** Whether its screen is still there. */
+  isOpen: () => boolean;
+  goTo: (path: string, options?: NavigateOptions) => unknown;
+}
+
+export function useTill(): Till {
+  const queryClient = useQueryClient();
+  const platform = usePlatform();
+  const toast = useToast();
+  const navigate = useNavigate();
+  const isGone = useIsGone();
+  return useMemo(
+    () => ({
+      queryClient,
+      platform,
+      toast,
+      isOpen: () => !isGone.current,
+      goTo: navigate,
+    }),
+    [queryClient, platform, toast, navigate, isGone],
+  );
+}
+
+/** What changes a sale, by the shop's rules of this moment. */
+export const changesOf = ({ queryClient, platform }: Till, id: string) =>
+  settersOf(id, shopNow(queryClient, platform).tierOf);
+
+/** A sale with all that it comes to at this moment; null once it has ended. */
+export function saleNow({ queryClient, platform }: Till, id: string) {
+  const kept = openBills.find(id);
+  if (!kept) return null;
+  const shop = shopNow(queryClient, platform);
+  const issued = issuedOf(kept);
+  const customerId = customerOf(kept.buyer)?.id;
+  const view = CUSTOMER_QUERY_KEYS.view(customerId);
+  const read = queryClient.getQueryData<OfflineRead<CustomerWithBalanceResponse>>(view);
+  const sale = { ...kept, buyer: buyerNow(kept.buyer, read).buyer };
+
+  const takesPoints = shop.hasLoyalty && sale.docType === "invoice" && !issued && customerId !== undefined;
+  const quote = takesPoints ? lastQuote(queryClient, customerId) : undefined;
+  const points = pointsValue(quote, sale.redeemPoints);
+  const rules = rulesFor(sale, shop);
+  const totals = totalsOf(sale, shop, rules, issued?.pointsDiscount ?? points);
+  const checks = checksOf(sale, shop, rules, totals);
+
+  const editability = issued
+    ? queryClient.getQueryData<BillEditability>(BILL_QUERY_KEYS.editability(issued.id))
+    : undefined;
+  const terms = termsOf(sale, rules, totals, checks.paymentMode, editability);
+  const payment = paymentFor(sale.payment, terms);
+  const accounts = sale.accounts ?? tenderAccountMap(terms.recorded ?? []);
+  const tenders = issued ? (terms.recorded ? tendersIn(payment.split) : []) : billPaymentsOf(payment);
+  return {
+    /** As it is written down. */
+    kept,
+    shop,
+    rules,
+    totals,
+    checks,
+    editability,
+    /** The points to spend when it is saved now. Unsaid until they are valued, so that a draft keeps its own. */
+    redeemPoints:
+      takesPoints && !quote && sale.redeemPoints > 0 ? undefined : points === "0" ? 0 : sale.redeemPoints,
+    buyer: sale.buyer,
+    paid: {
+      due: terms.due,
+      // The till offers no other methods.
+      payments: (tenders as Tender<PaymentMethod>[]).map((tender) => ({
+        ...tender,
+        ...moneyAccountField(accounts, tender.method),
+      })),
+      change: changeOf(payment),
+      /** Nobody has chosen how it is paid. */
+      isUsual: sale.payment === null,
+    },
+  };
+}
+
+export type SaleNow = NonNullable<ReturnType<typeof saleNow>>;

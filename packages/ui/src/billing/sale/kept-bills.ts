@@ -1,0 +1,157 @@
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { BillParty, BillPartyForm } from "#ui/data/buyer.ts";
+import { isPlainRecord } from "#ui/lib/stored-json.ts";
+import type { CartLine } from "../lines/line.ts";
+import type { BillExtrasForm } from "./extras.ts";
+import { emptyContent, hasGoods, isBlankCustomLine, type OpenBill } from "./open-bill.ts";
+import { type Buyer, customerAsNamed, typedBuyer } from "./party.ts";
+
+export const MAX_OPEN_BILLS = 12;
+export const BILL_MAX_AGE_MS = 12 * 60 * 60 * 1000;
+
+export const openBillsKey = (tenantId: string) => `tobrenk.billing.tabs.${tenantId}`;
+
+const withoutBlankLines = (bill: OpenBill): OpenBill => ({
+  ...bill,
+  lines: bill.lines.filter((line) => !isBlankCustomLine(line)),
+});
+
+const changesKey = (tenantId: string) => `${openBillsKey(tenantId)}.changes`;
+
+/** So many letters of changes are written at most, before everything is written once more. */
+const MOST_CHANGES = 32_000;
+
+/** All bills as they were written last, under a name of their own, and where each line stands in that text. */
+let whole: { tenantId: string; name: string; places: ReadonlyMap<CartLine, number> } | null = null;
+
+/**
+ * A scan changes one line of a long bill, and the browser takes its time for a long text. So the next text holds only what
+ * has changed since the last whole one, which it names: whichever of the two a power cut leaves behind, none is misread.
+ */
+export function keepBills(tenantId: string, bills: readonly OpenBill[]): void {
+  const kept = bills.filter(hasGoods).map(withoutBlankLines);
+  const key = openBillsKey(tenantId);
+  const before = whole?.tenantId === tenantId ? whole : null;
+  try {
+    if (before && kept.length) {
+      const { name, places } = before;
+      const changed = kept.map((bill) => ({
+        ...bill,
+        lines: bill.lines.map((line) => places.get(line) ?? line),
+      }));
+      const text = JSON.stringify([name, ...changed]);
+      if (text.length < MOST_CHANGES) {
+        localStorage.setItem(changesKey(tenantId), text);
+        return;
+      }
+    }
+    whole = null;
+    if (kept.length) {
+      const name = crypto.randomUUID();
+      localStorage.setItem(key, JSON.stringify([...kept, name]));
+      const lines = kept.flatMap((bill) => bill.lines);
+      whole = { tenantId, name, places: new Map(lines.map((line, place) => [line, place])) };
+    } else localStorage.removeItem(key);
+    localStorage.removeItem(changesKey(tenantId));
+  } catch {
+    // The bills then last as long as the page.
+  }
+}
+
+const LINE_TEXTS = ["uid", "name", "quantity", "unitPrice", "discountValue"];
+
+const isLine = (line: unknown) =>
+  isPlainRecord(line) && LINE_TEXTS.every((field) => typeof line[field] === "string");
+
+type Kept = Partial<OpenBill> & Pick<OpenBill, "id" | "createdAt" | "lines">;
+
+// Only what would stop the screen is looked at: the page wrote these records itself.
+function isRestorable(bill: unknown): bill is Kept {
+  if (!isPlainRecord(bill)) return false;
+  const { id, createdAt, lines } = bill;
+  const isYoung = typeof createdAt === "number" && createdAt > Date.now() - BILL_MAX_AGE_MS;
+  return typeof id === "string" && isYoung && Array.isArray(lines) && lines.every(isLine);
+}
+
+/** What an earlier version of the page called the document behind a bill, and its buyer, whom it held three times. */
+interface EarlierBill {
+  draft?: { id: string; number: string | null } | null;
+  edit?: Omit<Extract<OpenBill["saved"], { kind: "issued" }>, "kind" | "pointsDiscount"> | null;
+  estimate?: { id: string; purpose: "convert" | "edit"; number?: string } | null;
+  customer?: CustomerResponse | null;
+  party?: BillParty;
+  details?: { party: BillPartyForm; extras: BillExtrasForm } | null;
+}
+
+/** What was typed beside a customer on file never counted. */
+function buyerBefore({ customer, party, details }: EarlierBill): Buyer {
+  const typed = isPlainRecord(details?.party) && isPlainRecord(details.party.shipping) ? details.party : null;
+  const buyer = typedBuyer({ ...typed, name: party?.name ?? "", phone: party?.phone ?? "" });
+  const record = customer ?? (party?.customerId ? customerAsNamed(party.customerId, buyer.party) : null);
+  if (!record) return buyer;
+  return { kind: "on file", record, shipping: typed?.shipSameAsBilling === false ? typed.shipping : null };
+}
+
+function savedBefore({ draft, edit, estimate }: EarlierBill): OpenBill["saved"] {
+  if (draft) return { kind: "draft", ...draft };
+  if (edit) return { kind: "issued", ...edit, pointsDiscount: "0" };
+  return estimate?.purpose === "edit"
+    ? { kind: "estimate", id: estimate.id, number: estimate.number ?? null }
+    : null;
+}
+
+/** A bill that an earlier version kept may lack what came later. */
+function completed(kept: Kept & EarlierBill): OpenBill {
+  const { customer, party, details, ...now } = kept;
+  const saved = kept.saved ?? savedBefore(kept);
+  return {
+    ...emptyContent(saved?.kind === "estimate" ? "estimate" : "invoice"),
+    screen: "pos",
+    sent: null,
+    estimateId: kept.estimate?.purpose === "convert" ? kept.estimate.id : null,
+    buyer: buyerBefore({ customer, party, details }),
+    ...(isPlainRecord(details?.extras) && { extras: details.extras }),
+    ...now,
+    saved,
+    lines: kept.lines.map(completedLine),
+    charges: Array.isArray(kept.charges) ? kept.charges : [],
+  };
+}
+
+const NO_PRICE_LISTS = { tierPrices: [], tierPrice: null, batchPrice: null, stock: null };
+
+/** A line that knows no price lists keeps what it costs. */
+const completedLine = (line: CartLine): CartLine => ({
+  ...NO_PRICE_LISTS,
+  ...line,
+  typedPrice: line.typedPrice === undefined ? line.unitPrice : line.typedPrice,
+});
+
+const linesOf = (bill: unknown): unknown[] =>
+  isPlainRecord(bill) && Array.isArray(bill.lines) ? bill.lines : [];
+
+/** The last whole text with the changes that were made to it. */
+function readTexts(tenantId: string): unknown[] {
+  const read = (key: string): unknown => JSON.parse(localStorage.getItem(key) ?? "[]");
+  const kept = read(openBillsKey(tenantId));
+  if (!Array.isArray(kept)) return [];
+  const changes = read(changesKey(tenantId));
+  const [name, ...changed]: unknown[] = Array.isArray(changes) ? changes : [];
+  if (typeof name !== "string" || name !== kept.at(-1)) return kept;
+  const lines = kept.flatMap(linesOf);
+  return changed.map((bill) => ({
+    ...(isPlainRecord(bill) && bill),
+    lines: linesOf(bill).map((line) => (typeof line === "number" ? lines[line] : line)),
+  }));
+}
+
+/** The bills that were open when the page ended, so far as they are younger than half a day. */
+export function readKeptBills(tenantId: string): OpenBill[] {
+  whole = null;
+  try {
+    const bills = readTexts(tenantId).filter(isRestorable).map(completed).map(withoutBlankLines);
+    return bills.filter(hasGoods);
+  } catch {
+    return [];
+  }
+}

@@ -1,0 +1,245 @@
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import { fullStateName } from "#shared/documents/gst-states.ts";
+import type { Address, BillParty, BillPartyForm } from "#ui/data/buyer.ts";
+import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+
+/** Which part of a saved address fills which field. */
+export const PARTY_ADDRESS_PARTS = {
+  addressLine1: "line1",
+  addressLine2: "line2",
+  area: "area",
+  city: "city",
+  state: "state",
+  pincode: "pincode",
+} as const satisfies Record<keyof Address, string>;
+
+export const blankShippingAddress: Address = {
+  addressLine1: "",
+  addressLine2: "",
+  area: "",
+  city: "",
+  state: "",
+  pincode: "",
+};
+
+export const blankBillParty: BillPartyForm = {
+  name: "",
+  phone: "",
+  email: "",
+  gstin: "",
+  ...blankShippingAddress,
+  shipSameAsBilling: true,
+  shipping: blankShippingAddress,
+};
+
+/**
+ * Whom a bill is for: a customer of the shop, of whom his own record says everything, or somebody who is known by what was
+ * typed on this bill.
+ */
+export type Buyer =
+  | {
+      kind: "on file";
+      record: CustomerResponse;
+      /** Where the goods go, if not to him. */
+      shipping: Address | null;
+      /** His address and GSTIN are those of the issued invoice, which keeps them. */
+      isAsIssued?: true;
+    }
+  | { kind: "typed"; party: BillPartyForm };
+
+export const typedBuyer = (party: Partial<BillPartyForm> = {}): Extract<Buyer, { kind: "typed" }> => ({
+  kind: "typed",
+  party: { ...blankBillParty, ...party },
+});
+
+export const customerOf = (buyer: Buyer): CustomerResponse | null =>
+  buyer.kind === "on file" ? buyer.record : null;
+
+/** All that a bill says of its buyer. */
+export function partyOf(buyer: Buyer): BillPartyForm & BillParty {
+  if (buyer.kind === "typed") return { ...buyer.party, customerId: null };
+  const { record, shipping } = buyer;
+  return {
+    ...billPartyFromCustomer(record),
+    customerId: record.id,
+    shipSameAsBilling: shipping === null,
+    shipping: shipping ?? blankShippingAddress,
+  };
+}
+
+/** On a bill only the address of the goods can be changed for a customer on file. */
+export function withParty(buyer: Buyer, change: Partial<BillPartyForm>): Buyer {
+  if (buyer.kind === "typed") return typedBuyer({ ...buyer.party, ...change });
+  const { shipSameAsBilling, shipping } = { ...partyOf(buyer), ...change };
+  return { ...buyer, shipping: shipSameAsBilling ? null : shipping };
+}
+
+/** A customer whose record cannot be read any more stays on his bill, as it names him. */
+export const customerAsNamed = (id: string, party: BillPartyForm): CustomerResponse => {
+  const { name, phone, email, gstin, addressLine1, addressLine2, area, city, state, pincode } = party;
+  const copy = { id, name, phone, gstin, state, billingAddress: addressLine1, updatedAt: "" };
+  const { balanceDue: _, ...customer } = customerFromMirror({
+    ...copy,
+    duesBalance: "0.00",
+    defaultPriceTierId: null,
+    defaultPaymentMode: null,
+  });
+  return { ...customer, email, addressLine2, area, city, pincode };
+};
+
+type SavedParty = Pick<
+  BillResponse,
+  | "customerName"
+  | "customerPhone"
+  | "customerEmail"
+  | "customerGstin"
+  | "billingAddressLine1"
+  | "billingAddressLine2"
+  | "billingArea"
+  | "billingCity"
+  | "billingState"
+  | "billingPincode"
+  | "shippingSameAsBilling"
+  | "shippingAddressLine1"
+  | "shippingAddressLine2"
+  | "shippingArea"
+  | "shippingCity"
+  | "shippingState"
+  | "shippingPincode"
+>;
+
+/** The party of a saved bill or estimate. */
+export function billPartyForm(saved: SavedParty): BillPartyForm {
+  return {
+    name: saved.customerName ?? "",
+    phone: saved.customerPhone ?? "",
+    email: saved.customerEmail ?? "",
+    gstin: saved.customerGstin ?? "",
+    addressLine1: saved.billingAddressLine1 ?? "",
+    addressLine2: saved.billingAddressLine2 ?? "",
+    area: saved.billingArea ?? "",
+    city: saved.billingCity ?? "",
+    state: saved.billingState ?? "",
+    pincode: saved.billingPincode ?? "",
+    shipSameAsBilling: saved.shippingSameAsBilling ?? true,
+    shipping: {
+      addressLine1: saved.shippingAddressLine1 ?? "",
+      addressLine2: saved.shippingAddressLine2 ?? "",
+      area: saved.shippingArea ?? "",
+      city: saved.shippingCity ?? "",
+      state: saved.shippingState ?? "",
+      pincode: saved.shippingPincode ?? "",
+    },
+  };
+}
+
+function billPartyFromCustomer(
+  customer: Pick<CustomerResponse, "name" | "phone" | "email" | "gstin" | keyof Address>,
+): BillPartyForm {
+  return {
+    ...blankBillParty,
+    name: customer.name,
+    phone: customer.phone ?? "",
+    email: customer.email ?? "",
+    gstin: customer.gstin ?? "",
+    addressLine1: customer.addressLine1 ?? "",
+    addressLine2: customer.addressLine2 ?? "",
+    area: customer.area ?? "",
+    city: customer.city ?? "",
+    state: customer.state ?? "",
+    pincode: customer.pincode ?? "",
+  };
+}
+
+export const trimOrNull = (typed: string): string | null => typed.trim() || null;
+
+function shippingPayload({ shipSameAsBilling, shipping: typed }: BillPartyForm) {
+  const shipping = shipSameAsBilling ? blankShippingAddress : typed;
+  return {
+    shippingSameAsBilling: shipSameAsBilling,
+    shippingAddressLine1: trimOrNull(shipping.addressLine1),
+    shippingAddressLine2: trimOrNull(shipping.addressLine2),
+    shippingArea: trimOrNull(shipping.area),
+    shippingCity: trimOrNull(shipping.city),
+    shippingState: trimOrNull(shipping.state),
+    shippingPincode: trimOrNull(shipping.pincode),
+  };
+}
+
+export function billPartyPayload(form: BillPartyForm) {
+  return {
+    customerEmail: trimOrNull(form.email),
+    customerGstin: trimOrNull(form.gstin),
+    billingAddressLine1: trimOrNull(form.addressLine1),
+    billingAddressLine2: trimOrNull(form.addressLine2),
+    billingArea: trimOrNull(form.area),
+    billingCity: trimOrNull(form.city),
+    billingState: fullStateName(form) || null,
+    billingPincode: trimOrNull(form.pincode),
+    ...shippingPayload(form),
+  };
+}
+
+/** Of a customer on file the server takes the rest from his record, unless nothing is said of him. */
+export function buyerPayload(buyer: Buyer) {
+  const party = partyOf(buyer);
+  if (buyer.kind === "on file")
+    return { ...(!buyer.isAsIssued && { customerId: buyer.record.id }), ...shippingPayload(party) };
+  return {
+    customerId: null,
+    customerName: trimOrNull(party.name),
+    customerPhone: trimOrNull(party.phone),
+    ...billPartyPayload(party),
+  };
+}
+
+const isFilled = ({ addressLine1, addressLine2, area, city, state, pincode }: Address) =>
+  [addressLine1, addressLine2, area, city, state, pincode].some((part) => part.trim() !== "");
+
+/** Whether there is more than a name and a number. */
+export function hasPartyDetails(form: BillPartyForm): boolean {
+  const hasContact = form.email.trim() !== "" || form.gstin.trim() !== "";
+  return hasContact || isFilled(form) || (!form.shipSameAsBilling && isFilled(form.shipping));
+}
+
+/**
+ * A stranger who was registered with his invoice has a record of his name and number alone. Taken from there, his address and
+ * GSTIN would leave the invoice when it is corrected.
+ */
+export function buyerAsIssued(buyer: Buyer, invoice: SavedParty): Buyer {
+  if (buyer.kind === "typed" || hasPartyDetails({ ...partyOf(buyer), shipSameAsBilling: true })) return buyer;
+  const { name: _, phone: __, shipSameAsBilling: ___, shipping: ____, ...details } = billPartyForm(invoice);
+  if (!hasPartyDetails({ ...blankBillParty, ...details })) return buyer;
+  return { ...buyer, record: { ...buyer.record, ...details }, isAsIssued: true };
+}
+
+/** The form with a saved address copied in; what the address does not have stays. */
+export function applySavedAddressToParty(
+  address: Pick<SavedAddressResponse, "parts">,
+  form: BillPartyForm,
+): BillPartyForm {
+  const { line1, line2, ...rest } = applySavedAddressParts(address, Object.values(PARTY_ADDRESS_PARTS), {
+    line1: form.addressLine1,
+    line2: form.addressLine2,
+    area: form.area,
+    city: form.city,
+    state: form.state,
+    pincode: form.pincode,
+  });
+  return { ...form, addressLine1: line1, addressLine2: line2, ...rest };
+}
+
+/** The customer as the server knows him now; until it answers, as the bill keeps him. */
+export function buyerNow(
+  buyer: Buyer,
+  read: { data: CustomerWithBalanceResponse; stale: boolean } | undefined,
+): { buyer: Buyer; customer: CustomerWithBalanceResponse | null } {
+  if (buyer.kind === "typed") return { buyer, customer: null };
+  const { record, isAsIssued } = buyer;
+  // An issued bill keeps what it says, and the counter's own copy knows less of him than the bill.
+  const keeps = !read || isAsIssued || read.stale;
+  const customer = keeps ? { ...record, balanceDue: read?.data.balanceDue ?? "0.00" } : read.data;
+  return { buyer: { ...buyer, record: customer }, customer };
+}

@@ -1,0 +1,177 @@
+import { expect, test } from "vitest";
+import { BillLineInputSchema } from "#shared/commerce/bill-lines.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { rice } from "../lines/cart.fixture.ts";
+import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
+import {
+  documentFieldsWithFormulas,
+  documentFormulaAmounts,
+  lineFormulaValue,
+} from "../reckoning/formulas.ts";
+import { cartTotals } from "../reckoning/totals.ts";
+import { billExtrasForm, billExtrasPayload, blankBillExtras } from "../sale/extras.ts";
+import { documentField, missingRequiredFields } from "../sale/field-values.ts";
+import {
+  applySavedAddressToParty,
+  blankBillParty,
+  buyerAsIssued,
+  buyerPayload,
+  customerAsNamed,
+  hasPartyDetails,
+  partyOf,
+  typedBuyer,
+} from "../sale/party.ts";
+import { toBillLinePayload } from "./line-payload.ts";
+
+const NO_PARTY = {
+  ...{ customerName: null, customerPhone: null, customerEmail: null, customerGstin: null },
+  ...{ billingAddressLine1: null, billingAddressLine2: null, billingArea: null },
+  ...{ billingCity: null, billingState: null, billingPincode: null, shippingSameAsBilling: true },
+  ...{ shippingAddressLine1: null, shippingAddressLine2: null, shippingArea: null },
+  ...{ shippingCity: null, shippingState: null, shippingPincode: null },
+};
+
+test("a catalogue line names its item and nothing that the item says itself", () => {
+  const id = "018f3b6e-0000-7000-8000-000000000001";
+  const line = { ...cartLineFromItem({ ...rice, id, unitId: id }), discountValue: "10", description: " " };
+  const sent = toBillLinePayload({ ...line, customFields: { size: "", fragile: false } });
+  expect(sent).toEqual({
+    itemId: id,
+    unitId: id,
+    quantity: "1",
+    unitPrice: "100.00",
+    discountAmount: "10.00",
+    customFields: { fragile: false },
+  });
+  expect(BillLineInputSchema.safeParse(sent).success).toBe(true);
+});
+
+test("a custom line says everything itself", () => {
+  const sent = toBillLinePayload({
+    ...blankCartLine({ gstRate: "18.00" }),
+    name: " Gift wrap ",
+    unitPrice: "25",
+    taxCategory: "exempt",
+  });
+  expect(sent).toEqual({
+    itemId: null,
+    itemName: "Gift wrap",
+    uom: "pcs",
+    gstRate: "18",
+    gstType: "exclusive",
+    taxCategory: "exempt",
+    quantity: "1",
+    unitPrice: "25",
+    discountAmount: "0.00",
+  });
+  expect(BillLineInputSchema.safeParse(sent).success).toBe(true);
+});
+
+test("goods that go to the billing address carry no other one", () => {
+  const shipping = { ...blankBillParty.shipping, city: "Salem" };
+  const party = { ...blankBillParty, name: "  ", gstin: "33abc", state: "TN", shipping };
+  expect(buyerPayload(typedBuyer(party))).toMatchObject({
+    customerName: null,
+    customerGstin: "33abc",
+    billingState: "Tamil Nadu",
+    shippingSameAsBilling: true,
+    shippingCity: null,
+  });
+  const away = { ...party, shipSameAsBilling: false };
+  expect(buyerPayload(typedBuyer(away)).shippingCity).toBe("Salem");
+  expect(hasPartyDetails({ ...party, gstin: "", state: "" })).toBe(false);
+  expect(hasPartyDetails({ ...away, gstin: "", state: "" })).toBe(true);
+});
+
+test("a stranger who was registered with his invoice keeps the address and GSTIN that it alone has", () => {
+  const invoice = {
+    ...NO_PARTY,
+    customerName: "Asha",
+    customerGstin: "33AAPFU0939F1ZV",
+    billingCity: "Salem",
+  };
+  const registered = {
+    kind: "on file",
+    record: customerAsNamed("c1", blankBillParty),
+    shipping: null,
+  } as const;
+  const buyer = buyerAsIssued(registered, invoice);
+  expect(partyOf(buyer)).toMatchObject({ customerId: "c1", gstin: "33AAPFU0939F1ZV", city: "Salem" });
+  expect(buyerPayload(buyer)).not.toHaveProperty("customerId");
+
+  // What his record says by now is for the invoice, too.
+  const record = { ...registered.record, gstin: "27AAPFU0939F1ZV" };
+  expect(buyerPayload(buyerAsIssued({ ...registered, record }, invoice))).toHaveProperty("customerId", "c1");
+});
+
+test("a saved address replaces what it has", () => {
+  const address = {
+    parts: [
+      { key: "line1", value: "4 Car Street" },
+      { key: "phone", value: "9876543210" },
+    ],
+  };
+  const party = { ...blankBillParty, addressLine1: "old", city: "Salem" };
+  expect(applySavedAddressToParty(address, party)).toEqual({ ...party, addressLine1: "4 Car Street" });
+});
+
+const field = (change: Partial<CustomFieldDefResponse>): CustomFieldDefResponse => ({
+  id: "f",
+  entity: "bill",
+  key: "site",
+  label: "Site",
+  fieldType: "text",
+  options: null,
+  isRequired: true,
+  sortOrder: 0,
+  isActive: true,
+  ...change,
+});
+const siteAddress = field({ fieldType: "address", options: ["city", "pincode"] });
+
+test("the shop's own fields go as a whole, without the empty ones", () => {
+  const custom = { site: { city: " ", pincode: "" }, gift: false, note: " ", size: " 4 " };
+  expect(billExtrasPayload({ ...blankBillExtras, custom }).customFields).toEqual({ gift: false, size: "4" });
+  expect(missingRequiredFields([siteAddress, field({ key: "size" })], custom)).toEqual(["Site"]);
+  expect(documentField(siteAddress, custom.site)).toBeNull();
+
+  const value = { city: "", pincode: "636001" };
+  const kept = documentField(siteAddress, value);
+  expect(kept?.value).toEqual([
+    { key: "city", label: "City", value: "" },
+    { key: "pincode", label: "PIN code", value: "636001" },
+  ]);
+  const saved = { ewayBillNumber: null, transporterName: null, vehicleNumber: "TN 1", lrNumber: null };
+  const form = billExtrasForm({ ...saved, customFields: kept ? [kept] : [] });
+  expect(form).toEqual({
+    dispatch: { ...blankBillExtras.dispatch, vehicleNumber: "TN 1" },
+    custom: { site: value },
+  });
+  expect(documentField(field({ fieldType: "number" }), "12.5")?.value).toBe(12.5);
+});
+
+test("formulas of lines and bills follow the cart", () => {
+  const weight = field({ key: "weight", fieldType: "number" });
+  const perKilo = field({ key: "per_kilo", fieldType: "formula", formula: "{amount} / {custom.weight}" });
+  const line = { ...cartLineFromItem(rice), quantity: "3", customFields: { weight: "4" } };
+  expect(lineFormulaValue(perKilo, [weight, perKilo], line, "beforeTax")).toBe("75.00");
+  expect(lineFormulaValue(perKilo, [weight, perKilo], cartLineFromItem(rice), "beforeTax")).toBeNull();
+
+  const fee = field({
+    key: "fee",
+    label: "Fee",
+    fieldType: "formula",
+    formula: "{total} * 0.1 + {custom.weight}",
+  });
+  const saved = [
+    { key: "fee", label: "Fee", fieldType: "formula", value: "1.00" },
+    { key: "weight", label: "Weight", fieldType: "number", value: 2 },
+  ] as const;
+  const amounts = documentFormulaAmounts(cartTotals([line], { roundOff: false }), [line]);
+  expect(
+    documentFieldsWithFormulas(saved, [fee, weight], amounts).map(({ key, value }) => [key, value]),
+  ).toEqual([
+    ["fee", "32.00"],
+    ["weight", 2],
+  ]);
+});
