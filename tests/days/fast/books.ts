@@ -101,8 +101,8 @@ export function checkBooks(evening: Evening): Problem[] {
   const [first, last] = [businessDate(morning), businessDate()];
   // Without the server the counter can only ask, and does so once.
   const isConfirmed = rung.some(({ met }) => met.has("let a doubtful day stand"));
-  for (const { billNumber, invoiceDate } of isConfirmed ? [] : issued) {
-    if (!invoiceDate || (invoiceDate >= first && invoiceDate <= last)) continue;
+  for (const { id, billNumber, invoiceDate } of isConfirmed ? [] : issued) {
+    if (!invoiceDate || changed.has(id) || (invoiceDate >= first && invoiceDate <= last)) continue;
     report("a bill has the day of a wrong clock", "", `${billNumber} of ${invoiceDate}`);
   }
 

@@ -1,10 +1,6 @@
-import { useCallback, useState } from "react";
-import { isBarcode, itemCodeText } from "#shared/commerce/item-codes.ts";
-import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useBillingItemClick } from "#ui/goods/use-item-click.tsx";
-import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
+import { useNewItem } from "#ui/goods/use-new-item.tsx";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
-import { usePermission } from "#ui/session/permissions.ts";
 import { refreshLinesFromItem } from "../lines/refresh-lines.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { BatchPickerModal } from "./batch-picker.tsx";
@@ -16,19 +12,7 @@ export function useBillGoods(
   bill: Pick<OpenBillState, "id" | "screen" | "linesNow" | "tierNow" | "setLines" | "setCharges">,
 ) {
   const entry = useItemEntry(bill);
-  const [newItem, setNewItem] = useState<{ name: string; barcode: string } | null>(null);
-  const canManage = usePermission("inventory.item.manage");
-  const canCreate = !useOfflineMode() && canManage;
-  const { lookups } = entry;
-  const createItem = useCallback(
-    (typed = "") => {
-      const { unknownCode } = lookups.getState();
-      const code = itemCodeText(typed);
-      // Mostly it is the item that was just scanned in vain.
-      setNewItem(isBarcode(code) ? { name: "", barcode: code } : { name: typed, barcode: unknownCode ?? "" });
-    },
-    [lookups],
-  );
+  const newItem = useNewItem(entry);
   const { openItem, dialog } = useBillingItemClick((item) =>
     bill.setLines((lines) => refreshLinesFromItem(lines, item, bill.tierNow())),
   );
@@ -38,19 +22,12 @@ export function useBillGoods(
     entry,
     edits: useCartEdits(bill),
     /** Opens the form of a new item; once saved it is on the bill. Null for who may not make items, and while the server is away. */
-    createItem: canCreate ? createItem : null,
+    createItem: newItem.createItem,
     openItem,
     dialogs: (
       <>
         {dialog}
-        {newItem && (
-          <ItemFormDialog
-            initialName={newItem.name}
-            initialBarcode={newItem.barcode}
-            onClose={() => setNewItem(null)}
-            onSaved={(item) => void entry.add(item)}
-          />
-        )}
+        {newItem.dialog}
         {pendingBatch && (
           <BatchPickerModal
             itemName={pendingBatch.item.name}

@@ -1,11 +1,15 @@
-import type { FormerShopDocuments } from "#shared/sync/device-state.ts";
+import { useState } from "react";
+import type { FormerShopDocuments, SyncStatus } from "#shared/sync/device-state.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { pendingAge } from "./pending-age.ts";
+
+const WaitingDocuments = onDemand(async () => (await import("./waiting-documents.tsx")).WaitingDocuments);
 
 /** From this age on, waiting documents are a sign that something is wrong with the connection. */
 const SYNC_STALE_HOURS = 24;
@@ -20,11 +24,10 @@ interface SyncBadgePillProps {
   suffix?: string | null;
 }
 
-export const SyncBadgePill = ({ tone, icon, label, title, suffix }: SyncBadgePillProps) => (
+const SyncBadgePill = ({ tone, icon, label, title, suffix }: SyncBadgePillProps) => (
   <span
     title={title}
-    className={classList("inline-flex flex-none items-center gap-1.5 text-label font-medium", TONES[tone])}
-    {...guideId("nav.topbar.sync-badge")}
+    className={classList("inline-flex items-center gap-1.5 text-label font-medium", TONES[tone])}
   >
     <Icon name={icon} />
     <span className="first-letter:uppercase">{label}</span>
@@ -35,11 +38,30 @@ export const SyncBadgePill = ({ tone, icon, label, title, suffix }: SyncBadgePil
 const counted = (count: number, one: TextKey, many: TextKey) =>
   count === 1 ? translate(one) : fillPlaceholders(translate(many), { count });
 
-/** What was made on this counter and has not reached the server yet; nothing when all of it has. */
+/** Counts what was made on this counter and has not reached the server yet, and opens it; nothing when all of it has. */
 export function OfflineSyncBadge() {
   const sync = useDeviceState().data?.sync;
-  if (!sync) return null;
-  const { outbox, signInNeeded } = sync;
+  const [isOpen, setOpen] = useState(false);
+  const pill = sync && pillOf(sync);
+  return (
+    <>
+      {pill && (
+        <button
+          type="button"
+          className="flex h-7 flex-none items-center rounded-(--radius) px-1.5 hover:bg-hover"
+          onClick={() => setOpen(true)}
+          {...guideId("nav.topbar.sync-badge")}
+        >
+          {pill}
+        </button>
+      )}
+      {/* It stays open when the last one has arrived. */}
+      {isOpen && <WaitingDocuments onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+function pillOf({ outbox, signInNeeded }: SyncStatus) {
   const { pending, quarantined, setAside = [], heldBack, forFormerShops = [] } = outbox;
   if (quarantined > 0) {
     const reasons = setAside.map(({ number, reason }) => `${number ?? "-"}: ${reason}`);
@@ -70,7 +92,7 @@ export function OfflineSyncBadge() {
       />
     );
   }
-  if (pending === 0) return <ForFormerShops documents={forFormerShops} />;
+  if (pending === 0) return formerShopsPill(forFormerShops);
   if (heldBack) {
     return (
       <SyncBadgePill
@@ -101,7 +123,7 @@ export function OfflineSyncBadge() {
 }
 
 /** What waits for a shop to which this counter belonged before. */
-function ForFormerShops({ documents }: { documents: readonly FormerShopDocuments[] }) {
+function formerShopsPill(documents: readonly FormerShopDocuments[]) {
   const count = documents.reduce((sum, { numbers }) => sum + numbers.length, 0);
   if (count === 0) return null;
   const named = documents.map(({ shop, numbers }) => `${shop}: ${numbers.join(", ")}`);

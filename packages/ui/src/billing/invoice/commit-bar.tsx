@@ -66,6 +66,7 @@ export function InvoiceCommitBar({ work, save, payment, onDiscard }: InvoiceComm
           type="button"
           variant="ghost"
           size="commitBar"
+          data-saves=""
           disabled={busy}
           onClick={saveDraft}
           {...guideId("billing.invoice.save-draft")}
@@ -78,6 +79,7 @@ export function InvoiceCommitBar({ work, save, payment, onDiscard }: InvoiceComm
           type="button"
           variant="ghost"
           size="commitBar"
+          data-saves=""
           disabled={isBlocked}
           onClick={() => requestSave(false)}
           {...guideId("billing.invoice.save")}

@@ -41,6 +41,7 @@ export function InvoiceDocumentFields({ bill }: { bill: OpenBillState }) {
       </InvoiceFieldSlot>
       <InvoiceFieldSlot label={dateLabel}>
         <DateInput
+          books
           value={bill.documentDate ?? today}
           onChange={(date) => patch({ documentDate: date })}
           ariaLabel={dateLabel}

@@ -7,12 +7,12 @@ import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { PANE_KEY, POS_SHORTCUT_HINTS } from "../constants.ts";
 import { BEGINS_SALE } from "../hand-over/hand-over.ts";
 import { BillPlate } from "./bill-plate.tsx";
 import { type BillToPay, useBillPayment } from "./use-bill-payment.tsx";
 import type { LastSale } from "./use-last-sale.ts";
-import { PANE_KEY, usePaneKey } from "./use-pane-key.ts";
+import { usePaneKey } from "./use-pane-key.ts";
 
 const GUIDES = {
   pos: {

@@ -1,4 +1,4 @@
-import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { addDays, businessToday, dayForServer } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { chargesPayload } from "../lines/charges.ts";
 import { billExtrasPayload } from "../sale/extras.ts";
@@ -35,12 +35,18 @@ function documentRequest({ content, cartDiscount }: Writing) {
   };
 }
 
+/** The server dates what is new and says nothing; a saved document keeps its day. */
+function dayOf<Field extends string>(field: Field, { documentDate: typed, saved }: BillContent) {
+  const day = typed || (saved ? null : dayForServer());
+  return typed !== null || day ? ({ [field]: day ?? null } as Record<Field, string | null>) : null;
+}
+
 export function billRequest(writing: Writing) {
-  const { priceTierId, documentDate, dueDate, saved } = writing.content;
+  const { priceTierId, dueDate, saved } = writing.content;
   return {
     ...documentRequest(writing),
     ...((!saved || priceTierId) && { priceTierId: priceTierId || null }),
-    ...(documentDate !== null && { invoiceDate: documentDate || null }),
+    ...dayOf("invoiceDate", writing.content),
     ...(dueDate && { dueDate }),
   };
 }
@@ -56,12 +62,12 @@ export function dueDateOnAccount(
 
 /** An estimate needs a name; a customer brings his own. */
 export function estimateRequest(writing: Writing) {
-  const { buyer, documentDate, dueDate } = writing.content;
+  const { buyer, dueDate } = writing.content;
   return {
     ...documentRequest(writing),
     customerName:
       buyer.kind === "on file" ? null : buyer.party.name.trim() || translate("billing.pos.walkin"),
-    ...(documentDate !== null && { estimateDate: documentDate || null }),
+    ...dayOf("estimateDate", writing.content),
     ...(dueDate && { validUntil: dueDate }),
   };
 }

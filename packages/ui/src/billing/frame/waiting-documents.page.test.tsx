@@ -1,0 +1,52 @@
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { counterAuth } from "#ui/session/test-page.tsx";
+
+const refused: WaitingDocument = {
+  id: "b1",
+  kind: "invoice",
+  number: { number: "I-A-26-000007" },
+  customerName: "Asha Rao",
+  customerPhone: "9845012345",
+  lines: [{ itemName: "Sona rice 5 kg", quantity: "2.000", uom: "pcs", lineTotal: "596.00" }],
+  totals: { total: "596.00" },
+  payments: [
+    { method: "upi", amount: "500.00" },
+    { method: "cash", amount: "96.00" },
+  ],
+  createdAtClient: "2026-07-14T09:00:00Z",
+  isRefused: true,
+  reason: "400 VALIDATION_ERROR: The totals don't add up",
+  refusedWith: "VALIDATION_ERROR",
+  formerShop: null,
+};
+
+test("a refused sale is read from the badge by keys: what, to whom, how paid, and why not", async () => {
+  const outbox = { pending: 0, quarantined: 1, oldestPendingAt: null };
+  const state = {
+    enrolled: true,
+    tenantId: clerk.tenantId,
+    sync: { lastCompletedAt: "2026-07-14T09:00:00Z", outbox },
+  };
+  const sync = vi.fn(() => Promise.resolve(state as never));
+  const device = { state: () => Promise.resolve(state as never), sync, onStateChanged: () => () => {} };
+  const db = { waiting: () => Promise.resolve([refused]) };
+  const { screen } = await openFrame("/any", { platform: { auth: counterAuth, device, db: db as never } });
+  const badge = screen.getByRole("button", { name: "1 needs attention" });
+  await expect.element(badge).toBeVisible();
+  badge.element().focus();
+  await userEvent.keyboard("{Enter}");
+  const dialog = screen.getByRole("dialog");
+  for (const said of [
+    "I-A-26-000007 · Asha Rao",
+    "Sona rice 5 kg × 2 pcs",
+    "UPI ₹500.00, Cash ₹96.00",
+    "The totals don't add up",
+    "Mend in the shop’s lists",
+  ])
+    await expect.element(dialog).toHaveTextContent(said);
+  await dialog.getByRole("button", { name: "Try again now" }).click();
+  expect(sync).toHaveBeenCalled();
+});

@@ -1,0 +1,166 @@
+import { useQuery } from "@tanstack/react-query";
+import { useState } from "react";
+import { Link } from "react-router";
+import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
+import { mainErrorText } from "#ui/api/errors.ts";
+import { useDeviceState, useRunSync } from "#ui/data/device-state.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { helpText, reasonText } from "./waiting-help.ts";
+
+/** All that was made on this counter and is not in the shop's books yet: what it is, and why it waits. */
+export function WaitingDocuments({ onClose }: { onClose: () => void }) {
+  const { db } = usePlatform();
+  const { outbox } = useDeviceState().data?.sync ?? {};
+  const { data, error } = useQuery({
+    queryKey: ["device", "waiting", outbox?.pending, outbox?.quarantined],
+    queryFn: () => db.waiting(),
+    placeholderData: (before) => before,
+    retry: false,
+  });
+  const again = useRunSync();
+  const [open, setOpen] = useState<string | null>();
+  const first = data?.find(({ isRefused }) => isRefused) ?? data?.[0];
+  const shown = open === undefined ? first?.id : open;
+  return (
+    <Modal
+      open
+      size="lg"
+      title={translate("billing.offline.waiting.title")}
+      onClose={onClose}
+      guide="nav.waiting.panel"
+      footer={
+        <Button
+          type="button"
+          loading={again.isPending}
+          onClick={() => again.mutate()}
+          {...guideId("nav.waiting.try-again")}
+        >
+          {translate("billing.offline.waiting.tryAgain")}
+        </Button>
+      }
+    >
+      {!data && !error && <Spinner className="self-center" />}
+      <ErrorLine error={error && mainErrorText(error)} />
+      {data?.length === 0 && <p role="status">{translate("billing.offline.waiting.none")}</p>}
+      <ul className="flex flex-col">
+        {data?.map((document) => (
+          <li key={document.id} className="border-line border-t first:border-t-0">
+            <WaitingRow
+              document={document}
+              isOpen={document.id === shown}
+              onToggle={() => setOpen(document.id === shown ? null : document.id)}
+              onLeave={onClose}
+            />
+          </li>
+        ))}
+      </ul>
+    </Modal>
+  );
+}
+
+interface WaitingRowProps {
+  document: WaitingDocument;
+  isOpen: boolean;
+  onToggle: () => void;
+  onLeave: () => void;
+}
+
+function WaitingRow({ document, isOpen, onToggle, onLeave }: WaitingRowProps) {
+  const { kind, number, customerName, name, totals, createdAtClient, isRefused } = document;
+  const buyer = customerName || name || translate("billing.pos.walkin");
+  return (
+    <>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        className="flex w-full items-center gap-3 rounded-(--radius) px-2 py-2 text-left -outline-offset-2 hover:bg-hover"
+        onClick={onToggle}
+        {...guideId("nav.waiting.row")}
+      >
+        <Icon
+          name={isRefused ? "alertCircle" : "repeat"}
+          className={isRefused ? "text-danger-ink" : "text-ink-3"}
+        />
+        <span className="min-w-0 flex-1">
+          <span className="block truncate font-medium">
+            {`${number?.number ?? translate(`billing.offline.waiting.kind.${kind}`)} · ${buyer}`}
+          </span>
+          <span
+            className={classList("block truncate text-label", isRefused ? "text-danger-ink" : "text-ink-3")}
+          >
+            {isRefused ? reasonText(document) : createdAtClient && formatRecentTime(createdAtClient)}
+          </span>
+        </span>
+        {totals && <span className="flex-none font-medium tabular-nums">{formatRupees(totals.total)}</span>}
+        <Icon name={isOpen ? "chevronUp" : "chevronDown"} className="text-ink-3" />
+      </button>
+      {isOpen && <WaitingDetail document={document} onLeave={onLeave} />}
+    </>
+  );
+}
+
+function WaitingDetail({ document, onLeave }: Pick<WaitingRowProps, "document" | "onLeave">) {
+  const { kind, lines, payments, customerPhone, phone, createdAtClient, formerShop } = document;
+  const paid = payments.map(({ method, amount }) => `${paymentMethodName(method)} ${formatRupees(amount)}`);
+  const isInvoice = kind === "invoice";
+  const facts = [
+    [translate("billing.offline.waiting.phone"), customerPhone || phone],
+    [translate("billing.offline.waiting.made"), createdAtClient && formatRecentTime(createdAtClient)],
+    [
+      translate("billing.offline.waiting.paid"),
+      isInvoice && (paid.join(", ") || translate("billing.offline.waiting.unpaid")),
+    ],
+    [translate("billing.offline.waiting.reason"), reasonText(document)],
+    [translate("billing.offline.waiting.help"), helpText(document)],
+  ] as const;
+  return (
+    <div className="flex flex-col gap-3 px-2 pb-4 pl-9">
+      {lines.length > 0 && (
+        <ul aria-label={translate("billing.offline.waiting.goods")}>
+          {lines.map(({ itemName, quantity, uom, lineTotal }, at) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a document that is saved keeps its order.
+            <li key={at} className="flex gap-3">
+              <span className="min-w-0 flex-1">{`${itemName} × ${formatQty(quantity)} ${uom ?? ""}`}</span>
+              <span className="flex-none tabular-nums">{formatRupees(lineTotal)}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+      <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1">
+        {facts.map(
+          ([label, value]) =>
+            value && (
+              <div key={label} className="contents">
+                <dt className="text-ink-3">{label}</dt>
+                <dd>{value}</dd>
+              </div>
+            ),
+        )}
+      </dl>
+      {isInvoice && !formerShop && (
+        <Link
+          to={BILLING_ROUTES.bill(document.id)}
+          className="self-start text-accent-ink underline-offset-2 hover:underline"
+          onClick={onLeave}
+          {...guideId("nav.waiting.open")}
+        >
+          {fillPlaceholders(translate("billing.offline.waiting.open"), {
+            number: document.number?.number ?? "",
+          })}
+        </Link>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,83 @@
+import { useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { Draft } from "#ui/kit/record/draft.ts";
+import { type EditingOptions, useEditing } from "#ui/kit/record/editing.ts";
+import type { Lookups, SaveWay } from "./lookups.ts";
+import { type GoodsLine, useGoodsEntry } from "./use-goods-entry.ts";
+import { useGoodsSave } from "./use-goods-save.ts";
+import { useTellLeftOut } from "./use-tell-left-out.ts";
+import { type Goods, sizeOfPack, withGoods } from "./with-goods.ts";
+
+interface WithLines<Line> {
+  lines: readonly Line[];
+}
+
+interface LinesOptions<Line> {
+  lineOf: (item: ItemWithCostResponse, added: Goods) => Line;
+  /** What an item that comes in makes of the lines first. */
+  ready?: (line: Line, item: ItemWithCostResponse, added: Goods) => Line;
+  /** What else changes with a line that somebody has changed. */
+  settled?: (before: Line, line: Line) => Line;
+}
+
+/** The lines of a draft, into which goods come by search and scanner. */
+export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<Line>>(
+  { now, change }: Pick<Draft<Values>, "now" | "change">,
+  { lineOf, ready = (line) => line, settled = (_, line) => line }: LinesOptions<Line>,
+) {
+  const [last, setLast] = useState<ItemWithCostResponse | null>(null);
+  // The same functions for good: a line is then drawn again only when it changes itself.
+  const [acts] = useState(() => {
+    const changeLines = (next: (lines: readonly Line[]) => readonly Line[]) =>
+      change(({ lines }) => ({ lines: next(lines) }) as Partial<Values>);
+    return {
+      changeLines,
+      changeLine: (uid: string, changes: Partial<Line> | ((line: Line) => Line)) =>
+        changeLines((lines) =>
+          lines.map((line) => {
+            if (line.uid !== uid) return line;
+            return settled(line, typeof changes === "function" ? changes(line) : { ...line, ...changes });
+          }),
+        ),
+      removeLine: (uid: string) => changeLines((lines) => lines.filter((line) => line.uid !== uid)),
+    };
+  });
+  const entry = useGoodsEntry({
+    linesNow: () => now().lines,
+    setQuantity: (uid, quantity) => acts.changeLine(uid, (line) => ({ ...line, quantity })),
+    add(item, added) {
+      setLast(item);
+      acts.changeLines((lines) => {
+        const readied = lines.map((line) => ready(line, item, added));
+        return withGoods(readied, item, added, () => lineOf(item, added));
+      });
+      return true;
+    },
+    sizeOf: sizeOfPack,
+  });
+  /** `last` tells how much there is of what came last. */
+  return { ...acts, entry: { ...entry, last } };
+}
+
+interface GoodsOptions<Answer> {
+  entry: { lookups: Lookups };
+  /** "GRN-12" */
+  nameOf: (answer: Answer) => string;
+}
+
+/** `useEditing` for a document with goods: a save waits for those that are looked up, and names what came too late for it. */
+export function useGoodsEditing<Values extends WithLines<GoodsLine>, Answer>(
+  draft: Draft<Values>,
+  { entry, nameOf }: GoodsOptions<Answer>,
+  options: EditingOptions<Values, Answer, SaveWay>,
+) {
+  const tellLeftOut = useTellLeftOut();
+  const editing = useEditing<Values, Answer, SaveWay>(draft, {
+    ...options,
+    done(answer, saved) {
+      tellLeftOut(nameOf(answer), saved.values.lines, saved.now.lines);
+      return options.done(answer, saved);
+    },
+  });
+  return { ...editing, save: useGoodsSave({ lookups: entry.lookups }, editing.save, editing.isBusy) };
+}
