@@ -50,6 +50,9 @@ interface Question {
   upTo?: string;
 }
 
+/** No money comes or goes by these: a payment or a return settles another invoice than before. */
+export const MOVES_BETWEEN_INVOICES: readonly JournalSourceType[] = ["bill_edit_release", "credit_used"];
+
 /** The shop's journal: entries are only ever added, and every balance is a sum over them. */
 export class Books {
   readonly #entries: Entry[] = [];
@@ -108,9 +111,12 @@ export class Books {
     return reverses === null && !this.#reversals.has(id);
   }
 
-  /** The entry that shows a document: the latest that takes nothing back. */
+  /** The entry that shows a document: the latest that neither takes it back nor moves its money between invoices. */
   entryOf(documentId: string): Entry | undefined {
-    return this.about(documentId).findLast(({ source, reverses }) => source.id === documentId && !reverses);
+    return this.about(documentId).findLast(
+      ({ source, reverses }) =>
+        source.id === documentId && !reverses && !MOVES_BETWEEN_INVOICES.includes(source.type),
+    );
   }
 
   reversalOf(entryId: string): Entry | undefined {

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
@@ -15,6 +16,7 @@ import type { Gstr1Response } from "#shared/reports/gstr1.ts";
 import type { ReceivablesResponse } from "#shared/reports/party-balances.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { ProfitLossResponse } from "#shared/reports/statements.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { configureApi } from "#ui/api/client.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -208,6 +210,30 @@ test("a lot sells at the price of its branch", async () => {
   };
   expect(await priceAt(side)).toEqual(["155", "155"]);
   expect(await priceAt(main)).toEqual([item?.sellingPrice, item?.sellingPrice]);
+});
+
+test("money for another branch's invoice came once, and a branch's own cash box is its own from the start", async () => {
+  const { id: customerId } = await enter<CustomerResponse>("/customers", {
+    name: "Ondarra Quell",
+    phone: "9000000031",
+  });
+  for (const branch of [main, side]) {
+    const lamp = { itemName: "Lamp", quantity: "1", unitPrice: "300", uom: "pcs", gstRate: "0" };
+    const lines = [{ ...lamp, gstType: "exclusive" }];
+    const { id } = await enter<BillDetailResponse>("/bills", { customerId, lines }, branch);
+    await enter(`/bills/${id}/finalize`, { payments: [] }, branch);
+  }
+  await enter("/receipts", { customerId, method: "cash", amount: "600" });
+  const rows = async (branch?: string) => {
+    const found = await read<ReportTable>("/reports/table/daybook?search=received%20ondarra", branch);
+    return found.rows.map(({ cells }) => cells.amount);
+  };
+  expect([await rows(), await rows(main), await rows(side)]).toEqual([["600.00"], ["600.00"], ["300.00"]]);
+
+  const box = { kind: "cash", name: "Cash at the side branch", branchId: side };
+  const { id, code } = await enter<MoneyAccountResponse>("/accounting/money-accounts", box, main);
+  await enter(`/accounting/money-accounts/${id}/opening-balance`, { amount: "750", asOf: today }, main);
+  expect([await balance(code, main), await balance(code, side)]).toEqual(["0.00", "750.00"]);
 });
 
 test("a branch that is closed stays in every figure", async () => {

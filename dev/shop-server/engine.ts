@@ -129,10 +129,11 @@ function matches(row: object, name: string, wanted: string): boolean {
   return wanted.split(",").includes(String(value));
 }
 
-export const holds = (texts: (string | null | undefined)[], search: string) => {
-  const wanted = search.trim().toLowerCase();
-  return texts.some((text) => text?.toLowerCase().includes(wanted));
-};
+/** Each word, in any order and in whichever text. */
+export function holds(texts: (string | null | undefined)[], search: string): boolean {
+  const words = search.toLowerCase().split(/\s+/);
+  return words.every((word) => texts.some((text) => text?.toLowerCase().includes(word)));
+}
 
 function sortValue(row: object, sort: string): string | number {
   const value = field(row, sort) ?? field(row, sort === "recent" ? "createdAt" : "name");

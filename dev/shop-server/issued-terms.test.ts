@@ -213,3 +213,51 @@ test("an invoice that was begun before midnight has the day of its issue, unless
   const ofToday = "dateFrom=2027-04-01&dateTo=2027-04-01";
   expect(await till.get(`GET /api/v1/bills/summary?${ofToday}`)).toMatchObject({ count: drafts.length });
 });
+
+test("packs that lay there before a delivery keep the MRP on them, and are not sold above it", async () => {
+  const { id: itemId } = await newItem("Green lentils", {
+    ...{ mrp: "134", sellingPrice: "130", gstRate: "0", gstType: "inclusive", openingStock: "30" },
+  });
+  const { id: supplierId } = await enter<SupplierResponse>("/suppliers", {
+    ...{ name: "Lentil Mills", phone: "6000300098" },
+  });
+  const line = { itemId, quantityReceived: "11", unitCost: "100", mrp: "150", sellingPrice: "148" };
+  await enter("/purchasing/receipts", { supplierId, receivedAt: today, lines: [line] });
+  const at = { [BRANCH_HEADER]: main };
+  const read = <Answer>(path: string) =>
+    till.get<Answer>(`GET /api/v1/inventory/items/${itemId}${path}`, undefined, at);
+  expect(await read("")).toMatchObject({
+    stockByMrp: [
+      { mrp: "134", quantity: "30" },
+      { mrp: "150", quantity: "11" },
+    ],
+  });
+  const { batches } = await read<StockBatchOptionsResponse>("/batches");
+  const prices = batches.map((batch) => [batch.mrp, Number(batch.effectiveSellingPrice)]);
+  expect(prices.toSorted()).toEqual([
+    ["134", 134],
+    ["150", 148],
+  ]);
+});
+
+test("a document bears the day that was sent with it, whatever the server's clock says", async () => {
+  vi.setSystemTime(new Date("2026-04-01T18:40:00Z"));
+  const line = { itemName: "Clay jug", quantity: "1", unitPrice: "80", uom: "pcs", gstRate: "0" };
+  const lines = [{ ...line, gstType: "exclusive" }];
+  const dated = { invoiceDate: "2026-04-02" };
+  const { id } = await enter<BillDetailResponse>("/bills", { lines, ...dated });
+  // Midnight of a clock that is five hours fast.
+  vi.setSystemTime(new Date("2026-04-02T18:40:00Z"));
+  const payments = [{ method: "cash", amount: "80" }];
+  const bill = await enter<BillDetailResponse>(`/bills/${id}/finalize`, { payments });
+  expect(bill).toMatchObject(dated);
+
+  const day = "2026-03-31";
+  const estimate = await enter("/estimates", { customerName: "Ulva Mistkar", lines, estimateDate: day });
+  const back = { lines: [{ billItemId: bill.items[0]?.id, quantity: "1" }], reason: "defective" };
+  const returned = { billId: id, refundMethod: "cash", returnDate: day, ...back };
+  expect([estimate, await enter("/returns", returned)]).toMatchObject([
+    { estimateDate: day, estimateNumber: expect.stringContaining("-25-") },
+    { returnDate: day, returnNumber: expect.stringContaining("-25-") },
+  ]);
+});

@@ -233,6 +233,15 @@ test("items are told apart by their names, or else by their barcodes", async () 
   await ask("PUT /settings/inventory", { value: { allowDuplicateItemNames: false } });
 });
 
+test("goods are found by each of their words, in any order", async () => {
+  const { id, name } = await addItem({ name: "Strong Hill Tea 100 g" });
+  const found = async (words: string) =>
+    (await ask<Page<ItemResponse>>(`GET /inventory/items?search=${encodeURIComponent(words)}`)).items.map(
+      (item) => item.id,
+    );
+  expect([await found("tea 100  strong"), await found("tea 200 strong")], name).toEqual([[id], []]);
+});
+
 test("an item keeps the size of what was counted, and works out the shop's formulas", async () => {
   const [bag, kg] = ["bag", "kg"].map(
     (code) => shop.state.shop.units.all().find((unit) => unit.code === code)?.id,
@@ -550,8 +559,14 @@ test("points that goods earned go back with them", async () => {
     reason: "defective",
     refundMethod: "cash",
   };
+  const owed = () => {
+    const account = accountFor(shop.state.shop, "loyalty_liability");
+    return -shop.state.shop.books.balance({ account });
+  };
+  const earned = owed();
   const made = await ask<{ id: string }>("POST /returns", { billId: bill.id, ...back });
   expect(points()).toEqual([20, -10]);
+  expect(earned - owed(), "half of what they are worth is owed no more").toBe(earned / 2n);
   await ask(`POST /returns/${made.id}/void`, { reason: "Kept after all" });
   expect(points()).toEqual([20, -10, 10]);
 });

@@ -219,6 +219,9 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   expect(shop.state.shop.bills.get(bill.id)?.createdById, "it was not made by who delivers it").toBe(
     cashier?.id,
   );
+  expect(shop.state.shop.bills.get(bill.id)?.dueDate, "by the shop's rule, as nothing is paid").toBe(
+    addDays(bill.invoiceDate, 7),
+  );
   const series = await till.get<SyncPage>(`GET /api/v1/sync/series?deviceId=${device.id}`);
   expect(series.rows as SyncSeriesMark[]).toMatchObject([
     { docType: "invoice", periodKey: "2627", nextSeq: 2 },

@@ -29,7 +29,7 @@ import { storeUpload, uploadKeyOf } from "./uploads.ts";
 
 export interface ShopServerOptions {
   /** A free one is taken when left out. */
-  port?: number;
+  port?: number | undefined;
   size?: ShopSize;
   /** Keeps the shop across starts. Without it every start is a freshly seeded shop. */
   dataFile?: string;
@@ -195,10 +195,13 @@ async function answer(
   }
   response.writeHead(reply.status, {
     "content-type": "application/json; charset=utf-8",
+    date: clockOf(frame).toUTCString(),
     ...(reply.cookies.length > 0 && { "set-cookie": reply.cookies }),
   });
   response.end(JSON.stringify(reply.body));
 }
+
+const clockOf = ({ switches }: Frame) => new Date(Date.now() + switches.clockAheadMs);
 
 interface Reply {
   status: number;
@@ -225,6 +228,7 @@ async function replyTo(
       headers: request.headers,
       body: parseBody(body),
       session: frame.practice.sessions.get(sessionToken(request) ?? ""),
+      now: clockOf(frame),
     });
     checkAccess(match.route, call);
     checked(DaysAskedSchema, call.query);

@@ -68,6 +68,7 @@ type WorkedOutForItem =
   | "priceFactorToStock"
   | "itemUnits"
   | "currentStock"
+  | "stockByMrp"
   | "stockStatus"
   | "brand"
   | "imageUrl"
@@ -144,6 +145,8 @@ export interface BillRow extends Omit<BillDetailResponse, "amountPaid" | "balanc
   createdById: string;
   bankAccountId: string | null;
   number: { seriesCode: string; financialYear: string; seq: number } | null;
+  /** The sale that is being issued named its day, whatever day it is here. */
+  isDateSent?: boolean;
   /** Of the counter that made it, also when its number names none. */
   counterCode?: string | undefined;
   /** What its goods cost, by item. */

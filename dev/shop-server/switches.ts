@@ -22,6 +22,8 @@ export interface Switches {
   /** How many more requests get `answer`; after them the server is honest again. */
   times: number;
   delayMs: number;
+  /** So far its computer's clock is ahead of time. */
+  clockAheadMs: number;
   /** Clients below it are told to update. */
   minimumVersion: string;
   otpProvider: "betterauth" | "msg91";
@@ -35,6 +37,7 @@ export function honestSwitches(): Switches {
     only: /./,
     times: Number.POSITIVE_INFINITY,
     delayMs: 0,
+    clockAheadMs: 0,
     minimumVersion: "0.0.0",
     otpProvider: "betterauth",
     unknownSyncTables: [],

@@ -1,5 +1,5 @@
 import { divRound, rateToBps, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import type { Entry } from "../books.ts";
+import { type Entry, MOVES_BETWEEN_INVOICES } from "../books.ts";
 import type { Call } from "../call.ts";
 import { between, entriesOf } from "../trade/account-sums.ts";
 import { companyAt } from "../trade/document.ts";
@@ -15,6 +15,7 @@ import {
   totalOf,
 } from "../trade/outward-supplies.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
+import { accountFor } from "../trade/postings.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 import type { Report } from "./report.ts";
 
@@ -31,11 +32,34 @@ const customerBalances: Report = {
     })),
 };
 
+/**
+ * What one branch did for another stands in the books of both. With both in view that is one event: the entry of whoever
+ * did it, with what it did at the other.
+ */
+function asOneEvent({ shop }: Call, entries: readonly Entry[]): Entry[] {
+  const clearing = accountFor(shop, "branch_clearing");
+  const isBetween = ({ lines }: Entry) => lines.some(({ accountId }) => accountId === clearing);
+  return groupedBy([...entries], (entry) =>
+    isBetween(entry)
+      ? `${entry.source.id} ${entry.source.type} ${entry.createdAt} ${!entry.reverses}`
+      : entry.id,
+  ).map((own) => {
+    // That of the document's own branch is written last.
+    const shown = own.at(-1) ?? own[0];
+    if (own.length === 1) return shown;
+    return {
+      ...shown,
+      lines: own.flatMap(({ lines }) => lines.filter((line) => line.accountId !== clearing)),
+    };
+  });
+}
+
 const journal: Report = {
   columns: "date entry sourceType narration amount",
   drill: "journalEntry",
   rows: (call, from, to) =>
-    between(entriesOf(call), from, to)
+    asOneEvent(call, between(entriesOf(call), from, to))
+      .filter(({ source }) => !MOVES_BETWEEN_INVOICES.includes(source.type))
       .filter((entry) => entry.lines.length > 0 && isOfSeries(call, entry))
       .map((entry) => ({
         id: entry.id,
@@ -87,7 +111,7 @@ export const bookReports: Record<string, Report> = {
         {
           section: "4(D)",
           nature: "GST without input credit",
-          ...taxOf(credit.filter((own) => !givesCredit(own))),
+          ...taxOf(credit.filter(({ taxType }) => taxType === "gst_no_itc")),
         },
       ];
     },

@@ -26,7 +26,8 @@ const purchasedBy = (
     return [...new Set(lines.map((line) => line.name))].map((name) => {
       const own = lines.filter((line) => line.name === name);
       const cost = toRupees(own.reduce((sum, line) => sum + line.cost, 0n));
-      return { [column]: name, deliveries: new Set(own.map((line) => line.receiptId)).size, cost };
+      const receipts = [...new Set(own.map((line) => line.receiptId))];
+      return { [column]: name, deliveries: receipts.length, receiptIds: receipts.join(), cost };
     });
   },
 });

@@ -74,6 +74,9 @@ export const categoryOf = (call: Call, item: ItemRow | undefined) =>
 
 export function totalOf(column: string, rows: Cells[]): Cell | undefined {
   const type = COLUMN_TYPES[column];
+  // A delivery of three items came once.
+  if (column === "deliveries" && rows.some(({ receiptIds }) => receiptIds))
+    return new Set(rows.flatMap(({ receiptIds }) => String(receiptIds).split(","))).size;
   const values = rows.map((row) => row[column] ?? 0);
   if (type === "money" && column !== "avgBill")
     return toRupees(values.reduce<bigint>((sum, value) => sum + toPaiseSigned(String(value)), 0n));

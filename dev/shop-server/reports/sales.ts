@@ -28,7 +28,9 @@ const salesBy = (
 });
 
 const commissionBetween = (call: Call, from: string, to: string) =>
-  commissionInView(call).filter((entry) => isWithin(entry.billDate ?? entry.earnedAt, from, to));
+  commissionInView(call).filter(
+    ({ status, billDate, earnedAt }) => status !== "reversed" && isWithin(billDate ?? earnedAt, from, to),
+  );
 
 const commission: Report = {
   columns: "date bill salesperson basis rate commission status",

@@ -97,6 +97,18 @@ test("what is cancelled later stays in the days before, also in rewritten books,
   ]);
 });
 
+test("a ledger that is narrowed to some entries shows fewer rows, and the account's own balances", async () => {
+  const cash = (await chart()).find(({ code }) => code === "1101")?.id;
+  const ledger = (window: string) =>
+    read<AccountLedgerResponse>(`/accounts/${cash}/ledger?limit=200${window}`);
+  const [whole, narrowed] = [await ledger(""), await ledger("&kinds=expense")];
+  const { openingBalance, closingBalance, rows } = whole;
+  expect(narrowed).toMatchObject({ openingBalance, closingBalance });
+  const own = rows.filter(({ sourceType }) => sourceType.startsWith("expense"));
+  expect(own.length).toBeGreaterThan(0);
+  expect(narrowed.rows).toEqual(own);
+});
+
 test("an account that automatic entries post to stays, and keeps its code to itself", async () => {
   const [parent] = (await read<Page<AccountWithBalance>>("/accounts")).items.filter(
     ({ code }) => code === "7000",

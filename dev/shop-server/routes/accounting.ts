@@ -325,9 +325,10 @@ export const accountingRoutes = [
   }),
   route("POST /accounting/money-accounts/{id}/opening-balance", "accounting.account.manage", (call) => {
     const { amount, asOf: date } = call.read(MoneyOpeningBalanceSchema);
-    const { id, name, hasOpeningBalance } = call.shop.moneyAccounts.find(call.param("id"));
+    const { id, name, branchId, hasOpeningBalance } = call.shop.moneyAccounts.find(call.param("id"));
     if (hasOpeningBalance) throw conflict("This account has its opening balance already");
-    postOpening(call, { id, name, date }, { accountId: id, paise: toPaiseSigned(amount) });
+    const own = { id, name, date, ...(branchId && { branchId }) };
+    postOpening(call, own, { accountId: id, paise: toPaiseSigned(amount) });
     call.shop.moneyAccounts.change(id, { hasOpeningBalance: true });
     return moneyAccounts(call).find((account) => account.id === id);
   }),

@@ -29,7 +29,7 @@ import {
   dueOn,
   paidOn,
   paymentOf,
-  tendersOf,
+  tendersFor,
 } from "../trade/bill-money.ts";
 import {
   checkIssue,
@@ -82,7 +82,9 @@ function issued(call: Call): BillRow {
   return bill;
 }
 
-function saveDraft(call: Call, bill: BillRow, asDraft: boolean | undefined): BillRow {
+function saveDraft(call: Call, written: BillRow, asDraft: boolean | undefined): BillRow {
+  // What is laid aside is issued on another day, unless that was chosen.
+  const bill = asDraft ? { ...written, isDateSent: false } : written;
   if (!asDraft || bill.draftNumber) return call.shop.bills.put(bill);
   if (!call.settings.billing.allowSaveDraft)
     throw conflict("Saving drafts is turned off in Settings → Billing");
@@ -142,6 +144,7 @@ function editability(call: Call, bill: BillRow): BillEditability {
   const issuedOn = issueDayOf(bill);
   const editableUntil = lastEditDay(window, issuedOn);
   const { amountPaid } = billView(call.shop, bill);
+  const allocated = allocatedTo(call.shop, bill);
   const isPaid = toPaise(amountPaid) > 0n;
   const blocks: [boolean, BillEditability["blockedReason"]][] = [
     [!billing.allowInvoiceEditing, "disabled"],
@@ -161,8 +164,8 @@ function editability(call: Call, bill: BillRow): BillEditability {
     recordMode: billing.editRecordMode ?? "correction",
     window,
     editableUntil,
-    allocated: toRupees(allocatedTo(call.shop, bill)),
-    tenders: tendersOf(bill),
+    allocated: toRupees(allocated > 0n ? allocated : 0n),
+    tenders: tendersFor(call.shop, bill),
     minInvoiceDate: `${startYear}-04-01`,
     maxInvoiceDate: today < yearEnd ? today : yearEnd,
   };

@@ -1,4 +1,5 @@
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { addDays } from "#shared/rules/business-date.ts";
 import type { Entry } from "../books.ts";
@@ -7,6 +8,7 @@ import { pageOf } from "../engine.ts";
 import { route } from "../router.ts";
 import { between, entriesOf, net, sumUp } from "../trade/account-sums.ts";
 import { entryHeader } from "../trade/journal.ts";
+import { accountFor } from "../trade/postings.ts";
 import { daysAsked } from "../trade/windows.ts";
 
 const MOST_PARTICULARS = 3;
@@ -71,7 +73,7 @@ function cashBook(call: Call) {
 /** Money is what no other account holds: whatever else grew or shrank took it or gave it. */
 function cashFlow(call: Call) {
   const { from, to } = daysAsked(call);
-  const { accounts, moneyAccounts, postingRules } = call.shop;
+  const { accounts, moneyAccounts } = call.shop;
   const entries = entriesOf(call);
   const cash = (own: Entry[]) => {
     const moved = sumUp(call, own);
@@ -83,11 +85,14 @@ function cashFlow(call: Call) {
     const parent = accounts.get(parentId);
     return parent ? topOf(parent) : id;
   };
-  const currentAssets = topOf(accounts.find(postingRules.get("accounts_receivable") ?? ""));
+  const topFor = (role: PostingRole) => topOf(accounts.find(accountFor(call.shop, role)));
+  const [currentAssets, currentLiabilities] = [topFor("accounts_receivable"), topFor("accounts_payable")];
   const activityOf = (account: AccountResponse) => {
     if (moneyAccounts.get(account.id)) return "money";
     if (account.type === "equity") return "financing";
-    if (account.type === "liability") return "operating";
+    // A loan stands beside what the trade itself owes.
+    if (account.type === "liability")
+      return topOf(account) === currentLiabilities ? "operating" : "financing";
     if (account.type !== "asset") return "profit";
     return topOf(account) === currentAssets ? "operating" : "investing";
   };

@@ -4,7 +4,7 @@ import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { dueOn, paidOn, settledOn } from "../trade/bill-money.ts";
-import { receivables } from "../trade/party-balances.ts";
+import { receivables, walkInOf } from "../trade/party-balances.ts";
 import {
   averageOf,
   change,
@@ -86,8 +86,9 @@ export const staff = (call: Call, bills: BillRow[]) =>
 
 function dues(call: Call) {
   const { aging, rows } = receivables(call);
-  const customers = rows.slice(0, SHOWN).map(({ customerId, customerName, phone, outstanding }) => {
-    return { id: customerId, name: customerName, phone, balance: outstanding };
+  const customers = rows.slice(0, SHOWN).map(({ customerId, invoice, customerName, phone, outstanding }) => {
+    const known = { id: customerId ?? invoice?.id ?? "", isInvoice: invoice !== undefined };
+    return { ...known, name: customerName, phone, balance: outstanding };
   });
   return { total: aging.total, customerCount: aging.customerCount, customers };
 }
@@ -97,14 +98,16 @@ function duesOnMyBills(call: Call): ReturnType<typeof dues> {
   const { shop, person } = call;
   const owed = new Map<string, Paise>();
   for (const bill of call.inView(shop.bills.all())) {
-    if (!bill.customerId || bill.createdById !== person.id || bill.status !== "finalized") continue;
+    if (bill.createdById !== person.id || bill.status !== "finalized") continue;
     const due = dueOn(shop, bill);
-    if (due > 0n) owed.set(bill.customerId, (owed.get(bill.customerId) ?? 0n) + due);
+    const debtor = bill.customerId ?? bill.id;
+    if (due > 0n) owed.set(debtor, (owed.get(debtor) ?? 0n) + due);
   }
   const largestFirst = [...owed].sort(([, one], [, other]) => Number(other - one));
   const customers = largestFirst.slice(0, SHOWN).map(([id, due]) => {
-    const { name, phone } = shop.customers.find(id);
-    return { id, name, phone, balance: toRupees(due) };
+    const bill = shop.bills.get(id);
+    const { name, phone } = bill ? walkInOf(bill) : shop.customers.find(id);
+    return { id, isInvoice: bill !== undefined, name, phone, balance: toRupees(due) };
   });
   const total = toRupees(largestFirst.reduce((sum, [, due]) => sum + due, 0n));
   return { total, customerCount: owed.size, customers };

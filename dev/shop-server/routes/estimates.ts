@@ -70,7 +70,8 @@ export const estimateRoutes = [
   ),
   route("POST /estimates", "estimates.create", (call) => {
     const estimate = written(call, call.read(CreateEstimateSchema), null);
-    const estimateNumber = takeNumber(call, "estimate", estimate.branchId).number;
+    const { branchId, estimateDate } = estimate;
+    const estimateNumber = takeNumber(call, "estimate", branchId, null, estimateDate).number;
     return detail(call, call.shop.estimates.put({ ...estimate, estimateNumber }));
   }),
   route(

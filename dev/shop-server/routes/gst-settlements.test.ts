@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { addDays } from "#shared/rules/business-date.ts";
@@ -43,4 +43,13 @@ test("input credit pays first, for the whole registration, and months are settle
   await till.get(`POST /api/v1/accounting/gst-settlements/${second.id}/void`, { reason: "Wrong" });
   const open = await position(thisMonth);
   expect(sum(open.liability)).toBe(sum(whole.liability) - sum(first.liability));
+
+  const composition = { gstRegistrationType: "composition", compositionRate: "1" };
+  await till.get("PUT /api/v1/settings/company", { value: composition });
+  vi.setSystemTime(new Date(`${addDays(`${thisMonth}-28`, 14)}T06:00:00Z`));
+  const nextMonth = addDays(`${thisMonth}-28`, 14).slice(0, 7);
+  expect([(await position(thisMonth)).blocked, (await position(nextMonth)).blocked]).toEqual([
+    null,
+    "composition",
+  ]);
 });

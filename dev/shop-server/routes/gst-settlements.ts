@@ -19,7 +19,7 @@ import {
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { lesser, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
-import { pageOf } from "../engine.ts";
+import { isWithin, pageOf } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import { headTexts, taxBooked, taxOpen } from "../trade/gst-books.ts";
@@ -66,7 +66,17 @@ function position(call: Call) {
   const month = taxBooked(call, branchIds, from, to);
   const proposed = proposedSetoff(liability, credit);
   const isLate = own.some((row) => row.period > period);
-  const scheme = registration?.scheme === "regular" ? null : registration?.scheme;
+  // Months before a change of scheme are still settled as they were filed.
+  const wasRegular = shop.bills
+    .all()
+    .some(
+      ({ branchId, status, taxPolicy, invoiceDate }) =>
+        branchIds.includes(branchId) &&
+        status === "finalized" &&
+        taxPolicy === "regular" &&
+        isWithin(invoiceDate ?? "", from, to),
+    );
+  const scheme = registration?.scheme === "regular" || wasRegular ? null : registration?.scheme;
   const reply = {
     period,
     from,

@@ -57,8 +57,9 @@ function statement(call: Call, all: Movement[], sign: 1n | -1n) {
 function customerRowType({ document, entry, paise }: Movement): StatementRowType {
   if (document === "bill") return entry.source.type.includes("_edit") ? "edit" : "invoice";
   if (document === "sales_return") return paise < 0n === (entry.reverses === null) ? "return" : "refund";
-  if (document === "payment" || document === "receipt") return "payment";
-  return paise > 0n ? "invoice" : "payment";
+  if (["payment", "receipt", "credit_used"].includes(document)) return "payment";
+  // What a voucher charged or let off keeps its name when it is taken back.
+  return paise > 0n === (entry.reverses === null) ? "invoice" : "payment";
 }
 
 function customerStatement(call: Call) {

@@ -16,11 +16,12 @@ import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
-import { claimPayments, dueOn, paidOn, paymentsIn } from "../trade/bill-money.ts";
+import { claimPayments, dueOn, openBills, paidOn, paymentsIn } from "../trade/bill-money.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
+import { changeHeld } from "../trade/held-money.ts";
 import { moneyAccountFor, takeBack } from "../trade/postings.ts";
 import { openDeliveries, payableTo, postSupplierPayment } from "../trade/purchases.ts";
-import { correctReceipt, isLive, openBills, receiptView, takeReceiptBack } from "../trade/receipts.ts";
+import { correctReceipt, isLive, receiptView, takeReceiptBack } from "../trade/receipts.ts";
 import { sharesAfter, sharesOf } from "../trade/shares.ts";
 
 interface Listed extends Omit<PaymentRow, "journalEntryId" | "edited"> {
@@ -161,8 +162,10 @@ function voidCollection(call: Call) {
   const payments = bill.payments.filter(({ method }) => method === payment.method);
   if (payment.amount.startsWith("-") || toPaise(payment.amount) > paidOn({ payments }))
     throw conflict("Some of this money has been given back");
-  takeBack(call, id, `Payment on ${bill.billNumber} cancelled`);
-  claimPayments(call, bill);
+  changeHeld(call, id, () => {
+    takeBack(call, id, `Payment on ${bill.billNumber} cancelled`);
+    claimPayments(call, bill);
+  });
   call.shop.bills.put({ ...bill, payments: bill.payments.filter((known) => known !== payment) });
   return { ok: true };
 }

@@ -104,6 +104,8 @@ function receiveLine(
   if (item && input.sellingPrice && input.keepExistingPrice) {
     for (const layer of shop.layers.get(item.id) ?? []) layer.sellingPrice ??= item.sellingPrice;
   }
+  // A new price is printed on new packs alone.
+  if (item && input.mrp) for (const layer of shop.layers.get(item.id) ?? []) layer.mrp ??= item.mrp;
   const received = inStock(item, input.quantityReceived);
   const stocked = tracksStock(item)
     ? receiveStock(

@@ -1,6 +1,7 @@
 import {
   CreateReceiptSchema,
   ListReceiptsQuerySchema,
+  OWES_LESS_CODE,
   type ReceiptAllocationSuggestion,
   type ReceiptResponse,
   ReceiptResponseSchema,
@@ -8,16 +9,18 @@ import {
   ReceiptSuggestionQuerySchema,
   VoidReceiptSchema,
 } from "#shared/commerce/receipts.ts";
-import { sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { isWithin, newRecord, pageOf } from "../engine.ts";
-import { invalid } from "../refusal.ts";
+import { invalid, Refusal } from "../refusal.ts";
 import { route } from "../router.ts";
-import { dueOn } from "../trade/bill-money.ts";
+import type { CustomerRow } from "../store.ts";
+import { dueOn, openBills } from "../trade/bill-money.ts";
+import { customerBalance } from "../trade/customers.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { moneyAccountFor } from "../trade/postings.ts";
-import { openBills, postReceipt, receiptView, spread, takeReceiptBack } from "../trade/receipts.ts";
+import { postReceipt, receiptView, spread, takeReceiptBack } from "../trade/receipts.ts";
 import { daysBetween } from "../trade/windows.ts";
 
 function suggest(call: Call): ReceiptSuggestion {
@@ -51,14 +54,23 @@ function suggest(call: Call): ReceiptSuggestion {
   };
 }
 
+/** Somebody else may have entered the same money since: what is paid beyond the debt is then no advance that anybody meant. */
+function refuseTwice({ shop }: Call, { id, name }: CustomerRow, paid: Paise, shown: Paise): void {
+  const balance = customerBalance(shop, id);
+  const owed = toRupees(balance > 0n ? balance : 0n);
+  if (balance >= shown || paid <= toPaise(owed)) return;
+  throw new Refusal(409, OWES_LESS_CODE, `${name} owes only ₹${owed} by now`, { owed });
+}
+
 function create(call: Call): ReceiptResponse {
-  const { allocations: asked, idempotencyKey, ...input } = call.read(CreateReceiptSchema);
+  const { allocations: asked, idempotencyKey, owedAsShown, ...input } = call.read(CreateReceiptSchema);
   const { shop, branchId } = call;
   const known = shop.receipts.get(shop.done.get(idempotencyKey ?? ""));
   if (known) return receiptView(shop, known);
   const customer = shop.customers.find(input.customerId);
   const amount = toPaise(input.amount);
   if (amount === 0n) throw invalid("Enter the amount that was received");
+  if (owedAsShown) refuseTwice(call, customer, amount, toPaise(owedAsShown));
   const bills = openBills(shop, customer.id);
   const shares = asked
     ? new Map(asked.map((share) => [share.billId, toPaise(share.amount)]))

@@ -41,6 +41,21 @@ test("two customers of one name are two, and each is found by himself", async ()
   ]);
 });
 
+test("a delivery of two items came once, and goods without GST are in no line of the return", async () => {
+  const supplierId = shop.state.shop.suppliers.all()[0]?.id;
+  const [tea, rice] = shop.state.shop.items.all();
+  const lines = [tea, rice].map((item) => ({ itemId: item?.id, quantityReceived: "2", unitCost: "10" }));
+  const deliver = (taxType: string) =>
+    enter("/purchasing/receipts", { supplierId, taxType, receivedAt: "2026-05-02", lines });
+  await till.get("PUT /api/v1/settings/inventory", { value: { showPurchaseTaxType: true } });
+  const noCredit = async () =>
+    (await table("gstr3b?period=2026-05")).rows.find(({ cells }) => cells.section === "4(D)")?.cells;
+  const before = await noCredit();
+  await deliver("no_gst");
+  expect(await noCredit()).toEqual(before);
+  expect((await table("purch-item?from=2026-05-02&to=2026-05-02")).totals).toMatchObject({ deliveries: 1 });
+});
+
 test("an estimate that ran out says so", async () => {
   await enter("/estimates", { customerName: "Hemali Kolhar", validUntil: "2026-12-01" });
   expect(await column("status", "estimates?search=kolhar")).toEqual(["expired"]);

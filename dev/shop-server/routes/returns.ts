@@ -17,11 +17,11 @@ import type { Call } from "../call.ts";
 import { holds, inOrder, isWithin, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { BillRow } from "../store.ts";
-import { billView, dueOn } from "../trade/bill-money.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { billView, dueOn, openBills } from "../trade/bill-money.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
+import { changeHeld } from "../trade/held-money.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { openBills } from "../trade/receipts.ts";
 import {
   bookReturn,
   type ReturnRow,
@@ -30,7 +30,6 @@ import {
   undoReturn,
   valueReturn,
 } from "../trade/returns.ts";
-import { sharesOf } from "../trade/shares.ts";
 
 const reply = (call: Call, row: ReturnRow) => returnView(call.shop, row);
 const find = (call: Call) => call.shop.returns.find(call.param("id"));
@@ -91,7 +90,7 @@ function create(call: Call) {
     throw invalid("Store credit needs a customer on the invoice");
   const header = { ...input, billId, billNumber, customerId, customerName, createdByName: call.person.name };
   const returnDate = input.returnDate ?? businessDate(call.now);
-  const returnNumber = takeNumber(call, "return").number;
+  const returnNumber = takeNumber(call, "return", call.branchId, null, returnDate).number;
   const made = newRecord(ReturnResponseSchema, { ...header, ...goods, returnDate, returnNumber }, call.time);
   const row = { ...made, branchId: call.branchId, createdById: call.person.id };
   const booked = bookReturn(call, row, bill, { creditUse, moneyAccountId });
@@ -120,19 +119,30 @@ function edit(call: Call) {
     reason: input.reason,
     returnDate: returnDate ?? known.returnDate,
   };
-  const settledOthers = [...sharesOf(call.shop, known.id).keys()].some((billId) => billId !== bill.id);
-  undoReturn(call, known, true);
-  const row = { ...known, ...changed, ...goods, editCount: known.editCount + 1 };
-  const creditUse = settledOthers ? "settle" : "keep";
-  return reply(call, bookReturn(call, row, bill, { creditUse, isEdit: true }));
+  const creditUse = settledOthers(call.shop, known) ? "settle" : "keep";
+  changeHeld(call, known.id, () => {
+    undoReturn(call, known, true);
+    const row = { ...known, ...changed, ...goods, editCount: known.editCount + 1 };
+    bookReturn(call, row, bill, { creditUse, isEdit: true });
+  });
+  return reply(call, find(call));
 }
+
+/** Whether its credit went to other invoices at once; those that it paid later are not meant. */
+const settledOthers = ({ books }: Shop, { id, billId }: ReturnRow) =>
+  books
+    .standing(id)
+    .some(
+      ({ source, lines }) =>
+        source.type !== "credit_used" && lines.some(({ documentId }) => documentId && documentId !== billId),
+    );
 
 function undo(call: Call, status: "voided" | "deleted", voidReason: string) {
   const known = find(call);
   if (known.status === "voided" || known.status === "deleted")
     throw conflict("This return has been undone already");
   if (status === "deleted") refuseFixed("return", editability(call, known).deleteBlockedReason);
-  undoReturn(call, known);
+  changeHeld(call, known.id, () => undoReturn(call, known));
   const undone = { status, voidReason, voidedAt: call.time, voidedByName: call.person.name };
   return reply(call, call.shop.returns.change(known.id, undone));
 }

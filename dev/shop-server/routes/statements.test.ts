@@ -97,6 +97,21 @@ test("split by rate, an account comes to the same", async () => {
   expect(toRupees(rates.reduce((sum, { closing }) => sum + toPaiseSigned(closing), 0n))).toBe(sales?.closing);
 });
 
+test("a loan is money that the trade did not earn", async () => {
+  const loan = await enter<AccountResponse>("/accounting/accounts", {
+    name: "Loan of the Practice Bank",
+    parentId: account("2500"),
+  });
+  const lines = [
+    { accountId: account("1101"), debit: "90000" },
+    { accountId: loan.id, credit: "90000" },
+  ];
+  await enter("/accounting/vouchers", { type: "receipt", voucherDate: "2024-07-15", lines });
+  expect(
+    await till.get<CashFlowResponse>("GET /api/v1/reports/cash-flow?from=2024-07-01&to=2024-07-31"),
+  ).toMatchObject({ operating: { total: "0.00" }, financing: { total: "90000.00" }, reconciled: true });
+});
+
 test("what a fixed asset loses in value is a cost that nobody paid", async () => {
   const fridge = await enter<AccountResponse>("/accounting/accounts", {
     name: "Display fridge",

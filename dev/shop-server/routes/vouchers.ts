@@ -25,12 +25,12 @@ import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop, Voucher } from "../store.ts";
 import { entriesOf } from "../trade/account-sums.ts";
-import { dueOn } from "../trade/bill-money.ts";
+import { dueOn, openBills } from "../trade/bill-money.ts";
 import { lastEditDay, refuseFixed } from "../trade/edit-window.ts";
+import { changeHeld } from "../trade/held-money.ts";
 import { entryAmount, entryResponse, entrySummary } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { accountFor, post, takeBack } from "../trade/postings.ts";
-import { openBills } from "../trade/receipts.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 import { settling } from "../trade/shares.ts";
 
@@ -202,10 +202,11 @@ export const voucherRoutes = [
       refuseFixed("voucher", editBlock(call, known));
       const { narration = null, lines } = call.read(VoucherEditInputSchema);
       checkLines(call, lines);
-      takeBack(call, known.id, `${known.number} before its edit`, true);
-      const changes = { narration, lines, editCount: known.editCount + 1 };
-      const voucher = call.shop.vouchers.change(known.id, changes);
-      postVoucher(call, voucher, "voucher_edit");
+      const voucher = { ...known, narration, lines, editCount: known.editCount + 1 };
+      changeHeld(call, known.id, () => {
+        takeBack(call, known.id, `${known.number} before its edit`, true);
+        postVoucher(call, call.shop.vouchers.put(voucher), "voucher_edit");
+      });
       return whole(call, voucher);
     },
     { of: "vouchers" },
@@ -217,7 +218,7 @@ export const voucherRoutes = [
       const { reason: voidReason } = call.read(VoucherVoidInputSchema);
       const { id, number, status } = find(call);
       if (status === "void") throw conflict("This voucher is void already");
-      takeBack(call, id, `${number} cancelled: ${voidReason}`);
+      changeHeld(call, id, () => takeBack(call, id, `${number} cancelled: ${voidReason}`));
       return whole(call, call.shop.vouchers.change(id, { status: "void", voidReason, voidedAt: call.time }));
     },
     { of: "vouchers" },

@@ -48,6 +48,7 @@ const CHART: Row[] = [
   ["7060", "Bank Charges", "indirect_expense", "7000"],
   ["6700", "Interest on GST", "indirect_expense", "7000", "gst_interest"],
   ["6800", "GST Late Fee", "indirect_expense", "7000", "gst_late_fee"],
+  ["2500", "Loans", "liability", null],
 ];
 
 export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seededId): void {

@@ -56,7 +56,7 @@ interface Golden extends Sample {
 }
 
 const LARGE: SampleLine[] = [
-  { name: "Copper wire, insulated, 90 m coil", quantity: "120", price: "4850.75", hsn: "85441190" },
+  { name: "Copper wire, insulated, 90 m coil", quantity: "12000", price: "4850.75", hsn: "85441190" },
   { name: "Sona masoori rice 25 kg", quantity: "1", price: "2100", gstRate: "5", hsn: "1006", uom: "bag" },
 ];
 
@@ -125,6 +125,25 @@ test.each(["58mm", "80mm"] as const)("receipts on a roll of %s", async (thermalW
   await expect(bills.join("\n\n")).toMatchFileSnapshot(`golden/receipt-${thermalWidth}.txt`);
 });
 
+test("what was written for a line stands under its name, on every paper", async () => {
+  const bill = sampleBill(TRADER, {
+    lines: [{ name: "Phone X12", quantity: "1", price: "14999", hsn: "8517", note: "Engraved on the back" }],
+  });
+  const [line] = bill.items;
+  line?.customFields.push({ key: "imei", label: "Serial no.", fieldType: "text", value: "356938035643809" });
+  const data = invoiceToDocument(bill, sampleContext());
+  const roll = renderTemplate(receipt, data, { format: "thermal-text", thermalWidth: "58mm" }).body;
+  expect(roll).toContain(`
+  Serial no.: 356938035643809
+  Engraved on the back
+  HSN 8517 · GST 18%
+`);
+  for (const sheet of Object.values(sheets)) {
+    const { body } = renderTemplate(sheet, data, { format: "html" });
+    expect(body).toMatch(/Serial no\.: 356938035643809.*Engraved on the back/s);
+  }
+});
+
 /** Shown as wide as the paper's printable area. */
 async function show(html: string, size: "A4" | "A5" = "A4") {
   const widthMm = size === "A4" ? 186 : 132;
@@ -191,7 +210,7 @@ test("terms that no longer fit on the page take the signature along, and further
     const pages = await printed(renderTemplate(sheets.A5, data, { format: "html" }).body);
     expect(pages.at(-1)).toMatch(/Authorised Signatory.*Exchange.*Interest/s);
     expect(pages.map((text) => /Page \d of \d/.exec(text)?.[0])).toEqual(
-      [undefined, "Page 2 of 2"].slice(0, pages.length),
+      pages.length === 1 ? [undefined] : ["Page 1 of 2", "Page 2 of 2"],
     );
     counts.add(pages.length);
   }
@@ -246,3 +265,12 @@ test.skipIf(!hasReader)(
     expect(await linkOn({ bill: {} }, "A5")).toEqual([link("")]);
   },
 );
+
+test.each([
+  ["roll", rollLayout("purchase_order")],
+  ["sheet", sheetLayout("purchase_order", "A4")],
+])("an order on a %s tells no supplier what another one charges", (_, order) => {
+  const bindings = JSON.stringify(order).match(/(line|totals)\.\w+/g) ?? [];
+  expect(bindings).toContain("line.askPrice");
+  expect(bindings.filter((name) => /^totals|rate|amount|taxable|discount/i.test(name))).toEqual([]);
+});

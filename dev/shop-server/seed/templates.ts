@@ -42,10 +42,22 @@ function fillable(docType: TemplateDocType) {
     );
 }
 
+/** An order says what the shop offers, and nothing of what goods cost elsewhere. */
+const isUnpriced = ({ id }: Block) =>
+  !["sums", "total", "totals", "settlement", "taxes", "words"].includes(String(id));
+
 export function rollLayout(docType: TemplateDocType): LayoutDefinition {
   const rows = fillable(docType);
   const isOrder = docType === "purchase_order";
   const ask = { id: "ask", binding: "line.askPrice", label: "Ask", width: 8.5, align: "right" } as const;
+  const rate = { id: "rate", binding: "line.rate", label: "Rate", width: 8.5, align: "right" } as const;
+  const amount = {
+    id: "amount",
+    binding: "line.amount",
+    label: "Amount",
+    width: 9.5,
+    align: "right",
+  } as const;
   let top = 0;
   /** Blocks follow each other: on a roll only their order counts. */
   const next = (id: string) => {
@@ -81,7 +93,9 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
       rows: rows(
         field("Number", "doc.number"),
         field("Date", "doc.date"),
+        field("Due date", "doc.dueDate"),
         field("Valid until", "doc.validUntil"),
+        field("Ref.", "doc.poNumber"),
         field("Supplier", "supplier.name"),
         field("Customer", "customer.name"),
         field("", "customer.address"),
@@ -89,6 +103,7 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
         field("GSTIN", "customer.gstin"),
         field("Place of supply", "doc.placeOfSupply"),
         field("Billed by", "doc.createdBy"),
+        field("Ship to", "shipping.address"),
         ...DISPATCH,
       ),
     },
@@ -98,18 +113,16 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
       type: "items-table",
       table: {
         columns: [
-          { id: "name", binding: "line.name", label: "Item", width: isOrder ? 13.5 : 22 },
-          // Beside the price there is no room for them; the tax is printed by rate below.
+          { id: "name", binding: "line.name", label: "Item", width: isOrder ? 31.5 : 22 },
+          // Beside the price there is no room for them: they stand under the name where the buyer needs them.
           ...rows(
             { id: "hsn", binding: "line.hsn", visible: false },
             { id: "gst", binding: "line.gstRate", visible: false },
           ),
           { id: "qty", binding: "line.qty", label: "Qty", width: 5, align: "right" },
-          { id: "rate", binding: "line.rate", label: "Rate", width: 8.5, align: "right" },
-          ...(isOrder ? [ask] : []),
-          { id: "amount", binding: "line.amount", label: "Amount", width: 9.5, align: "right" },
+          ...(isOrder ? [ask] : [rate, amount]),
         ],
-        showLineDescription: isOrder,
+        showLineDescription: true,
       },
     },
     line("items-end"),
@@ -135,7 +148,8 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
       style: centred,
     });
   // The cut itself feeds the last lines clear of the blade: more would be blank paper on every receipt.
-  return { medium: "thermal", docTypes: [docType], thermal: { feedLines: 0 }, blocks };
+  const shown = isOrder ? blocks.filter(isUnpriced) : blocks;
+  return { medium: "thermal", docTypes: [docType], thermal: { feedLines: 0 }, blocks: shown };
 }
 
 // A text that needs more room than its place has moves the next block as wide as the page down, and all below it.
@@ -143,12 +157,15 @@ const HEAD_END = 102;
 /** Large enough for a telephone's camera on either sheet. */
 const QR_PT = 76;
 const SHEETS = {
-  A4: { marginMm: 12, fontPt: 9, qrColumns: 1.75 },
-  A5: { marginMm: 8, fontPt: 7.5, qrColumns: 2.45 },
+  A4: { marginMm: 12, fontPt: 9, qrColumns: 1.75, factsAt: 8.4 },
+  // A number of sixteen characters, the longest that there may be, needs more of the smaller sheet.
+  A5: { marginMm: 8, fontPt: 7.5, qrColumns: 2.45, factsAt: 7.9 },
 };
 
 export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS): LayoutDefinition {
-  const { marginMm, fontPt, qrColumns } = SHEETS[size];
+  const { marginMm, fontPt, qrColumns, factsAt } = SHEETS[size];
+  const factsWidth = 12 - factsAt;
+  const middle = { at: 4.6, width: factsAt - 4.8 };
   const rows = fillable(docType);
   const isOrder = docType === "purchase_order";
   const party = isOrder ? "supplier" : "customer";
@@ -180,7 +197,7 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
       rows: [{ binding: "shop.name", style: title }, { binding: "shop.address" }],
     },
     {
-      ...at("contact", 4.6, 23, 3.6),
+      ...at("contact", middle.at, 23, middle.width),
       type: "field-list",
       style,
       layout: "inline",
@@ -192,9 +209,9 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
         field("Web", "shop.website"),
       ],
     },
-    { ...at("title", 8.4, 1, 3.6), type: "text", content: "{{doc.title}}", style: title },
+    { ...at("title", factsAt, 1, factsWidth), type: "text", content: "{{doc.title}}", style: title },
     {
-      ...at("facts", 8.4, 23, 3.6),
+      ...at("facts", factsAt, 23, factsWidth),
       type: "field-list",
       style,
       layout: "inline",
@@ -225,7 +242,7 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
       rows: [{ binding: `${party}.name`, emphasise: true }, { binding: `${party}.address` }],
     },
     {
-      ...at("party-facts", 4.6, 125, 3.6),
+      ...at("party-facts", middle.at, 125, middle.width),
       type: "field-list",
       style,
       layout: "inline",
@@ -237,7 +254,7 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
       ),
     },
     {
-      ...at("ship-to", 8.4, 112, 3.6),
+      ...at("ship-to", factsAt, 112, factsWidth),
       type: "field-list",
       style,
       heading: "Ship to",
@@ -254,6 +271,12 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
     },
   ];
 
+  const priced = [
+    number("rate", "Rate", 6),
+    ...(size === "A4" ? [number("discount", "Discount", 5.4), number("taxableValue", "Taxable", 6.2)] : []),
+    number("gstRate", "GST", 3.6),
+    number("amount", "Amount", 6.4),
+  ];
   const items: Block = {
     ...at("items", 0, 186, 12, 20),
     type: "items-table",
@@ -266,13 +289,8 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
           text("hsn", "HSN/SAC", 5.2),
           number("qty", "Qty", 4),
           ...(size === "A4" ? [text("uom", "Unit", 3.2)] : []),
-          number("rate", "Rate", 6),
           number("askPrice", "Ask price", 6),
-          ...(size === "A4"
-            ? [number("discount", "Discount", 5.4), number("taxableValue", "Taxable", 6.2)]
-            : []),
-          number("gstRate", "GST", 3.6),
-          number("amount", "Amount", 6.4),
+          ...(isOrder ? [] : priced),
         ),
       ],
       header: { fontWeight: 700 },
@@ -324,7 +342,7 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
   ];
 
   const foot: Block[] = [
-    { ...at("signature", 8.4, 334, 3.6, 76), type: "signature" },
+    { ...at("signature", factsAt, 334, factsWidth, 76), type: "signature" },
     { ...at("terms", 0, 440, 12), type: "text", content: "{{doc.notes}}\n{{doc.terms}}" },
   ];
 
@@ -339,7 +357,13 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS)
       borderColor: LINE,
       surfaceColor: "#ffffff",
     },
-    blocks: [...head, ...parties, items, ...sums, ...(isOrder ? [] : payment), ...foot],
+    blocks: [
+      ...head,
+      ...parties,
+      items,
+      ...(isOrder ? sums.filter(isUnpriced) : [...sums, ...payment]),
+      ...foot,
+    ],
     // The letterhead stands on every page.
     repeatTopPt: scaled(HEAD_END + 2),
   };

@@ -15,7 +15,7 @@ import { contraOf, visible } from "./party-movements.ts";
 
 const KINDS: [document: RegExp, kind: LedgerEntryKind][] = [
   [/^bill/, "sale"],
-  [/^(payment|receipt)/, "receipt"],
+  [/^(payment|receipt|credit_used)/, "receipt"],
   [/^sales_return/, "sales_return"],
   [/^purchase_return/, "purchase_return"],
   [/^purchase/, "purchase"],
@@ -27,7 +27,10 @@ const KINDS: [document: RegExp, kind: LedgerEntryKind][] = [
 const kindOf = (source: JournalSourceType) =>
   KINDS.find(([document]) => document.test(source))?.[1] ?? "other";
 
-/** The movements of one account, oldest first, as far as the window asks for them. */
+/**
+ * The movements of one account, oldest first, as far as the window asks for them. A party has balances of its own; chosen
+ * kinds and rates leave rows out, and the account's balances as they are.
+ */
 export function accountLedger(
   call: Call,
   accountId: string,
@@ -39,27 +42,27 @@ export function accountLedger(
   const nameOf = (line: Line) =>
     (shop.customers.get(line.customerId ?? "") ?? shop.suppliers.get(line.supplierId ?? ""))?.name ?? null;
 
-  const isAsked = (entry: Entry, own: Line) =>
+  const isMeant = (own: Line) =>
     own.accountId === accountId &&
     (!customerId || own.customerId === customerId) &&
-    (!supplierId || own.supplierId === supplierId) &&
+    (!supplierId || own.supplierId === supplierId);
+  const isShown = (entry: Entry, own: Line) =>
     (!rates?.length || rates.includes(rateTagValue(own.gstRate, own.supplyKind))) &&
     (!kinds?.length || kinds.includes(kindOf(entry.source.type)));
   const linesIn = (entries: readonly Entry[]) =>
-    entries.flatMap((entry) =>
-      entry.lines.filter((own) => isAsked(entry, own)).map((own) => ({ entry, own })),
-    );
+    entries.flatMap((entry) => entry.lines.filter(isMeant).map((own) => ({ entry, own })));
   const from = dateFrom ?? "";
   // The books of a year are closed at its end: what was earned and spent before is no account's any more.
   const firstDay = isResult(account) && from ? yearStartOf(from) : "";
   const entries = between(entriesOf(call), firstDay, dateTo ?? "9999");
-  const shown = linesIn(visible(call, between(entries, from, "9999")));
+  const moved = linesIn(visible(call, between(entries, from, "9999")));
   const before = linesIn(entries.filter(({ date }) => date < from));
   const opening = before.reduce((total, { own }) => total + own.paise, 0n);
 
   let running = opening;
-  const rows = shown.map(({ entry, own }): LedgerRow => {
+  const rows = moved.flatMap(({ entry, own }): LedgerRow | [] => {
     running += own.paise;
+    if (!isShown(entry, own)) return [];
     const contra = contraOf(shop, entry, own.paise, accountId);
     return {
       entryId: entry.id,
@@ -80,7 +83,7 @@ export function accountLedger(
     };
   });
   const total = (side: "debit" | "credit") =>
-    toRupees(shown.reduce((sum, { own }) => sum + toPaise(sidesOf(own.paise)[side]), 0n));
+    toRupees(rows.reduce((sum, row) => sum + toPaise(row[side]), 0n));
   return {
     account,
     openingBalance: signed(opening),

@@ -23,6 +23,7 @@ export function writeBill(call: Call, input: DocumentInput & Dates, known: BillR
     ...base,
     ...document,
     invoiceDate,
+    isDateSent: Boolean(input.invoiceDate) || (known?.isDateSent ?? false),
     dueDate: input.dueDate === undefined ? base.dueDate : input.dueDate,
     convertedFromEstimateId: estimate === undefined ? base.convertedFromEstimateId : estimate,
     invoiceSeriesId: seriesOf(call, input.invoiceSeriesId, known, document.branchId),

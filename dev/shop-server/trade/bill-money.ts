@@ -6,13 +6,14 @@ import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts"
 import { lesser, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
+import { sortedBy } from "../engine.ts";
 import type { BillPayment, BillRow, Shop } from "../store.ts";
 import { accountFor, moneyAccountFor, post } from "./postings.ts";
 import { sharesOf } from "./shares.ts";
 import { layerOf } from "./stock.ts";
 
 /** Taken at the counter, less what was given back. */
-export const paidOn = (bill: Pick<BillDetailResponse, "payments">): Paise =>
+export const paidOn = (bill: { payments: readonly Pick<PaymentResponse, "amount">[] }): Paise =>
   bill.payments.reduce((sum, payment) => sum + toPaiseSigned(payment.amount), 0n);
 
 export function dueOn(shop: Shop, bill: Pick<BillRow, "id" | "status" | "total">): Paise {
@@ -21,7 +22,18 @@ export function dueOn(shop: Shop, bill: Pick<BillRow, "id" | "status" | "total">
   return due > 0n ? due : 0n;
 }
 
-/** What receipts and store credit put on a bill. */
+/** What the customer still owes, the oldest invoice first. */
+export function openBills(shop: Shop, customerId: string): BillRow[] {
+  const ids = new Set(
+    shop.books.about(customerId).flatMap(({ lines }) => lines.map((line) => line.documentId)),
+  );
+  const open = [...ids]
+    .flatMap((id) => shop.bills.get(id) ?? [])
+    .filter((bill) => bill.customerId === customerId && dueOn(shop, bill) > 0n);
+  return sortedBy(open, (bill) => `${bill.invoiceDate} ${bill.createdAt}`);
+}
+
+/** What receipts and store credit put on a bill; below zero where its own money went to a later one. */
 export const allocatedTo = (shop: Shop, bill: BillRow): Paise =>
   toPaise(bill.total) - shop.books.balance({ document: bill.id }) - paidOn(bill);
 
@@ -144,9 +156,17 @@ export function tendersOf({ payments }: Pick<BillRow, "payments">): EditTender[]
     }));
 }
 
+/** What stands of the bill's tenders for the bill itself: not what was too much, and paid a later one. */
+export function tendersFor(shop: Shop, bill: BillRow): EditTender[] {
+  const [first] = bill.payments;
+  const allocated = allocatedTo(shop, bill);
+  if (!first || allocated >= 0n) return tendersOf(bill);
+  return tendersOf({ payments: [...bill.payments, { ...first, amount: toRupees(allocated) }] });
+}
+
 /** What has to be taken and given back until the tenders stand as asked. */
 export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTender[]): BillPayment[] {
-  const known = tendersOf(bill);
+  const known = tendersFor(call.shop, bill);
   const sum = (tenders: readonly EditTender[], method: PaymentMethod) =>
     tenders.reduce((total, own) => (own.method === method ? total + toPaise(own.amount) : total), 0n);
   return PAYMENT_METHODS.flatMap((method) => {

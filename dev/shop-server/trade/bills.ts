@@ -10,8 +10,17 @@ import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { Call } from "../call.ts";
 import { conflict, invalid } from "../refusal.ts";
 import type { BillPayment, BillRow } from "../store.ts";
-import { allocatedTo, claimPayments, paidOn, postPayments, refundsOf, tenderChanges } from "./bill-money.ts";
+import {
+  allocatedTo,
+  claimPayments,
+  dueOn,
+  paidOn,
+  postPayments,
+  refundsOf,
+  tenderChanges,
+} from "./bill-money.ts";
 import { registerWalkIn } from "./customers.ts";
+import { payFromHeld } from "./held-money.ts";
 import { bookPoints, pointsValue, turnPoints } from "./loyalty.ts";
 import { takeNumber } from "./numbers.ts";
 import { accountFor, goodsLines, negated, post, rateTag, takeBack, taxLines } from "./postings.ts";
@@ -75,8 +84,8 @@ export function refuseNamelessCredit({ settings }: Call, bill: BillRow, paid = p
 }
 
 /** A date that nobody chose is that of the day on which the invoice is issued. */
-const dateOf = ({ now }: Call, { invoiceDate, createdAt }: BillRow) =>
-  invoiceDate && invoiceDate !== businessDate(createdAt) ? invoiceDate : businessDate(now);
+const dateOf = ({ now }: Call, { invoiceDate, createdAt, isDateSent }: BillRow) =>
+  invoiceDate && (isDateSent || invoiceDate !== businessDate(createdAt)) ? invoiceDate : businessDate(now);
 
 /** Numbers a draft and books it. A forgotten invoice of last year goes on with the numbers of that year. */
 export function issueBill(call: Call, draft: BillRow): BillRow {
@@ -110,6 +119,7 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
   postSale(call, issued, "bill", issued.invoiceDate ?? businessDate(call.now));
   postPayments(call, issued, issued.payments);
   bookPoints(shop, settings, issued, time);
+  payFromHeld(call, issued);
 
   const series = shop.invoiceSeries.get(issued.invoiceSeriesId);
   if (series && !series.used) shop.invoiceSeries.change(series.id, { used: true });
@@ -155,14 +165,18 @@ export function restoreBill(call: Call, bill: BillRow): BillRow {
   postSale(call, issued, "bill_restore", businessDate(call.now));
   claimPayments(call, issued);
   bookPoints(shop, call.settings, issued, call.time);
-  const refunds = issued.payments.filter(({ createdAt }) => createdAt === bill.voidedAt);
+  const refunds = issued.payments.filter(
+    ({ createdAt, amount }) => createdAt === bill.voidedAt && amount.startsWith("-"),
+  );
   const again = refunds.map((refund) => ({
     ...refund,
     id: randomUUID(),
     amount: refund.amount.replace("-", ""),
     createdAt: call.time,
   }));
-  return takePayments(call, issued, again);
+  const paid = takePayments(call, issued, again);
+  payFromHeld(call, paid);
+  return paid;
 }
 
 /** The bill as it should have been: the goods and the sale are booked anew, and money moves by the difference. */
@@ -173,7 +187,8 @@ export function correctBill(
   { tenders, excess, refundMethod }: Pick<EditIssuedBill, "tenders" | "excess" | "refundMethod">,
 ): BillRow {
   const { shop, time } = call;
-  const changes = tenders ? tenderChanges(call, edited, tenders) : [];
+  const changes = tenders ? tenderChanges(call, known, tenders) : [];
+  const dueBefore = known.customerId === edited.customerId ? dueOn(shop, known) : 0n;
   undoGoods(call, known, "bill_edit");
   takeBack(call, known.id, `${known.billNumber} before its edit`, true);
   const changed = { ...edited, editCount: known.editCount + 1, editedAt: time };
@@ -192,6 +207,7 @@ export function correctBill(
     allocated: allocatedTo(shop, paid),
   });
   release(call, paid, over.release);
+  payFromHeld(call, paid, dueOn(shop, paid) - dueBefore);
   const staysAsAdvance = excess === "advance" && paid.customerId !== null;
   if (over.excess === 0n || staysAsAdvance) return paid;
   return takePayments(call, paid, refundsOf(call, paid, over.excess, refundMethod));

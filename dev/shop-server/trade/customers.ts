@@ -1,9 +1,10 @@
-import { type CustomerResponse, CustomerResponseSchema } from "#shared/commerce/customers.ts";
+import { CustomerResponseSchema, type CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { leastUsedTagColor } from "#shared/commerce/tags.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import type { CustomerRow, Shop } from "../store.ts";
+import { heldFor } from "./held-money.ts";
 import { type Owned, ownerOf, shareList } from "./owners.ts";
 
 /** Among those on the lists of the same owner. */
@@ -31,13 +32,14 @@ export function registerWalkIn(
   return (known ?? addCustomer(call, { name: buyer.customerName ?? phone, phone, ...owner })).id;
 }
 
-export function customerView(shop: Shop, row: CustomerRow): CustomerResponse & { balanceDue: string } {
+export function customerView(shop: Shop, row: CustomerRow): CustomerWithBalanceResponse {
   const { tagIds, ...customer } = row;
   return {
     ...customer,
     defaultPriceTierName: shop.priceTiers.get(customer.defaultPriceTierId)?.name ?? null,
     tags: tagsOf(shop, tagIds),
     balanceDue: toRupees(customerBalance(shop, row.id)),
+    advance: toRupees(heldFor(shop, row.id)),
   };
 }
 

@@ -100,7 +100,9 @@ export function writeDocument(
     input.roundOff === undefined ? (known?.roundOffWaived ?? false) : input.roundOff === false;
   const shippingSameAsBilling = input.shippingSameAsBilling ?? known?.shippingSameAsBilling ?? true;
   const issuedLines = issued?.items ?? [];
-  const context = { shop, settings, branchId, taxPolicy, priceTierId: tier.priceTierId, issuedLines };
+  const mayUndercut = call.may("billing.discount.override");
+  const { priceTierId } = tier;
+  const context = { shop, settings, branchId, taxPolicy, priceTierId, mayUndercut, issuedLines };
 
   const items =
     input.lines?.map((line, position) => writeLine(context, line, position)) ?? known?.items ?? [];

@@ -4,6 +4,7 @@ import { EstimateDetailResponseSchema } from "#shared/commerce/estimates.ts";
 import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
 import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
 import { ROUND_OFF_STEP_PAISE } from "#shared/settings/billing.ts";
@@ -21,6 +22,7 @@ import type { Call } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import { conflict, invalid, notFound, Refusal } from "../refusal.ts";
 import type { Device, Shop } from "../store.ts";
+import { paidOn } from "./bill-money.ts";
 import { bookBill } from "./bills.ts";
 import { enrolledDevice } from "./counters.ts";
 import { addCustomer, customerWithPhone } from "./customers.ts";
@@ -222,8 +224,11 @@ export const ingestBill = ingest(
     const bill = storedBill(call, pushed, device);
     claimNumber(shop, invoiceSeriesDocKey(pushed.invoiceSeriesId), pushed);
     const { number, seriesCode, financialYear, seq } = pushed.number;
+    const isOnCredit = paidOn(pushed) < toPaise(pushed.totals.total);
+    const usualDueDate = addDays(pushed.invoiceDate, call.settings.billing.defaultDueDays);
     bookBill(call, {
       ...bill,
+      dueDate: pushed.dueDate ?? (isOnCredit ? usualDueDate : null),
       billNumber: number,
       number: { seriesCode, financialYear, seq },
       status: "finalized",

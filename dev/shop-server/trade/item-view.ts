@@ -14,7 +14,7 @@ import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
 import { formulaValues } from "./custom-values.ts";
 import { tagsOf } from "./customers.ts";
 import { factorText, inPrimary } from "./quantities.ts";
-import { bookCost, stockOf } from "./stock.ts";
+import { bookCost, layersAt, stockOf } from "./stock.ts";
 
 interface ItemUnits {
   basis: UnitBasis;
@@ -111,6 +111,16 @@ export function currentStock(shop: Shop, item: ItemRow, branchIds: string[]): st
   return inPrimary(item, stockOf(shop, item.id, branchIds));
 }
 
+/** A new price is printed on what comes in, not on what lies there. */
+function stockByMrp(shop: Shop, item: ItemRow, branchIds: string[]) {
+  const marked = new Map<string, number>();
+  for (const { mrp, remaining } of layersAt(shop, item.id, branchIds)) {
+    const printed = mrp ?? item.mrp;
+    if (printed && remaining > 0) marked.set(printed, (marked.get(printed) ?? 0) + remaining);
+  }
+  return [...marked].map(([mrp, quantity]) => ({ mrp, quantity: inPrimary(item, quantity) }));
+}
+
 /** An item's own price at a branch, where it has one. */
 export const branchPriceOf = ({ branchPrices }: ItemRow, branchId: string | undefined) =>
   branchPrices.find((own) => own.branchId === branchId)?.sellingPrice;
@@ -165,6 +175,7 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
     priceFactorToStock: units.priceFactor,
     itemUnits: units.packs,
     currentStock: stock,
+    ...(item.trackInventory && { stockByMrp: stockByMrp(shop, item, branchIds) }),
     stockStatus: stockStatusOf(stock, item.lowStockAlertQty, inventory),
     brand: shop.brands.get(item.brandId)?.name ?? null,
     imageUrl: viewer.practice.uploads.get(item.imageKey ?? "") ?? null,

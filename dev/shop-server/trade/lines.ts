@@ -24,6 +24,8 @@ interface LineContext {
   branchId: string;
   taxPolicy: TaxPolicy;
   priceTierId: string | null;
+  /** Nothing is too cheap for whoever writes the line. */
+  mayUndercut: boolean;
   /** Of the issued invoice that is being corrected. */
   issuedLines: readonly BillItemResponse[];
 }
@@ -149,14 +151,14 @@ function pricesOf(
 }
 
 function allowedPrice(
-  { settings }: LineContext,
+  { settings, mayUndercut }: LineContext,
   item: ItemRow,
   asked: string,
   inUnit: (price: string) => string,
 ): string {
   const floor = item.minSellingPrice ? inUnit(item.minSellingPrice) : null;
-  const raised =
-    floor && settings.billing.minSellingPriceEnforcement === "block" && Number(asked) < Number(floor);
+  const isHeld = settings.billing.minSellingPriceEnforcement === "block" && !mayUndercut;
+  const raised = floor && isHeld && Number(asked) < Number(floor);
   const price = raised ? floor : asked;
   const mrp = item.mrp ? inUnit(item.mrp) : null;
   if (priceAboveMrp({ price, mrp, gstRate: item.gstRate, gstType: item.gstType })) {

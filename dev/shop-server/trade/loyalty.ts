@@ -1,10 +1,15 @@
 import { randomUUID } from "node:crypto";
+import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import type { LoyaltyQuote, LoyaltyTier, LoyaltyTxnType } from "#shared/settings/loyalty.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
+import { settingsOf } from "../call.ts";
 import { invalid } from "../refusal.ts";
+import { seededId } from "../seed/ids.ts";
 import type { BillRow, Shop } from "../store.ts";
+import { accountFor, post } from "./postings.ts";
 import { returnableLines, returnsOf, standsReturn } from "./returns.ts";
 
 export const pointsOf = (shop: Shop, customerId: string) =>
@@ -180,4 +185,35 @@ export function addPoints(
     note,
     createdAt,
   });
+  bookWorth(shop, customer.id, bill, BOOKED_AS[type], createdAt);
+}
+
+const BOOKED_AS = {
+  earn: "loyalty_accrual",
+  restore: "loyalty_restore",
+  unredeem: "loyalty_restore",
+  redeem: "loyalty_reversal",
+  reverse: "loyalty_reversal",
+  expire: "loyalty_reversal",
+  adjust: "loyalty_edit",
+} as const satisfies Record<LoyaltyTxnType, JournalSourceType>;
+
+/** What a customer's points are worth is owed, and a cost until they are spent: then the bill is lower by it. */
+function bookWorth(
+  shop: Shop,
+  customerId: string,
+  { id: billId, billNumber = null }: Partial<Issued>,
+  type: JournalSourceType,
+  time: string,
+): void {
+  const id = seededId(`points ${customerId}`, 0);
+  const booked = shop.books.about(id).reduce((sum, { lines: [cost] }) => sum + (cost?.paise ?? 0n), 0n);
+  const paise = toPaiseSigned(worthOf(settingsOf(shop), pointsOf(shop, customerId))) - booked;
+  if (paise === 0n) return;
+  const branchId = shop.bills.get(billId)?.branchId ?? shop.branches.all()[0]?.id ?? "";
+  const narration = `Points of ${shop.customers.find(customerId).name}`;
+  post({ shop, time }, type, { id, number: billNumber, branchId, date: businessDate(time), narration }, [
+    { accountId: accountFor(shop, "loyalty_expense"), paise },
+    { accountId: accountFor(shop, "loyalty_liability"), paise: -paise },
+  ]);
 }

@@ -1,13 +1,12 @@
 import { lesser, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
-import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
+import type { PayablesQuery, ReceivableRow, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import type { BillRow } from "../store.ts";
-import { dueOn } from "./bill-money.ts";
+import { dueOn, openBills } from "./bill-money.ts";
 import { customerBalance } from "./customers.ts";
 import { duesTo, payableTo } from "./purchases.ts";
-import { openBills } from "./receipts.ts";
 import { daysBetween } from "./windows.ts";
 
 const daysSince = (call: Call, date: string) => daysBetween(date, businessDate(call.now));
@@ -24,20 +23,56 @@ interface UnpaidInvoice {
   daysLate: number;
 }
 
+const unpaid = (call: Call, bill: BillRow): UnpaidInvoice => ({
+  bill,
+  due: dueOn(call.shop, bill),
+  daysLate: daysSince(call, bill.dueDate ?? bill.invoiceDate ?? businessDate(call.now)),
+});
+
 /** A customer's unpaid invoices, the oldest first: what every ageing goes by. */
-export function unpaidInvoices(
+export const unpaidInvoices = (
   call: Call,
   customerId: string,
   branches: readonly string[] = call.partyBranches,
-): UnpaidInvoice[] {
-  return openBills(call.shop, customerId)
+): UnpaidInvoice[] =>
+  openBills(call.shop, customerId)
     .filter((bill) => branches.includes(bill.branchId))
-    .map((bill) => ({
-      bill,
-      due: dueOn(call.shop, bill),
-      daysLate: daysSince(call, bill.dueDate ?? bill.invoiceDate ?? businessDate(call.now)),
-    }));
+    .map((bill) => unpaid(call, bill));
+
+/** Whoever owes: a customer with all invoices, and somebody who is not on file with one. */
+interface Debtor extends Pick<ReceivableRow, "customerId" | "customerName" | "phone" | "invoice"> {
+  balance: Paise;
+  invoices: UnpaidInvoice[];
 }
+
+function debtors(call: Call): Debtor[] {
+  const { shop, viewedBranches } = call;
+  const customers = [...shop.books.customers].flatMap((customerId): Debtor[] => {
+    const customer = shop.customers.get(customerId);
+    const balance = customerBalance(shop, customerId, viewedBranches);
+    if (!customer || balance <= 0n) return [];
+    const { name: customerName, phone } = customer;
+    const invoices = unpaidInvoices(call, customerId, viewedBranches);
+    return [{ customerId, customerName, phone, balance, invoices }];
+  });
+  const walkIns = call
+    .inView(shop.bills.all())
+    .filter((bill) => !bill.customerId && bill.status === "finalized" && dueOn(shop, bill) > 0n)
+    .map((bill): Debtor => {
+      const { id, billNumber, total } = bill;
+      const { name: customerName, phone } = walkInOf(bill);
+      const own = unpaid(call, bill);
+      const invoice = { id, billNumber, total };
+      return { customerId: null, invoice, customerName, phone, balance: own.due, invoices: [own] };
+    });
+  return [...customers, ...walkIns];
+}
+
+/** Somebody who is not on file, by what the invoice says of him. */
+export const walkInOf = ({ customerName, customerPhone, billNumber }: BillRow) => ({
+  name: customerName ?? customerPhone ?? billNumber ?? "",
+  phone: customerPhone,
+});
 
 type LateBand = "current" | "days1To30" | "days31To60" | "days60Plus";
 
@@ -48,27 +83,19 @@ function lateBand(daysLate: number): LateBand {
 }
 
 export function receivables(call: Call, { search, band: wanted }: ReceivablesQuery = {}) {
-  const branches = call.viewedBranches;
-  const rows = [...call.shop.books.customers].flatMap((id) => {
-    const customer = call.shop.customers.get(id);
-    const balance = customerBalance(call.shop, id, branches);
-    if (!customer || balance <= 0n) return [];
-    const { name, phone } = customer;
-    const unpaid = unpaidInvoices(call, id, branches);
-    const oldest = unpaid.map(({ bill }) => bill.invoiceDate ?? "").sort()[0] || null;
+  const rows = debtors(call).map(({ balance, invoices, ...debtor }) => {
+    const oldest = invoices.map(({ bill }) => bill.invoiceDate ?? "").sort()[0] || null;
     const bands: Record<LateBand, Paise> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
     let left = balance;
-    for (const { due, daysLate } of unpaid) {
+    for (const { due, daysLate } of invoices) {
       const part = lesser(due, left);
       bands[lateBand(daysLate)] += part;
       left -= part;
     }
     bands.current += left;
     const row = {
-      customerId: id,
-      customerName: name,
-      phone,
-      openInvoices: unpaid.length,
+      ...debtor,
+      openInvoices: invoices.length,
       outstanding: toRupees(balance),
       current: toRupees(bands.current),
       overdue: toRupees(balance - bands.current),
@@ -90,7 +117,7 @@ export function receivables(call: Call, { search, band: wanted }: ReceivablesQue
     rows: rows
       .filter(({ bands }) => !wanted || wanted === "all" || bands[wanted] > 0n)
       .map(({ row }) => row)
-      .filter((row) => !search || holds([row.customerName, row.phone], search))
+      .filter((row) => !search || holds([row.customerName, row.phone, row.invoice?.billNumber], search))
       .sort((a, b) => Number(b.outstanding) - Number(a.outstanding)),
   };
 }

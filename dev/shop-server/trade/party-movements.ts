@@ -32,7 +32,7 @@ export function movementsOf(
 ): Movement[] {
   const { shop, query } = call;
   const { from = "", to = "9999" } = query;
-  const all = sortedBy([...shop.books.about(partyId)], ({ date }) => date);
+  const all = sortedBy(asRecorded(call, shop.books.about(partyId)), ({ date }) => date);
   // What was owed at the start was so on every day, whenever it was written down.
   const isBefore = ({ date, source }: Entry) => date < from || source.type.startsWith("opening_balance");
   const before = all.filter(isBefore);
@@ -44,7 +44,7 @@ export function movementsOf(
     const { type, id } = entry.source;
     const own = entry.lines.reduce((sum, line) => (isOwn(line) ? sum + line.paise : sum), 0n);
     // A return and the money paid out for it are two.
-    const side = type.includes("_edit") ? "" : own > 0n;
+    const side = type.includes("_edit") || type === "credit_used" ? "" : own > 0n;
     const key = `${id} ${entry.createdAt} ${side}`;
     found.set(key, {
       entry,
@@ -55,6 +55,18 @@ export function movementsOf(
     });
   }
   return [...found.values()].filter(({ paise }) => paise !== 0n);
+}
+
+/** In a shop that rewrites its records, a corrected document was so from its own day on. */
+function asRecorded({ shop, settings }: Call, entries: readonly Entry[]): Entry[] {
+  if (settings.billing.editRecordMode !== "rewrite") return [...entries];
+  return entries.map((entry) => {
+    const { id, type } = entry.source;
+    const first = type.includes("_edit") && shop.books.about(id).find(({ source }) => source.id === id);
+    return first
+      ? { ...entry, date: first.date, source: { ...entry.source, type: first.source.type } }
+      : entry;
+  });
 }
 
 /**

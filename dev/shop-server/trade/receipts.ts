@@ -8,23 +8,12 @@ import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import type { BillRow, ReceiptRow, Shop } from "../store.ts";
-import { dueOn } from "./bill-money.ts";
+import { dueOn, openBills } from "./bill-money.ts";
+import { changeHeld } from "./held-money.ts";
 import { accountFor, post, takeBack } from "./postings.ts";
 import { settling, sharesAfter, sharesOf } from "./shares.ts";
-
-/** What the customer still owes, the oldest invoice first. */
-export function openBills(shop: Shop, customerId: string): BillRow[] {
-  const ids = new Set(
-    shop.books.about(customerId).flatMap(({ lines }) => lines.map((line) => line.documentId)),
-  );
-  const open = [...ids]
-    .flatMap((id) => shop.bills.get(id) ?? [])
-    .filter((bill) => bill.customerId === customerId && dueOn(shop, bill) > 0n);
-  return sortedBy(open, (bill) => `${bill.invoiceDate} ${bill.createdAt}`);
-}
 
 const outstandingOf = (shop: Shop, bills: BillRow[]) =>
   bills.map((bill) => ({ key: bill.id, outstanding: dueOn(shop, bill) }));
@@ -114,8 +103,10 @@ export function correctReceipt(
   const amounts = { before: toPaise(known.amount), after: toPaise(changes.amount) };
   const open = increase === "spread" ? outstandingOf(shop, openBills(shop, known.customerId)) : [];
   const shares = sharesAfter(sharesNow(shop, known.id), amounts, open);
-  takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
-  postReceipt(call, shop.receipts.change(known.id, changes), shares, "receipt_edit");
+  changeHeld(call, known.id, () => {
+    takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
+    postReceipt(call, shop.receipts.change(known.id, changes), shares, "receipt_edit");
+  });
 }
 
 export function takeReceiptBack(
@@ -127,7 +118,7 @@ export function takeReceiptBack(
   const { shop } = call;
   const receipt = shop.receipts.find(id);
   if (!isLive(receipt)) throw conflict("This receipt has been cancelled already");
-  takeBack(call, id, `${receipt.receiptNumber} cancelled`);
+  changeHeld(call, id, () => takeBack(call, id, `${receipt.receiptNumber} cancelled`));
   const undone = { status, voidReason, voidedAt: call.time, voidedById: call.person.id };
   return receiptView(shop, shop.receipts.change(id, undone));
 }

@@ -23,10 +23,10 @@ import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { invalid, notFound } from "../refusal.ts";
 import type { BillRow, OfBranch, Shop } from "../store.ts";
-import { dueOn, refundsOf } from "./bill-money.ts";
+import { dueOn, openBills, refundsOf } from "./bill-money.ts";
 import { accountFor, goodsLines, moneyAccountFor, post, rateTag, takeBack, taxLines } from "./postings.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
-import { openBills, spread } from "./receipts.ts";
+import { spread } from "./receipts.ts";
 import { settling, sharesOf } from "./shares.ts";
 import { batchOf, putBackStock, receiveStock, reverseStock, tracksStock } from "./stock.ts";
 

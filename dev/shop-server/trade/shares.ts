@@ -62,14 +62,15 @@ export function sharesAfter(
 }
 
 /** An invoice that came to less leaves what receipts and store credit put on it to the customer's account. */
-export function release(call: Call, { id, customerId, branchId, billNumber }: BillRow, over: Paise): void {
+export function release(call: Call, bill: BillRow, over: Paise): void {
+  const { id, customerId, branchId, billNumber, payments } = bill;
   const { shop } = call;
   const accountId = accountFor(shop, "accounts_receivable");
   const sources = new Map(shop.books.about(id).map(({ source }) => [source.id, source]));
   let left = over;
   for (const source of [...sources.values()].reverse()) {
     const share = sharesOf(shop, source.id).get(id) ?? 0n;
-    if (left <= 0n || share <= 0n || source.type.startsWith("payment")) continue;
+    if (left <= 0n || share <= 0n || payments.some((own) => own.id === source.id)) continue;
     const part = lesser(share, left);
     left -= part;
     const narration = `Released from ${billNumber}`;

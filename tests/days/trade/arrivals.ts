@@ -1,8 +1,10 @@
 import type { BillRow } from "#dev/shop-server/store.ts";
+import { ACCOUNT } from "./plain/accounts.ts";
+import { add } from "./plain/parts.ts";
 import type { Bill, Goods, Party } from "./records.ts";
 import { bookCommission, bookSale, reckon, takeMoney, type Wanted } from "./sales.ts";
 import { milli, paise, priceOf, rupees } from "./texts.ts";
-import { today, type World } from "./world.ts";
+import { dayAt, today, type World } from "./world.ts";
 
 /** Takes what the counters sold into the plain sum, in the order in which it came to the books. */
 export function bookArrivals(world: World) {
@@ -13,6 +15,28 @@ export function bookArrivals(world: World) {
     if (!row || known.has(row.id)) continue;
     known.add(row.id);
     arrive(world, row);
+  }
+  bookPoints(world);
+}
+
+/** Points are worth what they take off on the day on which they change; the shop owes that until they are spent. */
+function bookPoints(world: World) {
+  const { points, bills } = world.shop.server.state.shop;
+  for (const { customerId, billId, createdAt } of points.slice(world.pointsSeen)) {
+    world.pointsSeen += 1;
+    const own = points.slice(0, world.pointsSeen).filter((entry) => entry.customerId === customerId);
+    const { point } = world.pointValues.findLast(({ since }) => since <= createdAt) ?? world;
+    const worth = point * add(own.map((entry) => entry.points));
+    const document = `points ${customerId}`;
+    const booked = add(
+      world.ledger.rowsOf(document).map(({ key, size }) => (key.endsWith(ACCOUNT.points) ? size : 0)),
+    );
+    const branch = bills.get(billId)?.branchId ?? world.branchIds[0] ?? "";
+    if (worth !== booked)
+      world.ledger.book(document, dayAt(new Date(createdAt)), branch, [
+        { account: ACCOUNT.points, paise: worth - booked },
+        { account: ACCOUNT.pointsOwed, paise: booked - worth },
+      ]);
   }
 }
 
@@ -32,6 +56,7 @@ function arrive(world: World, row: BillRow) {
   world.bills.push(bill);
   bookSale(world, bill, day);
   for (const payment of bill.payments) takeMoney(world, bill, payment, branch, day);
+  world.payFromHeld(bill);
   bookCommission(world, bill);
 }
 

@@ -157,6 +157,8 @@ async function setRules(all: Ask) {
       allowCrossBranchReturns: true,
       allowLinePriceEdit: true,
       allowSaveDraft: true,
+      autoRegisterWalkIn: false,
+      allowWalkInCredit: true,
       documentEditing: {
         purchase: mayChange,
         purchaseReturn: mayChange,

@@ -54,6 +54,7 @@ export const JOURNAL_SOURCE_TYPES = [
   "gst_settlement",
   "gst_settlement_void",
   "stock_cost_correction",
+  "credit_used",
 ] as const;
 export const JournalSourceTypeSchema = z.enum(JOURNAL_SOURCE_TYPES);
 export type JournalSourceType = z.infer<typeof JournalSourceTypeSchema>;

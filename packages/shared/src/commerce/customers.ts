@@ -93,6 +93,8 @@ export type CustomerResponse = z.infer<typeof CustomerResponseSchema>;
 export const CustomerWithBalanceResponseSchema = z.object({
   ...CustomerResponseSchema.shape,
   balanceDue: z.string(),
+  /** What the shop holds for the customer, and pays the next invoice with: an advance or store credit. */
+  advance: z.string().optional(),
 });
 export type CustomerWithBalanceResponse = z.infer<typeof CustomerWithBalanceResponseSchema>;
 

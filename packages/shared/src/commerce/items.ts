@@ -145,6 +145,8 @@ export const ItemResponseSchema = z.object({
   trackInventory: z.boolean(),
   packsOnly: z.boolean(),
   currentStock: z.string().nullable(),
+  /** How many of those in stock have which price printed on them. */
+  stockByMrp: z.array(z.object({ mrp: z.string(), quantity: z.string() })).optional(),
   stockStatus: ItemStockStatusSchema.nullable(),
   status: z.string(),
   saleAccountId: Uuid.nullable(),

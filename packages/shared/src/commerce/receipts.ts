@@ -19,6 +19,9 @@ export const ReceiptAllocationResponseSchema = z.object({
 });
 export type ReceiptAllocationResponse = z.infer<typeof ReceiptAllocationResponseSchema>;
 
+/** A receipt is refused with it, and with `owed` beside it, when the customer owes less by now than was shown. */
+export const OWES_LESS_CODE = "CUSTOMER_OWES_LESS";
+
 export const CreateReceiptSchema = z.object({
   customerId: Uuid,
   method: PaymentMethodSchema,
@@ -26,6 +29,8 @@ export const CreateReceiptSchema = z.object({
   reference: z.string().max(120).nullish(),
   receiptDate: z.iso.date().nullish(),
   note: z.string().max(500).nullish(),
+  /** What the customer owed on the screen when the amount was typed; left out, whatever is too much is an advance. */
+  owedAsShown: MoneyString.optional(),
   /** Left out, the server settles the oldest invoices first; an empty list holds all of it on account. */
   allocations: z.array(ReceiptAllocationInputSchema).nullish(),
   idempotencyKey: Uuid.nullish(),

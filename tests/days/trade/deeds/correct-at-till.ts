@@ -60,9 +60,10 @@ export const correctAtTill = (world: World) =>
     // The page may have missed a change of the shop's rules, and then says so.
     if (!notice.includes("not as you saw it"))
       world.same("the screen of a correction", bill.number, reckoned.total, paise(total));
+    const owed = world.dueOn(bill.id);
     bookCorrected(world, bill, done, reckoned);
     for (const { id, method, amount: sum } of done.payments) {
-      if (bill.payments.some((known) => known.id === id)) continue;
+      if ([...bill.payments, ...world.received].some((known) => known.id === id)) continue;
       const money = { id, method, sum: paise(sum) };
       if (money.sum < 0) giveBack(world, bill, money);
       else {
@@ -70,6 +71,7 @@ export const correctAtTill = (world: World) =>
         takeMoney(world, bill, money);
       }
     }
+    world.payFromHeld(bill, world.dueOn(bill.id) - owed);
     bookCommission(world, bill);
   });
 

@@ -24,7 +24,7 @@ import {
   sellAhead,
   sleepTillMorning,
 } from "./rules.ts";
-import { sell } from "./sell.ts";
+import { enterOldBill, sell, trustStranger } from "./sell.ts";
 import { adjust, sendGoods, takeInTransfer } from "./stock.ts";
 import { saveUnchanged } from "./together.ts";
 import { changeVoucher, writeVoucher } from "./vouchers.ts";
@@ -35,6 +35,8 @@ export const DEEDS: Record<string, [often: number, deed: (world: World) => Promi
   layAside: [4, layAside],
   takeUp: [6, takeUp],
   sell: [24, sell],
+  enterOldBill: [6, enterOldBill],
+  trustStranger: [6, trustStranger],
   payBill: [6, payBill],
   correctBill: [10, correctBill],
   correctAtTill: [8, correctAtTill],

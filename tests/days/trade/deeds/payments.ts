@@ -168,9 +168,11 @@ export async function changePayment(world: World) {
   const usual = world.moneyOf(method, payment.branch, isIn ? "in" : "out");
   const account = method === payment.method ? payment.account : usual;
   Object.assign(payment, { shares: settled, sum: after, method, account });
-  world.ledger.undo(id, today());
-  if (isIn) bookReceipt(world, payment, today());
-  else bookPayment(world, payment, today());
+  world.changeHeld(id, () => {
+    world.ledger.undo(id, today());
+    if (isIn) bookReceipt(world, payment, today());
+    else bookPayment(world, payment, today());
+  });
 }
 
 async function cancel(world: World, payment: Payment, kind: "receipt" | "supplier_payment") {
@@ -185,7 +187,7 @@ async function cancel(world: World, payment: Payment, kind: "receipt" | "supplie
   if ((await world.attempt(world.luck.is(0.5) ? remove : takeBack)) === null) return;
   await world.mustRefuse("a payment is cancelled twice", remove);
   payment.stands = false;
-  world.ledger.undo(id, today());
+  world.changeHeld(id, () => world.ledger.undo(id, today()));
 }
 
 function checkShares(world: World, payment: Payment, shares: Shares) {

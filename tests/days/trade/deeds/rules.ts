@@ -33,7 +33,9 @@ export async function changePoints(world: World) {
   world.say(`a point is worth ${rupees(point)}`);
   const { loyalty } = await world.read(() => api.settings.get());
   const value = { ...loyalty, redeemBlockValue: rupees(100 * point) };
-  if (await world.attempt(() => api.settings.update("loyalty", value))) world.point = point;
+  const since = clock.now().toISOString();
+  if (await world.attempt(() => api.settings.update("loyalty", value)))
+    world.pointValues.push({ since, point });
 }
 
 /** Corrections stand beside what they correct, or in its place. */

@@ -179,7 +179,7 @@ export async function changeVoucher(world: World) {
     const cancel = () => api.accounting.voidVoucher(id, { reason: "Wrong account" });
     if (!(await world.attempt(cancel))) return;
     voucher.stands = false;
-    return world.ledger.undo(id, today());
+    return world.changeHeld(id, () => world.ledger.undo(id, today()));
   }
   const other = await someVoucher(world);
   // What the voucher settled is open again before it is written anew: nobody could say what that is now.
@@ -187,6 +187,8 @@ export async function changeVoucher(world: World) {
   if (other.type !== type || isOpen) return;
   world.say(`${number} becomes ${other.told}`);
   if (!(await world.attempt(() => api.accounting.editVoucher(id, { lines: other.sent })))) return;
-  world.ledger.undo(id, today());
-  world.ledger.book(id, today(), branch, other.lines);
+  world.changeHeld(id, () => {
+    world.ledger.undo(id, today());
+    world.ledger.book(id, today(), branch, other.lines);
+  });
 }

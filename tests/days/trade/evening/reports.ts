@@ -55,8 +55,10 @@ export async function checkStatements(world: World) {
 
     const owing = (kind: string, parties: readonly { id: string }[]) =>
       add(parties.map(({ id }) => Math.max(0, add(at.map((branch) => ledger.sum(kind, branch, id))))));
+    const strangers = world.bills.filter(({ customer, branch }) => !customer && at.includes(branch));
+    const owed = owing("customer", world.customers) + add(strangers.map(({ id }) => world.dueOn(id)));
     const receivables = await read(() => api.accounting.receivables());
-    world.same("receivables", where, owing("customer", world.customers), paise(receivables.aging.total));
+    world.same("receivables", where, owed, paise(receivables.aging.total));
     const payables = await read(() => api.accounting.payables());
     world.same("payables", where, owing("supplier", world.suppliers), paise(payables.aging.total));
   }
