@@ -30,6 +30,7 @@ export function createBridge({
       templates: () => invoke(CHANNELS.mirrorTemplates),
       savedAddresses: (query) => invoke(CHANNELS.mirrorSavedAddresses, query),
       invoiceSeries: () => invoke(CHANNELS.mirrorInvoiceSeries),
+      waiting: () => invoke(CHANNELS.mirrorWaiting),
       moneyAccounts: () => invoke(CHANNELS.mirrorMoneyAccounts),
     },
     print: {
@@ -55,6 +56,7 @@ export function createBridge({
       state: () => invoke(CHANNELS.deviceState),
       enrol: (...given) => invoke(CHANNELS.deviceEnrol, ...given),
       sync: () => invoke(CHANNELS.deviceSync),
+      believeClock: (clock) => invoke(CHANNELS.deviceBelieveClock, clock),
       // A function of its own for each subscription, so that one listener subscribed twice is called twice.
       onStateChanged: (listener) =>
         subscribe<DeviceState>(CHANNELS.deviceStateChanged, (state) => listener(state)),

@@ -14,7 +14,8 @@ import type {
   PinVerifyResult,
 } from "#shared/staff/local-session.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
-import type { DeviceState } from "#shared/sync/device-state.ts";
+import type { ClockName, DeviceState } from "#shared/sync/device-state.ts";
+import type { KeptBill } from "#shared/sync/kept-bills.ts";
 import type {
   OfflineBill,
   OfflineCart,
@@ -36,6 +37,8 @@ import type {
   SyncSavedAddress,
   SyncTemplate,
 } from "#shared/sync/tables.ts";
+
+import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
 
 /** How the shell carries the bridge's calls. Values cross as copies of plain data. */
 export interface BridgeTransport {
@@ -60,6 +63,8 @@ export type MirrorBill = SyncBill & {
   pendingSync: boolean;
   /** One made here as its customer got it; read with a single bill. */
   issued?: OfflineBill;
+  /** What the server has told of one beside its goods and sums; read with a single bill. */
+  kept?: KeptBill;
 };
 
 /** An estimate made on this counter, with the bill that it became here. */
@@ -103,6 +108,8 @@ export interface TobrenkBridge {
     templates(): Promise<SyncTemplate[]>;
     savedAddresses(query: MirrorSearch): Promise<SyncSavedAddress[]>;
     invoiceSeries(): Promise<SyncInvoiceSeries[]>;
+    /** What was made here and has not reached the server, the refused ones first. */
+    waiting(): Promise<WaitingDocument[]>;
     moneyAccounts(): Promise<SyncMoneyAccount[]>;
   };
   print: {
@@ -134,6 +141,8 @@ export interface TobrenkBridge {
       branchId?: string,
     ): Promise<DeviceState | ApprovalQuestion>;
     sync(): Promise<DeviceState>;
+    /** Documents get their day from that one, as long as the two are so far apart. */
+    believeClock(clock: ClockName): Promise<DeviceState>;
     onStateChanged(listener: (state: DeviceState) => void): () => void;
   };
   discovery: {

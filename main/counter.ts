@@ -24,6 +24,7 @@ import { createServerApi } from "./server/api.ts";
 import { openCookieJar } from "./server/cookies.ts";
 import { createApiOrigins } from "./server/origin.ts";
 import { fetchOutside, servePageFrom } from "./server/outside.ts";
+import { knowOwnServer } from "./server/own-server.ts";
 import { restorePairedServer } from "./server/pairing.ts";
 import { watchPresence } from "./server/presence.ts";
 import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
@@ -105,10 +106,14 @@ export async function openCounter({
   const secrets = await openSecretBox({ serviceName: "Tobrenk", keyFile: SECRET_KEY_FILE });
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   endings.push(cookies.settled);
-  const presence = watchPresence(resolveApiOrigin);
+  let db: Database | null = null;
+  const ownServer = knowOwnServer({
+    serverId: pairing.serverId,
+    belongsToShop: () => db !== null && readEnrolment(db) !== null,
+  });
+  const presence = watchPresence(resolveApiOrigin, undefined, ownServer);
   const api = createServerApi({ cookies, resolveApiOrigin, appVersion, presence });
 
-  let db: Database | null = null;
   /** Read afresh, so that an enrolment counts from the next request on. */
   function currentDeviceId(): string | null {
     try {
@@ -120,7 +125,15 @@ export async function openCounter({
   const traffic: PageTraffic = {};
   const answerPage = handleAppScheme({
     servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),
-    proxyToApi: createApiProxy({ api, deviceId: currentDeviceId, presence, traffic, log }),
+    proxyToApi: createApiProxy({
+      api,
+      apiOrigin: resolveApiOrigin,
+      deviceId: currentDeviceId,
+      presence,
+      ownServer,
+      traffic,
+      log,
+    }),
     fetchOutside,
     onPageOpened: () => traffic.onPageOpened?.(),
   });
@@ -178,11 +191,12 @@ export async function openCounter({
     clock,
     isServerConfirmed: pairing.isConfirmed,
     confirmServer: pairing.confirm,
+    ownServer,
     isOnline: () => isMachineOnline() && !presence.isAway(),
   };
   const { assertPermission, approve, staff, stop } = registerCounter(services);
   endings.push(stop);
-  registerDiscoveryIpc({ calls, clock, pairing, approve, staff });
+  registerDiscoveryIpc({ calls, clock, pairing, approve, staff, ownServer });
   registerPrintIpc({ ...services, assertPermission });
   return { answerPage, updater };
 }

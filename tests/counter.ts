@@ -8,6 +8,7 @@ import puppeteer, { type ElementHandle, type KeyInput, type Page } from "puppete
 import { practicePrinter, startPracticePrinter } from "#dev/practice-printer.ts";
 import { STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServerOptions, startShopServer } from "#dev/shop-server/server.ts";
+import { SERVER_ORIGIN_FILENAME } from "#main/server/pairing.ts";
 import { assignPrinterRole, DEFAULT_PRINTER_CONFIG } from "#shared/printing/config.ts";
 import { findBrowser } from "#shell/system/find-browser.ts";
 import type {} from "#ui/platform/bridge.ts";
@@ -16,6 +17,8 @@ interface CounterOptions {
   shop?: ShopServerOptions;
   /** An existing one opens the counter that it belongs to; it is then left in its place. */
   userDataDir?: string;
+  /** The shop's server stands on another PC, and the counter has been told its address. */
+  isServerElsewhere?: boolean;
 }
 
 const WAIT_MS = 30_000;
@@ -33,12 +36,17 @@ export async function startCounter(options: CounterOptions = {}) {
   const receipts: string[] = [];
   const shop = await startShopServer(options.shop);
   const printer = await startPracticePrinter((text) => receipts.push(text));
+  if (options.isServerElsewhere) {
+    const paired = { origin: shop.origin, serverId: shop.state.serverId };
+    writeFileSync(join(userDataDir, SERVER_ORIGIN_FILENAME), JSON.stringify(paired));
+  }
+  const hostOrigin = options.isServerElsewhere ? "" : shop.origin;
 
   async function closeAround() {
     await Promise.all([shop.close(), printer.close()]);
     if (ownDir) rmSync(ownDir, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 });
   }
-  let running = await openCounter(userDataDir, shop.origin).catch(async (error) => {
+  let running = await openCounter(userDataDir, hostOrigin).catch(async (error) => {
     await closeAround();
     throw error;
   });
@@ -110,13 +118,13 @@ export async function startCounter(options: CounterOptions = {}) {
     /** The counter is switched off and on again; the shop's server goes on. */
     async restart() {
       await running.stop();
-      running = await openCounter(userDataDir, shop.origin);
+      running = await openCounter(userDataDir, hostOrigin);
     },
     /** As after a power cut: the browser gets no chance to write anything. Then the counter is started again. */
     async killBrowser() {
       process.kill(browserId(userDataDir), "SIGKILL");
       await running.stop();
-      running = await openCounter(userDataDir, shop.origin);
+      running = await openCounter(userDataDir, hostOrigin);
     },
     /** Signs in by password, and activates the counter when it is new. */
     async signIn(username: string) {
@@ -233,7 +241,7 @@ function endPress({ wentAstray, watch }: ReturnType<typeof watchPress>): boolean
   return wentAstray;
 }
 
-async function openCounter(userDataDir: string, serverOrigin: string) {
+async function openCounter(userDataDir: string, hostOrigin: string) {
   const entry = join(root, "dist/main/start.js");
   if (!existsSync(entry)) throw new Error('The counter is not built. "npm test" builds it.');
   const portFile = join(userDataDir, "browser", "DevToolsActivePort");
@@ -243,7 +251,7 @@ async function openCounter(userDataDir: string, serverOrigin: string) {
     stdio: ["ignore", "pipe", "pipe"],
     env: {
       ...process.env,
-      TOBRENK_SERVER_HOST_ORIGIN: serverOrigin,
+      TOBRENK_SERVER_HOST_ORIGIN: hostOrigin,
       TOBRENK_BROWSER: reachableBrowser(userDataDir),
     },
   });

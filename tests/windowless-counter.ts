@@ -6,7 +6,8 @@ import { registerCounter } from "#main/ipc/counter.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
-import type { Presence } from "#main/server/presence.ts";
+import { knowOwnServer } from "#main/server/own-server.ts";
+import { watchPresence } from "#main/server/presence.ts";
 import { createApiProxy, type PageTraffic } from "#main/server/proxy.ts";
 import { openShopClock, type ShopClock } from "#main/server/shop-clock.ts";
 import { NETWORK_ERROR, type PageCalls, type SecretBox } from "#shell/types.ts";
@@ -24,9 +25,12 @@ export function startProgram(options: {
   clock: ShopClock;
   isOnline: () => boolean;
   isServerConfirmed?: (() => boolean) | undefined;
-  presence?: Presence;
+  /** Looks by itself whether the server is there, and which one. */
+  watchesServer?: boolean | undefined;
+  /** The one on file. */
+  serverId?: (() => string | null) | undefined;
 }) {
-  const { userDataDir, apiOrigin, clock, isOnline, isServerConfirmed = () => true, presence } = options;
+  const { userDataDir, apiOrigin, clock, isServerConfirmed = () => true, serverId = () => null } = options;
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];
@@ -37,13 +41,15 @@ export function startProgram(options: {
     push: (channel, payload) => void pushed.push({ channel, payload }),
   };
   const db = openLocalDb({ filename: join(userDataDir, LOCAL_DB_FILENAME) });
+  const ownServer = knowOwnServer({ serverId, belongsToShop: () => readEnrolment(db) !== null });
+  const presence = options.watchesServer ? watchPresence(apiOrigin, undefined, ownServer) : undefined;
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   const appVersion = "1.0.0";
   const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion, presence });
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
   const deviceId = () => readEnrolment(db)?.deviceId ?? null;
-  const proxyToApi = createApiProxy({ api, deviceId, presence, traffic, log });
-  const { stop } = registerCounter({
+  const proxyToApi = createApiProxy({ api, apiOrigin, deviceId, presence, ownServer, traffic, log });
+  const counter = registerCounter({
     calls,
     db,
     api,
@@ -56,10 +62,15 @@ export function startProgram(options: {
     log,
     clock,
     traffic,
-    isOnline,
+    isOnline: () => options.isOnline() && !presence?.isAway(),
     isServerConfirmed,
     confirmServer: async () => {},
+    ownServer,
   });
+  function stop() {
+    counter.stop();
+    presence?.stop();
+  }
   return { handlers, pushed, logged, traffic, db, cookies, proxyToApi, stop };
 }
 
@@ -74,8 +85,10 @@ export function startWindowlessCounter(options: {
   computer?: () => number;
   isOnline?: () => boolean;
   isServerConfirmed?: () => boolean;
+  watchesServer?: boolean;
+  serverId?: () => string | null;
 }) {
-  const { userDataDir, shop, passed = Date.now, isOnline = () => true, isServerConfirmed } = options;
+  const { userDataDir, shop, passed = Date.now, isOnline = () => true } = options;
   const shopClock = openShopClock({
     file: join(userDataDir, "server-time.json"),
     computer: options.computer ?? passed,
@@ -86,7 +99,7 @@ export function startWindowlessCounter(options: {
     shopClock.hear(new Date(Date.parse(String(date)) + passed() - Date.now()).toISOString());
   const clock = Object.assign(() => shopClock(), { ...shopClock, hear });
   const apiOrigin = () => shop;
-  const program = startProgram({ userDataDir, apiOrigin, clock, isOnline, isServerConfirmed });
+  const program = startProgram({ ...options, apiOrigin, clock, isOnline });
   const { handlers, pushed, logged, traffic, db, cookies, proxyToApi } = program;
   const openPage = () => traffic.onPageOpened?.();
   openPage();

@@ -46,7 +46,8 @@ export function enrolAgainReason(db: Database): DeviceState["activateAgain"] | n
     return reason ? (reason === "damaged" ? reason : "copied") : null;
   }
   if (deviceId === readMeta(db, META_KEYS.revokedDeviceId)) return "revoked";
-  return deviceId === readMeta(db, META_KEYS.unknownDeviceId) ? "unknown" : null;
+  if (deviceId === readMeta(db, META_KEYS.unknownDeviceId)) return "unknown";
+  return deviceId === readMeta(db, META_KEYS.twinDeviceId) ? "twin" : null;
 }
 
 const REFUSED_DEVICES: Record<string, string> = {
@@ -94,6 +95,19 @@ export function keepToOneComputer(db: Database, machine: string | null, sidecar:
     writeMeta(db, META_KEYS.machine, mark);
     if (known) giveUpIdentity(db, sidecar, readEnrolment(db) ? "copied" : null);
   })();
+}
+
+/**
+ * Another sale had a number of this counter's letter already: a copy of its disk sells elsewhere, or its own was set back. It
+ * goes on selling, and its next activation makes another counter of it.
+ */
+export function noteTwin(db: Database, sidecar: EnrolmentKeySidecar): void {
+  const deviceId = readMeta(db, META_KEYS.deviceId);
+  if (!deviceId || readMeta(db, META_KEYS.twinDeviceId) === deviceId) return;
+  const key = randomUUID();
+  sidecar.write(key);
+  writeMeta(db, META_KEYS.enrolmentKey, key);
+  writeMeta(db, META_KEYS.twinDeviceId, deviceId);
 }
 
 /** The next activation makes another counter of this one: with the old key it would get the same letter again. */

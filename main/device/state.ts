@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import type { OwnServer } from "#main/server/own-server.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import { outboxStats } from "#main/sync/outbox.ts";
 import type { DeviceState, SyncStatus } from "#shared/sync/device-state.ts";
@@ -21,9 +22,11 @@ export function createDeviceMonitor(options: {
   db: Database;
   calls: Pick<PageCalls, "push">;
   log: (tag: string, detail: string) => void;
-  clock: Pick<ShopClock, "aheadMs">;
+  clock: Pick<ShopClock, "aheadMs" | "twoClocks">;
+  ownServer: OwnServer;
+  apiOrigin: () => string | null;
 }): DeviceMonitor {
-  const { db, calls, log, clock } = options;
+  const { db, calls, log, clock, ownServer, apiOrigin } = options;
   const sync: PullStatus = {
     phase: "idle",
     table: null,
@@ -37,6 +40,8 @@ export function createDeviceMonitor(options: {
   function currentState(): DeviceState {
     const enrolment = readEnrolment(db);
     const activateAgain = enrolAgainReason(db);
+    const clocks = clock.twoClocks();
+    const stranger = ownServer.strangerAt(apiOrigin());
     return {
       enrolled: enrolment !== null,
       deviceId: enrolment?.deviceId ?? null,
@@ -46,6 +51,8 @@ export function createDeviceMonitor(options: {
       branchId: enrolment?.branchId ?? null,
       ...(activateAgain && { activateAgain }),
       clockAheadMs: clock.aheadMs(),
+      ...(clocks && { clocks }),
+      ...(stranger && { stranger }),
       // Counted afresh: bills are made while no pass runs.
       sync: { ...sync, outbox: outboxStats(db) },
     };

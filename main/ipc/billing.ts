@@ -79,6 +79,8 @@ export function registerBillingIpc(options: BillingFamily) {
     const isNew = doubt !== null && !wasAsked;
     wasAsked = doubt !== null;
     if (isNew) throw new OfflineFinalizeError(doubt);
+    const clocks = clock.twoClocks();
+    if (clocks && !clocks.believed) clock.choose("server");
     clock.dated();
   }
   /** A document carries its day, in print and in the books. */

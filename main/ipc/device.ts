@@ -1,3 +1,4 @@
+import { z } from "zod";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { enrolThisDevice, readEnrolment } from "#main/device/enrolment.ts";
 import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
@@ -20,6 +21,8 @@ import { SYNC_INTERVAL_MS, type SyncScheduler, startSyncScheduler } from "#main/
 import type { EnrolDevice } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { FamilyServices } from "./services.ts";
+
+const ClockNameSchema = z.enum(["computer", "server"]);
 
 export interface DeviceFamily extends Omit<FamilyServices, "paper" | "printQueue" | "desktop" | "saveFile"> {
   staff: StaffOnDuty;
@@ -91,6 +94,10 @@ export function registerDeviceIpc(options: DeviceFamily) {
     });
   }
 
+  options.ownServer.onChange(() => {
+    monitor.show({});
+    if (!monitor.currentState().stranger) pushOutboxNow();
+  });
   calls.handle(IPC_CHANNELS.deviceState, monitor.currentState);
   calls.handle(IPC_CHANNELS.deviceEnrol, async (name, approval, branchId) => {
     const displayName = typeof name === "string" ? name.trim() : "";
@@ -110,11 +117,18 @@ export function registerDeviceIpc(options: DeviceFamily) {
       enrol: (request) => enrol(request, typeof branchId === "string" ? branchId : null),
       leavesShop,
     });
+    // Under its new letter it delivers what was refused under the old one.
+    releaseSetAside(db, "all");
     await options.confirmServer();
     const lastCompletedAt = readSyncCompletedAt(db, log);
     // The first copy begins at once: nobody is to start it.
     monitor.show({ phase: lastCompletedAt === null ? "syncing" : "idle", error: null, lastCompletedAt });
     startWork();
+    return monitor.currentState();
+  });
+  calls.handle(IPC_CHANNELS.deviceBelieveClock, (clock) => {
+    options.clock.choose(ClockNameSchema.parse(clock));
+    monitor.show({});
     return monitor.currentState();
   });
   calls.handle(IPC_CHANNELS.deviceSync, async () => {

@@ -53,7 +53,16 @@ function openCounter(
       origins,
     });
     const { calls, call } = openCalls();
-    registerDiscoveryIpc({ calls, clock, pairing, approve, staff, browse, probe });
+    registerDiscoveryIpc({
+      calls,
+      clock,
+      pairing,
+      approve,
+      staff,
+      ownServer: { idAt: () => undefined, noteConfirmed: () => {} },
+      browse,
+      probe,
+    });
     return { call, origin: origins.resolveApiOrigin, isConfirmed: pairing.isConfirmed };
   }
   return { file, start, folder: userDataDir };
@@ -116,7 +125,11 @@ async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
   pull(db, "users", { ...pulledUser("asha", ["settings.global"]), pinHash }, cashier);
   const staff = createStaffOnDuty();
   const api = { callApi: () => Promise.reject(new Error("no cable")) };
-  const network = { "10.0.0.1": {}, "10.0.0.66": {}, "10.0.0.67": {} };
+  const network: Record<string, Partial<DiscoveryHello>> = {
+    "10.0.0.1": {},
+    "10.0.0.66": {},
+    "10.0.0.67": {},
+  };
   const store = { db, secrets: { encrypt: (text: string) => text, decrypt: (text: string) => text } };
   let isServerConfirmed = () => true;
   const approve = createManagerApproval({
@@ -133,7 +146,7 @@ async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
   await counter.call(IPC_CHANNELS.discoveryBrowse);
   const use = (host: string, userId?: string, secret?: string) =>
     counter.call(IPC_CHANNELS.discoveryUse, `http://${host}:3001`, userId && { userId, secret });
-  return { ...counter, store, start, staff, use };
+  return { ...counter, store, start, staff, use, network };
 }
 
 test("from the locked counter of a shop, only the PIN of somebody who may manage it leads to another server", async () => {
@@ -151,6 +164,25 @@ test("from the locked counter of a shop, only the PIN of somebody who may manage
   expect([origin(), isConfirmed()]).toEqual(["http://10.0.0.66:3001", true]);
   staff.recordOnlineUser("asha");
   expect(await use("10.0.0.1")).toBe(true);
+});
+
+test("another server at the old address needs the same approval, and the way back to the old one none", async () => {
+  const { use, isConfirmed, network, call, store } = await openShopCounter({ ownerPin: "482913" });
+  const answersAs = async (serverId: string) => {
+    network["10.0.0.1"] = { serverId };
+    await call(IPC_CHANNELS.discoveryBrowse);
+  };
+  await answersAs("restored on a new PC");
+  const approvers = [expect.objectContaining({ id: "asha" })];
+  expect(await use("10.0.0.1")).toEqual({ approvers });
+  expect([await use("10.0.0.1", "asha", "482913"), isConfirmed()]).toEqual([true, true]);
+  expect(await use("10.0.0.1")).toBe(true);
+
+  store.db.exec("UPDATE users SET pin_hash = NULL");
+  await answersAs("the neighbour's");
+  expect([await use("10.0.0.1"), isConfirmed()]).toEqual([true, false]);
+  await answersAs("restored on a new PC");
+  expect([await use("10.0.0.1"), isConfirmed()]).toEqual([true, true]);
 });
 
 test("where no manager has a PIN, another server stays on trial until one has signed in there and confirmed it", async () => {

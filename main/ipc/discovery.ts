@@ -7,6 +7,7 @@ import {
   pairWithCode,
   probeServer,
 } from "#main/server/discovery.ts";
+import type { OwnServer } from "#main/server/own-server.ts";
 import type { Pairing } from "#main/server/pairing.ts";
 import type { Approve } from "#main/staff/manager-approval.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
@@ -18,16 +19,18 @@ interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
   pairing: Pairing;
   approve: Approve;
   staff: Pick<StaffOnDuty, "recordOnlineUser">;
+  ownServer: Pick<OwnServer, "idAt" | "noteConfirmed">;
   browse?: Browse;
   probe?: Probe;
 }
 
 export function registerDiscoveryIpc(options: DiscoveryFamily) {
-  const { calls, clock, pairing, approve, staff, browse = browseForServers, probe = probeServer } = options;
+  const { calls, clock, pairing, approve, staff, ownServer } = options;
+  const { browse = browseForServers, probe = probeServer } = options;
   /** Every server that answered in this run. The page can commit no other. */
   const verified = new Map<string, PairedServer>();
 
-  function remember({ origin, serverId }: ServerCandidate) {
+  function remember({ origin, serverId }: Pick<ServerCandidate, "origin" | "serverId">) {
     verified.set(origin, { origin, serverId, pairedAt: clock().toISOString() });
   }
 
@@ -45,17 +48,33 @@ export function registerDiscoveryIpc(options: DiscoveryFamily) {
   calls.handle(IPC_CHANNELS.discoveryUse, async (origin, approval): Promise<ServerChoice> => {
     if (typeof origin !== "string" || pairing.isServerHost()) return false;
     const paired = pairing.paired();
-    const trusted = paired?.formerOrigin ?? paired?.origin ?? "";
     const isOnTrial = !pairing.isConfirmed();
-    const confirms = isOnTrial && origin === paired?.origin;
-    const server = confirms ? paired : verified.get(origin);
+    const trusted = isOnTrial
+      ? { origin: paired?.formerOrigin ?? "", serverId: paired?.formerServerId }
+      : { origin: paired?.origin ?? "", serverId: paired?.serverId };
+    const serverId = ownServer.idAt(origin);
+    if (serverId) remember({ origin, serverId });
+    const met = verified.get(origin);
+    const confirms =
+      isOnTrial && origin === paired?.origin && [undefined, paired.serverId].includes(met?.serverId);
+    const server = confirms ? paired : met;
     if (!server) return false;
+    // At its old address may stand another one by now.
+    const isTrusted = origin === trusted.origin && [undefined, server.serverId].includes(trusted.serverId);
     const ask = () => (isOnTrial && !confirms ? "nobody" : approve(approval));
-    const answer = origin === trusted ? "approved" : await ask();
+    const answer = isTrusted ? "approved" : await ask();
     if (typeof answer === "object") return answer;
+    const isSame = origin === paired?.origin && server.serverId === paired.serverId;
     // Whom one server calls signed in is nobody at the next.
-    if (origin !== paired?.origin) staff.recordOnlineUser(null);
-    return pairing.commit({ ...server, formerOrigin: answer === "approved" ? undefined : trusted });
+    if (!isSame) staff.recordOnlineUser(null);
+    const isApproved = answer === "approved";
+    const isKept = await pairing.commit({
+      ...server,
+      formerOrigin: isApproved ? undefined : trusted.origin,
+      formerServerId: isApproved ? undefined : trusted.serverId,
+    });
+    ownServer.noteConfirmed();
+    return isKept;
   });
   calls.handle(IPC_CHANNELS.discoveryForget, () => {
     staff.recordOnlineUser(null);

@@ -11,6 +11,7 @@ import { readPriceTiers } from "#main/mirror/tables/price-tiers.ts";
 import { readSavedAddresses } from "#main/mirror/tables/saved-addresses.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import { readTemplates } from "#main/mirror/tables/templates.ts";
+import { readWaiting } from "#main/sync/outbox.ts";
 import { SYNC_TABLE_PERMISSION } from "#shared/sync/tables.ts";
 import type { FamilyServices } from "./services.ts";
 
@@ -59,6 +60,8 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
   answer(IPC_CHANNELS.mirrorPriceTiers, SYNC_TABLE_PERMISSION.priceTiers, () => readPriceTiers(db));
   // Whoever bills needs the shop's rules, numbers and layouts, whatever else they may read.
   answer(IPC_CHANNELS.mirrorSettings, null, () => readSettings(db));
+  // Whoever works here has made it, or stands in for who has.
+  answer(IPC_CHANNELS.mirrorWaiting, null, () => readWaiting(db));
   answer(IPC_CHANNELS.mirrorMoneyAccounts, null, () => readMoneyAccounts(db));
   answer(IPC_CHANNELS.mirrorInvoiceSeries, null, () => readInvoiceSeries(db));
   answer(IPC_CHANNELS.mirrorTemplates, null, () => readTemplates(db));

@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import type { ServerApi } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
+import type { OwnServer } from "#main/server/own-server.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import type { Desktop, PageCalls, Paper, PrintQueue, SaveFile, SecretBox } from "#shell/types.ts";
@@ -31,6 +32,7 @@ export interface FamilyServices {
   /** False while the server in use may get nothing of this counter: nobody who may manage the shop has confirmed it. */
   isServerConfirmed: () => boolean;
   confirmServer: () => Promise<unknown>;
+  ownServer: OwnServer;
   /** Whether the network is there, and the server not known to be away. */
   isOnline: () => boolean;
 }

@@ -12,6 +12,7 @@ export const META_KEYS = {
   revokedDeviceId: "revoked_device_id",
   billsOnlineOnly: "bills_online_only",
   unknownDeviceId: "unknown_device_id",
+  twinDeviceId: "twin_device_id",
   signedInUserId: "signed_in_user_id",
   machine: "machine",
   copied: "copied",

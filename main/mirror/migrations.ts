@@ -461,6 +461,11 @@ const MIGRATIONS = {
     DROP INDEX items_search_idx;
     CREATE INDEX items_search_idx ON items (name, alias_code, barcode, display_name, status, deleted_at);
   `,
+  "39 whole_papers": `
+    CREATE TABLE kept_bills (bill_id TEXT PRIMARY KEY, body TEXT NOT NULL, kept_at TEXT NOT NULL);
+    ALTER TABLE items ADD COLUMN print_note TEXT;
+    UPDATE sync_state SET cursor = NULL WHERE table_name = 'items';
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

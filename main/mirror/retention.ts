@@ -17,6 +17,7 @@ export function purgeExpiredLocalBills(
     // The clock was ahead, and bills went that belong here: the next pull brings them again.
     if (purgedBefore - Date.parse(cutoff) > DAY_MS) forgetCursor(db, "bills");
     writeMeta(db, META_KEYS.billsPurgedBefore, cutoff);
+    db.prepare("DELETE FROM kept_bills WHERE kept_at < ?").run(cutoff);
     return {
       bills: db.prepare("DELETE FROM bills WHERE synced_at < ?").run(cutoff).changes,
       payments: db.prepare("DELETE FROM payments WHERE synced_at < ?").run(cutoff).changes,
@@ -30,6 +31,7 @@ export function deleteMirrorData(db: Database): void {
   db.exec(`
       DELETE FROM mirror_bill_items;
       DELETE FROM mirror_bills;
+      DELETE FROM kept_bills;
       DELETE FROM stock_hints;
       DELETE FROM item_prices;
       DELETE FROM items;

@@ -107,10 +107,15 @@ test("an item that has a name for the paper is sold under it", () => {
   ]);
 });
 
-test("what was typed under a line stands on its bill", () => {
+test("what was typed under a line stands on its bill, and the item's own note where nothing was", () => {
   const { db } = openCounter();
-  const line = { itemId: TEA, quantity: "1", description: "Lot 7, best before March" };
-  expect(finalizeOffline(db, cart({ lines: [line] }), NOW).lines).toMatchObject([line]);
+  pull(db, "items", item(TEA, { printNote: "Keep dry" }));
+  const line = { itemId: TEA, quantity: "1" };
+  const lines = [{ ...line, description: "Lot 7, best before March" }, line];
+  expect(finalizeOffline(db, cart({ lines }), NOW).lines).toMatchObject([
+    { description: "Lot 7, best before March" },
+    { description: "Keep dry" },
+  ]);
 });
 
 test("a bill that cannot be stored gives its number back", () => {

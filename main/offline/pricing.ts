@@ -34,6 +34,7 @@ interface CatalogueItem {
   id: string;
   name: string;
   displayName: string | null;
+  printNote: string | null;
   aliasCode: string | null;
   hsnCode: string | null;
   uom: string;
@@ -49,8 +50,8 @@ interface CatalogueItem {
 function prepareReadItem(db: Database): (id: string) => CatalogueItem {
   const read = prepareOnce<[string], CatalogueItem>(
     db,
-    `SELECT id, name, display_name AS displayName, alias_code AS aliasCode, hsn_code AS hsnCode, uom,
-       selling_price AS sellingPrice, mrp,
+    `SELECT id, name, display_name AS displayName, print_note AS printNote, alias_code AS aliasCode,
+       hsn_code AS hsnCode, uom, selling_price AS sellingPrice, mrp,
        min_selling_price AS minSellingPrice, gst_rate AS gstRate, gst_type AS gstType, tax_category AS taxCategory
      FROM items WHERE id = ? AND deleted_at IS NULL`,
   );
@@ -130,7 +131,7 @@ export function priceLine(
     itemId: item.id,
     itemName: item.displayName || name,
     itemCode: item.aliasCode?.slice(0, LINE_ITEM_CODE_MAX) ?? null,
-    description: line.description || null,
+    description: line.description || item.printNote || null,
     hsnCode: item.hsnCode?.slice(0, LINE_HSN_CODE_MAX) ?? null,
     uom: item.uom,
     unitId: null,

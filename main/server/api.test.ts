@@ -272,6 +272,7 @@ test("a sign-in that was given up signs nobody in when the answer comes after al
     isAway: () => false,
     unlessAway: (work) => Promise.race([work, leaving]),
     hear: async () => {},
+    isOwn: async () => true,
     stop: () => {},
   };
   const { ask, api, traffic } = await openCounter((reply) => void late.push(reply), presence);

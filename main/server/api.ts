@@ -16,6 +16,8 @@ export interface ApiRequest {
   signal?: AbortSignal;
   /** Whoever asks watches by themselves whether the server is there. */
   isWatched?: boolean;
+  /** Goes to a server that waits for its set-up, in the place of the shop's own. */
+  isSetUp?: boolean;
   /**
    * Signs out: the session's cookies leave the store before the request does and come back only when the server itself
    * says so. Otherwise whoever stands at the counter when the server returns would be signed in as the former person.
@@ -124,22 +126,39 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
   async function sendOwn(request: HttpRequest): Promise<HttpReply> {
     if (!presence) return sendHttp(request);
     if (presence.isAway()) throw new NeverSentError(SERVER_AWAY);
-    const reply = await presence.unlessAway(sendHttp(request));
+    const reply = await presence.unlessAway(sendToOwn(request, presence));
     if (reply === AWAY) throw new Error(SERVER_AWAY);
     return reply;
   }
 
+  async function sendToOwn(request: HttpRequest, { isOwn }: Presence): Promise<HttpReply> {
+    if (!(await isOwn())) throw new NeverSentError(SERVER_AWAY);
+    return sendHttp(request);
+  }
+
+  async function judged(request: HttpRequest, send: typeof sendHttp): Promise<ApiReply> {
+    const reply = await send(request);
+    const json = parseJson(reply.body);
+    return {
+      ...reply,
+      json,
+      judgement: judgeReply(reply.status, isFromServer(request.url.pathname, reply, json)),
+    };
+  }
+
   async function exchange(request: HttpRequest, isWatched = false): Promise<ApiReply> {
+    let reply: ApiReply;
     try {
-      const reply = await (isWatched ? sendHttp : sendOwn)(request);
-      const json = parseJson(reply.body);
-      const judgement = judgeReply(reply.status, isFromServer(request.url.pathname, reply, json));
-      await presence?.hear(judgement);
-      return { ...reply, judgement, json };
+      reply = await judged(request, isWatched ? sendHttp : sendOwn);
+      await presence?.hear(reply.judgement);
     } catch (error) {
       if (!request.signal?.aborted) await presence?.hear("no answer");
       throw error;
     }
+    // Only the shop's own server can refuse somebody, and another one may have come to its address a moment ago.
+    if (reply.judgement === "refused" && presence && !(await presence.isOwn(true)))
+      throw new NeverSentError(SERVER_AWAY);
+    return reply;
   }
 
   async function sendToApi(request: ApiRequest): Promise<ApiReply> {
@@ -149,23 +168,23 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
     const takenOutBefore = cookies.timesTakenOut();
     const cookie = toCookieHeader(session);
-    const reply = await exchange(
-      {
-        method: request.method,
-        url: new URL(origin + request.path),
-        headers: {
-          ...request.headers,
-          origin: APP_ORIGIN,
-          [APP_VERSION_HEADER]: appVersion,
-          [CLIENT_SURFACE_HEADER]: "desktop",
-          ...(cookie && { cookie }),
-        },
-        body: request.body ?? null,
-        signal: request.signal,
-        patience: patienceWith(request.path),
+    const sent: HttpRequest = {
+      method: request.method,
+      url: new URL(origin + request.path),
+      headers: {
+        ...request.headers,
+        origin: APP_ORIGIN,
+        [APP_VERSION_HEADER]: appVersion,
+        [CLIENT_SURFACE_HEADER]: "desktop",
+        ...(cookie && { cookie }),
       },
-      request.isWatched,
-    );
+      body: request.body ?? null,
+      signal: request.signal,
+      patience: patienceWith(request.path),
+    };
+    // What signs somebody in is for no stranger, also when it is to end.
+    if (request.endsSession && presence && !(await presence.isOwn())) throw new NeverSentError(SERVER_AWAY);
+    const reply = await (request.isSetUp ? judged(sent, sendHttp) : exchange(sent, request.isWatched));
     // Nothing that a former server says counts at the one in use: it could name somebody as signed in.
     if (resolveApiOrigin() !== origin) throw new Error("the counter works with another server by now");
     // Somebody else has signed in since: what this answer says of cookies is not about them.

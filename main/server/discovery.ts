@@ -40,7 +40,7 @@ export const browseForServers: Browse = async () => {
   return [...found.values()];
 };
 
-const HelloReplySchema = z.object({ success: z.literal(true), data: DiscoveryHelloSchema });
+export const HelloReplySchema = z.object({ success: z.literal(true), data: DiscoveryHelloSchema });
 
 export const probeServer: Probe = async (origin) => {
   try {

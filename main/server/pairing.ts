@@ -15,6 +15,7 @@ const PairedServerFileSchema = z.object({
   serverId: z.string().min(1),
   pairedAt: z.string().optional().catch(undefined),
   formerOrigin: z.string().optional(),
+  formerServerId: z.string().optional(),
 });
 
 export function readPairedServer(userDataDir: string): PairedServer | null {
@@ -23,8 +24,9 @@ export function readPairedServer(userDataDir: string): PairedServer | null {
 }
 
 export function writePairedServer(userDataDir: string, server: PairedServer) {
-  const { origin, serverId, pairedAt, formerOrigin } = server;
-  const text = `${JSON.stringify({ origin, serverId, pairedAt, formerOrigin }, null, 2)}\n`;
+  const { origin, serverId, pairedAt, formerOrigin, formerServerId } = server;
+  const record = { origin, serverId, pairedAt, formerOrigin, formerServerId };
+  const text = `${JSON.stringify(record, null, 2)}\n`;
   return replaceFile(join(userDataDir, SERVER_ORIGIN_FILENAME), text);
 }
 
@@ -48,6 +50,8 @@ export interface Pairing {
   commit(server: PairedServer): Promise<boolean>;
   forget(): void;
   isServerHost(): boolean;
+  /** Null without a pairing, and on the PC that runs the server, where none is on file. */
+  serverId(): string | null;
   /** False while nobody who may manage the shop has confirmed the server in use. */
   isConfirmed(): boolean;
   confirm(): Promise<unknown>;
@@ -89,8 +93,10 @@ export function restorePairedServer(options: PairingOptions): Pairing {
       origins.setPairedApiOrigin(null);
     },
     isServerHost: () => serverHost !== null,
+    serverId: () => (serverHost ? null : (current?.serverId ?? null)),
     isConfirmed: () => current?.formerOrigin === undefined,
     confirm: async () =>
-      current?.formerOrigin !== undefined && commit({ ...current, formerOrigin: undefined }),
+      current?.formerOrigin !== undefined &&
+      commit({ ...current, formerOrigin: undefined, formerServerId: undefined }),
   };
 }

@@ -1,20 +1,26 @@
 import { RECONNECT_PROBE_PATH } from "#main/device/reconnect.ts";
 import { hasEnvelope, judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
 import { takesConnections } from "./dead-server.ts";
-import { DISCOVERY_HELLO_PATH } from "./discovery.ts";
+import { DISCOVERY_HELLO_PATH, HelloReplySchema } from "./discovery.ts";
+import type { OwnServer } from "./own-server.ts";
 
 /** Stands in for an answer that nobody waits for any longer. */
 export const AWAY = Symbol("the server is away");
 
 export const SERVER_AWAY = "the server gives no sign of life";
 
-/** Whether the shop's server is there for those who wait at the counter. */
+/** Whether the shop's server is there for those who wait at the counter. Another one in its place counts as none. */
 export interface Presence {
   isAway(): boolean;
   /** What the work gives, or `AWAY` as soon as the server counts as away; the work itself goes on. */
   unlessAway<Result>(work: Promise<Result>): Promise<Result | typeof AWAY>;
   /** Told what came of each request. Done when it is known whether the server is there for the next one. */
   hear(judgement: ReplyJudgement): Promise<void>;
+  /**
+   * Whether it is the shop's own that would answer: asked before the first request, and again after each silence, in which
+   * the address may have become another one's. `isDoubted`: asked now.
+   */
+  isOwn(isDoubted?: boolean): Promise<boolean>;
   stop(): void;
 }
 
@@ -39,28 +45,12 @@ async function isHealthy(origin: string, limitMs: number): Promise<boolean> {
   }
 }
 
-/** Whether the shop's server itself answers: a gateway may be healthy alone, and a router says yes to everything. */
-async function greets(origin: string, limitMs: number): Promise<boolean> {
-  try {
-    const reply = await fetch(origin + DISCOVERY_HELLO_PATH, {
-      redirect: "manual",
-      signal: AbortSignal.timeout(limitMs),
-    });
-    return judgeReply(reply.status, hasEnvelope(await reply.json())) !== "no answer";
-  } catch {
-    return false;
-  }
-}
-
 /** All must give one, and the first that does not decides. */
 const givesSignOfLife = (signs: Promise<boolean>[]) =>
   new Promise<boolean>((resolve) => {
     for (const sign of signs) void sign.then((lives) => lives || resolve(false));
     void Promise.all(signs).then(() => resolve(true));
   });
-
-const answersItself = (origin: string, limitMs: number) =>
-  givesSignOfLife([isHealthy(origin, limitMs), greets(origin, limitMs)]);
 
 /**
  * A slow server that lives is waited for. One that gives no sign of life, or for which something else answers, is away for
@@ -69,14 +59,38 @@ const answersItself = (origin: string, limitMs: number) =>
 export function watchPresence(
   resolveApiOrigin: () => string | null,
   { askMs, quietMs, lateMs, askAgainMs } = PRESENCE_TIMES,
+  ownServer?: OwnServer,
 ): Presence {
   const waiting = new Map<() => void, number>();
   let awayFrom: string | null = null;
   let isWatching = false;
   let doubting: Promise<void> | null = null;
   let hasStopped = false;
+  /** Has said who it is, and has not been silent since. */
+  let knownOrigin: string | null = null;
 
-  const isAway = () => awayFrom !== null && awayFrom === resolveApiOrigin();
+  const hasStranger = () => Boolean(ownServer?.strangerAt(resolveApiOrigin()));
+  const isAway = () => (awayFrom !== null && awayFrom === resolveApiOrigin()) || hasStranger();
+
+  /** Whether a server of this kind itself answers: a gateway may be healthy alone, and a router says yes to everything. */
+  async function greets(origin: string, limitMs: number): Promise<boolean> {
+    try {
+      const reply = await fetch(origin + DISCOVERY_HELLO_PATH, {
+        redirect: "manual",
+        signal: AbortSignal.timeout(limitMs),
+      });
+      const answer: unknown = await reply.json();
+      const hello = HelloReplySchema.safeParse(answer).data?.data;
+      if (hello) ownServer?.meet(origin, hello);
+      if (hasStranger()) turnAway();
+      return judgeReply(reply.status, hasEnvelope(answer)) !== "no answer";
+    } catch {
+      return false;
+    }
+  }
+
+  const answersItself = (origin: string, limitMs: number) =>
+    givesSignOfLife([isHealthy(origin, limitMs), greets(origin, limitMs)]);
 
   function startWatching() {
     if (isWatching) return;
@@ -111,8 +125,19 @@ export function watchPresence(
 
   function leave(origin: string) {
     awayFrom = origin;
+    turnAway();
+  }
+
+  function turnAway() {
     for (const giveUp of waiting.keys()) giveUp();
     startWatching();
+  }
+
+  async function isOwn(isDoubted = false): Promise<boolean> {
+    const origin = resolveApiOrigin();
+    if (ownServer && origin && (isDoubted || knownOrigin !== origin) && (await greets(origin, lateMs)))
+      knownOrigin = origin;
+    return !hasStranger();
   }
 
   /**
@@ -127,6 +152,7 @@ export function watchPresence(
 
   async function hear(judgement: ReplyJudgement): Promise<void> {
     if (judgement !== "no answer") return;
+    knownOrigin = null;
     doubting ??= askItself().finally(() => {
       doubting = null;
     });
@@ -157,6 +183,7 @@ export function watchPresence(
     isAway,
     unlessAway,
     hear,
+    isOwn,
     stop() {
       hasStopped = true;
       clearInterval(idle);

@@ -3,6 +3,7 @@ import { NETWORK_ERROR, type PageRequest, type PageResponse } from "#shell/types
 import { type ApiReply, type ApiRequest, type ServerApi, SIGN_IN_PATHS } from "./api.ts";
 import { DISCOVERY_HELLO_PATH } from "./discovery.ts";
 import { type HttpReply, NeverSentError } from "./http.ts";
+import type { OwnServer } from "./own-server.ts";
 import { AWAY, type Presence, SERVER_AWAY } from "./presence.ts";
 
 const DROPPED_REQUEST_HEADERS = new Set(["host", "connection", "content-length", "origin", "cookie"]);
@@ -68,17 +69,22 @@ interface ApiProxyOptions {
   deviceId: () => string | null;
   /** Without it every request waits for its own end. */
   presence?: Presence;
+  apiOrigin?: () => string | null;
+  ownServer?: OwnServer;
   traffic?: PageTraffic;
   log: (tag: string, detail: string) => void;
 }
 
 /** Sends a request of the page on to the shop's server. */
-export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: ApiProxyOptions) {
+export function createApiProxy(options: ApiProxyOptions) {
+  const { api, deviceId, presence, apiOrigin = () => null, ownServer, traffic = {}, log } = options;
   return async function proxyToApi(request: PageRequest): Promise<PageResponse | typeof NETWORK_ERROR> {
     const { pathname, search } = new URL(request.url);
     const method = request.method.toUpperCase();
     const isWrite = !METHODS_WITHOUT_BODY.has(method);
     const endsSession = method === "POST" && pathname === SIGN_OUT_PATH;
+    if (endsSession) ownServer?.endSetUp();
+    const isSetUp = ownServer?.isSetUp(apiOrigin(), pathname) ?? false;
     let hasLeft = false;
     let isGivenUp = false;
     const lateSignIn = new AbortController();
@@ -86,7 +92,8 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
     async function send(): Promise<ApiReply> {
       const isAdmitted = (await traffic.admit?.(pathname, request)) ?? true;
       if (!isAdmitted) throw new Error("the server does not know yet who works here, or what this names");
-      if (isGivenUp) throw new Error(SERVER_AWAY);
+      const isOwn = isSetUp || endsSession || ((await presence?.isOwn()) ?? true);
+      if (!isOwn || isGivenUp) throw new Error(SERVER_AWAY);
       const device = deviceId();
       hasLeft = true;
       const sent: ApiRequest = {
@@ -96,6 +103,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         body: isWrite ? (request.body ?? new Uint8Array()) : null,
         signal: AbortSignal.any([request.signal, lateSignIn.signal]),
         isWatched: true,
+        isSetUp,
         endsSession,
       };
       const reply = await api.sendToApi(sent).catch((error) => {
@@ -118,6 +126,18 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
       return hasLeft ? NETWORK_ERROR : NEVER_SENT;
     }
 
+    /** What a stranger says changes nothing of who works here. */
+    async function setUp() {
+      const reply = await send();
+      const wasBegunBefore = reply.status === CONFLICT;
+      if (isWrite && (reply.judgement === "done" || wasBegunBefore)) {
+        ownServer?.noteSetUp(pathname, wasBegunBefore);
+        // It may be the shop's own now.
+        await presence?.isOwn(true);
+      }
+      return toPageResponse(reply);
+    }
+
     async function answer() {
       let reply: ApiReply;
       try {
@@ -134,6 +154,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
       return toPageResponse(reply);
     }
 
+    if (isSetUp) return setUp().catch((error) => unanswered(String(error)));
     // A sign-out holds at this counter at once, whether the server hears of it or not.
     if (presence?.isAway() && !endsSession) {
       tell("not done");
@@ -148,6 +169,8 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
     return unanswered(SERVER_AWAY);
   };
 }
+
+const CONFLICT = 409;
 
 const isRedirect = ({ status }: HttpReply) => status >= 300 && status <= 399 && status !== 304;
 

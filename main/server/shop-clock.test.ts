@@ -4,6 +4,7 @@ import { testFolder } from "#shell/test-folder.fixture.ts";
 import { openShopClock } from "./shop-clock.ts";
 
 const DAY = 86_400_000;
+const HOUR = DAY / 24;
 const NOON = Date.parse("2027-01-01T06:30:00Z");
 
 /** A computer whose clock may be wrong, beside time itself. */
@@ -115,6 +116,54 @@ test("in a long outage the day is asked about once, and again after a clock that
   const right = computer.start();
   expect([dayOf(right), right.doubt() !== null]).toEqual(["2027-01-05", true]);
 });
+
+/** Both clocks, as far off as that; the shop's day is the first of January. */
+async function heardFrom(server: number, computer = 0, time = NOON, shownDay?: (time: number) => string) {
+  const file = join(testFolder(), "server-time.json");
+  const start = () =>
+    openShopClock({ file, computer: () => time + computer, watch: () => time - NOON, shownDay });
+  const clock = start();
+  clock.hear(new Date(time + server).toUTCString());
+  await clock.settled();
+  const pass = (hours: number) => {
+    time += hours * HOUR;
+  };
+  return { clock, start, pass };
+}
+
+test.each([
+  ["five hours off, on the same day", 5 * HOUR, 0, null],
+  ["twelve hours off, and a day", 12 * HOUR, 0, { computer: "2027-01-01", server: "2027-01-02" }],
+  ["half an hour off at midnight", HOUR / 2, 11.75 * HOUR, null],
+  ["at the date on which a battery begins", -2557 * DAY, 0, { computer: "2027-01-01", server: "2020-01-01" }],
+])("a server's clock that is %s", async (_, wrongBy, later, asked) => {
+  const { clock } = await heardFrom(wrongBy, 0, NOON + later);
+  expect(clock.twoClocks()).toEqual(asked && { ...asked, apartMs: Math.abs(wrongBy) });
+});
+
+test("where only the computer's time zone is wrong, nobody is asked", async () => {
+  const { clock } = await heardFrom(0, 0, NOON, () => "2026-12-31");
+  expect([clock.twoClocks(), dayOf(clock)]).toEqual([null, "2027-01-01"]);
+});
+
+test.each([
+  ["computer", "2027-01-01", "2027-01-02"],
+  ["server", "2020-01-01", "2020-01-02"],
+] as const)(
+  "the clock of the %s holds over midnight and a restart, until one is set",
+  async (name, day, next) => {
+    const { clock, start, pass } = await heardFrom(-2557 * DAY);
+    clock.choose(name);
+    expect([dayOf(clock), clock.twoClocks()?.believed]).toEqual([day, name]);
+    await clock.settled();
+    pass(24);
+    for (const later of [clock, start()]) expect([dayOf(later), later.doubt()]).toEqual([next, null]);
+    // The server's has been set, and is a day behind now.
+    clock.hear(new Date(NOON).toUTCString());
+    expect(clock.twoClocks()).toEqual({ computer: "2027-01-02", server: "2027-01-01", apartMs: DAY });
+    await clock.settled();
+  },
+);
 
 test("small differences and a late answer are no other time", async () => {
   const computer = openComputer();

@@ -1,7 +1,8 @@
 import { uptime } from "node:os";
 import { z } from "zod";
 import { readJson } from "#main/read-json.ts";
-import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { businessDate, formatDayMonthYear, shopDayStart } from "#shared/rules/business-date.ts";
+import type { ClockName, TwoClocks } from "#shared/sync/device-state.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 
 const HOUR_MS = 3_600_000;
@@ -9,11 +10,19 @@ const DAY_MS = 24 * HOUR_MS;
 /** A reply tells whole seconds, and takes its time to arrive. */
 const SLACK_MS = 3_000;
 
+/** Which of two clocks is right, as somebody has said; it holds as long as they are so far apart. */
+const ChoiceSchema = z.object({ clock: z.enum(["computer", "server"]), aheadMs: z.number() });
+
 /** One moment, as both clocks told it; and when a document was last dated here without the server. */
-const ReadingSchema = z.object({ server: z.number(), computer: z.number(), dated: z.number().optional() });
+const ReadingSchema = z.object({
+  server: z.number(),
+  computer: z.number(),
+  dated: z.number().optional(),
+  chosen: ChoiceSchema.optional(),
+});
 type Reading = z.output<typeof ReadingSchema>;
 
-/** The shop's time: that of its server, whatever this computer's clock says. */
+/** The shop's time: that of its server, whatever this computer's clock says, unless somebody has said otherwise. */
 export interface ShopClock {
   (): Date;
   /** Told the date of each of the server's own answers; true when the time is another one now. */
@@ -22,6 +31,12 @@ export interface ShopClock {
   steady(): Date;
   /** So far the shop's time is ahead of this computer's clock. */
   aheadMs(): number;
+  /** What the two clocks say, when they print another day, and whom somebody believes; null when it makes no difference. */
+  twoClocks(): TwoClocks | null;
+  /** Somebody has said which one is right. */
+  choose(clock: ClockName): void;
+  /** By its server, though somebody may have said that it is wrong. */
+  serverTime(): Date;
   /** What to ask before a day is printed that one of the two clocks contradicts; null when they agree. */
   doubt(): string | null;
   /** Told of each document that is dated here: nobody is asked again on each morning of a long outage. */
@@ -36,7 +51,11 @@ interface ShopClockOptions {
   computer?: () => number;
   /** A watch that nobody sets, and that goes on while the computer sleeps. */
   watch?: () => number;
+  /** The day that this computer shows at that time, in whatever zone it is set to. */
+  shownDay?: (time: number) => string;
 }
+
+const localDay = (time: number) => new Date(time).toLocaleDateString("sv-SE");
 
 const dayOf = (time: number) => formatDayMonthYear(new Date(time).toISOString());
 
@@ -44,6 +63,7 @@ export function openShopClock({
   file,
   computer = Date.now,
   watch = () => uptime() * 1000,
+  shownDay = localDay,
 }: ShopClockOptions): ShopClock {
   /** Null as long as the server has never answered here. */
   let last = readJson(file, ReadingSchema);
@@ -61,12 +81,37 @@ export function openShopClock({
     return possible.length ? Math.min(...possible) : server + watch() - startedAt;
   }
 
-  function now(): number {
+  function serverNow(): number {
     if (heard) return heard.time + watch() - heard.at;
     return last ? assumed(last) : computer();
   }
+  /** So far the server's clock is ahead of this computer's. */
+  const apart = () => serverNow() - computer();
+  function believed(): ClockName | undefined {
+    const { clock, aheadMs = 0 } = last?.chosen ?? {};
+    return Math.abs(apart()) >= HOUR_MS && Math.abs(apart() - aheadMs) < HOUR_MS ? clock : undefined;
+  }
+  /** Within the day that it shows: whoever believes this computer has read that one. */
+  function computerNow(): number {
+    const start = shopDayStart(shownDay(computer()));
+    return Math.min(Math.max(computer(), start), start + DAY_MS - 1);
+  }
+  const now = () => (believed() === "computer" ? computerNow() : serverNow());
+
+  function twoClocks(): TwoClocks | null {
+    const apartMs = Math.abs(apart());
+    if (apartMs < HOUR_MS) return null;
+    const days = { computer: shownDay(computer()), server: businessDate(serverNow()) };
+    const clock = believed();
+    if (!clock && days.computer === days.server) return null;
+    return { ...days, apartMs, ...(clock && { believed: clock }) };
+  }
+
   /** The last moment before now that is known. */
-  const lastKnown = ({ server, dated = 0 }: Reading) => (dated <= now() ? Math.max(server, dated) : server);
+  function lastKnown({ server, computer: told, dated = 0 }: Reading): number {
+    const known = believed() === "computer" ? told : server;
+    return dated <= now() ? Math.max(known, dated) : known;
+  }
   const aheadMs = () => Math.round(now() - computer());
   /** Somebody, or a dead battery, has set the computer's clock in this run. */
   const wasSet = () => Math.abs(computer() - computerAtStart - (watch() - startedAt)) >= HOUR_MS;
@@ -86,9 +131,9 @@ export function openShopClock({
     hear(date: unknown) {
       const time = Date.parse(String(date));
       if (!time) return false;
-      const isOther = Math.abs(time - now()) > SLACK_MS;
+      const isOther = Math.abs(time - serverNow()) > SLACK_MS;
       if (isOther || !heard) heard = { time, at: watch() };
-      const reading = { server: time, computer: computer() };
+      const reading = { server: time, computer: computer(), chosen: last?.chosen };
       const isKept =
         last &&
         Math.abs(last.server - last.computer - (reading.server - reading.computer)) <= SLACK_MS &&
@@ -96,13 +141,20 @@ export function openShopClock({
       if (!isKept) keep(reading);
       return isOther;
     },
+    twoClocks,
+    choose(clock: ClockName) {
+      const reading = { server: serverNow(), computer: computer() };
+      keep({ ...reading, chosen: { clock, aheadMs: apart() } });
+    },
+    serverTime: () => new Date(serverNow()),
     steady: () => new Date(atStart + watch() - startedAt),
     aheadMs,
     settled: () => saving,
     doubt() {
-      const shown = `This computer's clock says ${dayOf(computer())}`;
+      const clocks = twoClocks();
+      const shown = `This computer's clock says ${formatDayMonthYear(shownDay(computer()))}`;
       const way = `Set the clock that is wrong, or save again to print ${dayOf(now())}.`;
-      if (Math.abs(aheadMs()) >= DAY_MS) return `${shown}, the shop's server ${dayOf(now())}. ${way}`;
+      if (clocks && !clocks.believed) return `${shown}, the shop's server ${dayOf(now())}. ${way}`;
       if (heard || !last || dayOf(now()) === dayOf(lastKnown(last))) return null;
       if (!wasSet() && now() - lastKnown(last) <= DAY_MS) return null;
       return `${shown}, and the shop's server last answered on ${dayOf(last.server)}. ${way}`;

@@ -5,6 +5,7 @@ import { INGEST_PERMANENT_REFUSAL_CODES } from "#shared/sync/offline-documents.t
 import { withoutLostLinks } from "./lost-links.ts";
 import { missingSeriesText, withPresentSeries } from "./lost-series.ts";
 import { type OutboxEntry, rewriteBody, SERIES_UNAVAILABLE } from "./outbox.ts";
+import { isNumberTaken, underNewNumber } from "./taken-number.ts";
 
 export const OUTBOX_PERMANENT_CODES: ReadonlySet<string> = new Set(INGEST_PERMANENT_REFUSAL_CODES);
 
@@ -62,6 +63,10 @@ export async function deliver(
   entry: Pick<OutboxEntry, "id" | "method" | "url" | "body">,
 ): Promise<ReportedReply> {
   const reply = await send(api, entry);
+  if (isNumberTaken(reply)) {
+    const anew = underNewNumber(db, entry);
+    return anew === null ? reply : deliver(db, api, { ...entry, body: anew });
+  }
   const isSeriesGone = reply.code === SERIES_UNAVAILABLE;
   if (!isSeriesGone && reply.code !== "NOT_FOUND") return reply;
   const body = await (isSeriesGone ? withPresentSeries : withoutLostLinks)(db, api, entry.body);

@@ -24,7 +24,7 @@ interface DrainOptions {
   send: (entry: OutboxEntry) => Promise<ReportedReply>;
   /** Asked after a failed `send`: true when the server answers, and only that document fails on its way. */
   isReachable?: () => Promise<boolean>;
-  onQuarantine?: (entry: OutboxEntry, reason: string) => void;
+  onQuarantine?: (entry: OutboxEntry, reason: string, reply: ReportedReply) => void;
   /** Runs in the transaction that marks the entry delivered. */
   onDelivered?: (entry: OutboxEntry, reply: ReportedReply) => void;
   now?: () => Date;
@@ -46,9 +46,9 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
   const { send, isReachable, onQuarantine, onDelivered, now = () => new Date() } = options;
   const result: DrainResult = { sent: 0, quarantined: 0, deferred: 0, offline: false };
 
-  function setAside(entry: OutboxEntry, reason: string, refusedWith: string | null = null) {
+  function setAside(entry: OutboxEntry, reply: ReportedReply, reason: string, refusedWith: string | null) {
     quarantine(db, entry.id, reason, refusedWith);
-    onQuarantine?.(entry, reason);
+    onQuarantine?.(entry, reason, reply);
     result.quarantined += 1;
   }
 
@@ -68,9 +68,9 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
   function applyReply(entry: OutboxEntry, reply: ReportedReply) {
     lost = 0;
     if (isSuccess(reply)) applyDelivered(entry, reply);
-    else if (isPermanent(reply)) setAside(entry, describe(reply), reply.code);
+    else if (isPermanent(reply)) setAside(entry, reply, describe(reply), reply.code);
     else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {
-      setAside(entry, `gave up after ${OUTBOX_MAX_ATTEMPTS} attempts — ${describe(reply)}`);
+      setAside(entry, reply, `gave up after ${OUTBOX_MAX_ATTEMPTS} attempts — ${describe(reply)}`, null);
     } else {
       markRetry(db, entry, describe(reply), now());
       result.deferred += 1;

@@ -17,6 +17,7 @@ import {
 } from "#main/offline/numbering.ts";
 import { ApiCallError, parseJson, type ServerApi } from "#main/server/api.ts";
 import type { WriteOutcome } from "#main/server/proxy.ts";
+import type { ShopClock } from "#main/server/shop-clock.ts";
 import type { PageRequest } from "#shell/types.ts";
 import { outboxStats } from "./outbox.ts";
 
@@ -64,7 +65,7 @@ interface Draw {
 interface OnlineNumbersOptions {
   db: Database;
   api: Pick<ServerApi, "callApi">;
-  clock: () => Date;
+  clock: Pick<ShopClock, "serverTime"> & (() => Date);
   /** Brings what was made here to the server, and back what its books say of the numbers. */
   catchUp: () => Promise<unknown>;
   /** True when it is known how this branch numbers. */
@@ -184,7 +185,10 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
         if (drawsNumber(path, request)) leaves(request);
         return true;
       }
-      const series = currentSeries(db, seriesCode, draw.document, clock(), draw.series);
+      const seriesAt = (time: Date) => currentSeries(db, seriesCode, draw.document, time, draw.series);
+      const series = seriesAt(clock());
+      // Its clock is wrong, as somebody has said: the number would be one of another year.
+      if (seriesAt(clock.serverTime()).periodKey !== series.periodKey) return false;
       if (!serverKnowsNumbers(db, series)) await catchUp();
       if (!serverKnowsNumbers(db, series)) return false;
       if (draw.isAtOnce) taken.set(request, take(series));

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import type { FormerShopDocuments, OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
+import { KeptDocumentSchema, type WaitingDocument } from "#shared/sync/waiting-documents.ts";
 
 export const OUTBOX_BACKOFF_BASE_MS = 30_000;
 export const OUTBOX_BACKOFF_MAX_MS = 15 * 60_000;
@@ -148,6 +149,38 @@ export function outboxStats(db: Database): OutboxStats {
     ...(forFormerShops.length > 0 && { forFormerShops }),
   };
 }
+
+const KINDS: Record<string, WaitingDocument["kind"]> = {
+  "/api/v1/sync/bills": "invoice",
+  "/api/v1/sync/estimates": "estimate",
+  "/api/v1/sync/drafts": "draft",
+};
+/** More than anybody reads. */
+const MOST_READ = 500;
+
+/** To read at the counter, the refused ones first. */
+export const readWaiting = (db: Database): WaitingDocument[] =>
+  db
+    .prepare<
+      [number],
+      Pick<OutboxEntry, "url" | "body" | "status" | "lastError" | "refusedWith"> & { shop: string | null }
+    >(
+      `SELECT url, body, status, last_error AS lastError, refused_with AS refusedWith, former_shop AS shop FROM outbox
+       WHERE status IN ('pending', 'sending', 'quarantined')
+       ORDER BY status = 'quarantined' DESC, sort_key LIMIT ?`,
+    )
+    .all(MOST_READ)
+    .flatMap(({ url, body, status, lastError, refusedWith, shop }) => {
+      const document = KeptDocumentSchema.safeParse(JSON.parse(body ?? "null")).data;
+      if (!document) return [];
+      const judged = {
+        isRefused: status === "quarantined",
+        reason: lastError,
+        refusedWith,
+        formerShop: shop,
+      };
+      return [{ ...document, kind: KINDS[url] ?? "customer", ...judged }];
+    });
 
 /** What waits for a shop that this counter has left. */
 const readForFormerShops = (db: Database): FormerShopDocuments[] =>

@@ -2,6 +2,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteRefusal } from "#main/device/enrolment.ts";
+import { keepBill } from "#main/mirror/tables/kept-bills.ts";
 import { type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
 import { type PageTraffic, SIGN_OUT_PATH } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
@@ -25,6 +26,7 @@ const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me|first-run))(\/|$)/;
 const PASSWORD_PATHS = /^\/api\/(auth\/(sign-in\/|change-password$)|v1\/account\/password(\/|$))/;
 /** Makes somebody belong to this shop, which is not known of the session before. */
 const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
+const BILLS_PATH = "/api/v1/bills/";
 /** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
 
@@ -82,6 +84,15 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       .catch((error) => console.error("[staff] the password's proof could not be kept", error));
   }
 
+  function keepPaper(answer: unknown): void {
+    try {
+      keepBill(db, EnvelopeSchema.parse(answer).data);
+    } catch (error) {
+      // A full disk stops no sale that the server has booked.
+      console.error("[mirror] a bill could not be kept", error);
+    }
+  }
+
   /** A strange server may call anybody signed in: by a password that this counter knows, it tells itself who is there. */
   async function recognise(path: string, json: unknown, password: string | null): Promise<void> {
     const isQuestion = path === WHO_IS_THERE_PATH;
@@ -130,6 +141,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
         const userId = SignInSchema.safeParse(json).data?.user.id;
         if (userId && userId === staff.currentLocalSession()?.userId) staff.endLocalSession();
       }
+      if (path.startsWith(BILLS_PATH)) keepPaper(json);
       if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);
       tryAgain().catch((error) => console.error("[sync] pass failed", error));
     },

@@ -1,7 +1,8 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
-import { noteKnown, noteRefusal, readEnrolment } from "#main/device/enrolment.ts";
+import { noteKnown, noteRefusal, noteTwin, readEnrolment } from "#main/device/enrolment.ts";
+import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { noteDamage } from "#main/mirror/build-anew.ts";
@@ -26,6 +27,7 @@ import {
 } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { createShopCopy } from "./shop-copy.ts";
+import { isNumberTaken } from "./taken-number.ts";
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
 const RETRY_AFTER_MS = 5_000;
@@ -38,6 +40,7 @@ interface PassOptions {
   monitor: DeviceMonitor;
   ownShop: OwnShop;
   log: (tag: string, detail: string) => void;
+  userDataDir: string;
   clock: () => Date;
   /** Signs in on the server whoever works here by PIN; false when that cannot be done now. */
   resumeIfOffline: () => Promise<boolean>;
@@ -97,8 +100,10 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
           () => true,
           () => false,
         ),
-      onQuarantine: (entry, reason) =>
-        log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`),
+      onQuarantine(entry, reason, reply) {
+        log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`);
+        if (isNumberTaken(reply)) noteTwin(db, enrolmentKeyFile(options.userDataDir));
+      },
       onDelivered: ({ entityTable, url, lastError }, { data }) => {
         const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
         if (lastError === SENT_AGAIN && !isReplay) forgetCursors(db);

@@ -4,6 +4,7 @@ import { type OfflineBill, OfflineBillSchema } from "#shared/sync/offline-docume
 import { type SyncBill, type SyncBillItem, SyncBillSchema } from "#shared/sync/tables.ts";
 import { boundedLimit, tokenClauses } from "../search.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
+import { readKeptBill } from "./kept-bills.ts";
 
 // `bills` holds what this counter finalized offline, `mirror_bills` the shop's recent bills. A delivered bill
 // comes back under its own id and is then read from the mirror, which knows of payments and cancellations.
@@ -100,8 +101,10 @@ export function readBill(
     )
     .get(wanted);
   const [read] = bill ? withLines(db, [bill]) : [];
-  const issued = bill?.own ? readIssued(db, bill.id) : null;
-  return read ? { ...read, ...(issued && { issued }) } : null;
+  if (!read) return null;
+  const issued = bill?.own ? readIssued(db, read.id) : null;
+  const kept = issued ? null : readKeptBill(db, read);
+  return { ...read, ...(issued && { issued }), ...(kept && { kept }) };
 }
 
 export function upsertBills(db: Database, rows: readonly PulledRow[]): void {

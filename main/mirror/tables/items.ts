@@ -8,7 +8,8 @@ const SELECT_ITEMS = `
   SELECT id, items.updated_at AS updatedAt, name, alias_code AS aliasCode, barcode, hsn_code AS hsnCode, uom,
     selling_price AS sellingPrice, mrp, min_selling_price AS minSellingPrice, gst_rate AS gstRate,
     gst_type AS gstType, COALESCE(item_type, 'product') AS itemType, category_id AS categoryId, status,
-    qty_hint AS stockHint, COALESCE(tax_category, 'taxable') AS taxCategory, display_name AS displayName
+    qty_hint AS stockHint, COALESCE(tax_category, 'taxable') AS taxCategory, display_name AS displayName,
+    print_note AS printNote
   FROM items LEFT JOIN stock_hints ON stock_hints.item_id = items.id`;
 
 type StoredItem = Omit<SyncItem, "tierPrices">;
@@ -72,7 +73,7 @@ export function upsertItems(db: Database, rows: readonly PulledRow[]): void {
     "items",
     "id",
     `name alias_code barcode hsn_code uom selling_price mrp min_selling_price gst_rate gst_type item_type
-     category_id status updated_at deleted_at tax_category display_name`,
+     category_id status updated_at deleted_at tax_category display_name print_note`,
   );
   const storeHint = prepareUpsert(db, "stock_hints", "item_id", "qty_hint updated_at");
   const dropHint = db.prepare("DELETE FROM stock_hints WHERE item_id = ?");

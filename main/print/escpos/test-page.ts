@@ -17,6 +17,7 @@ export function renderTestPage(width: ThermalWidth = "80mm"): Uint8Array {
     .row("Columns", String(roll.columns))
     .rule()
     .text("If this line wraps neatly and the rules above reach both edges, the roll width is set correctly.")
+    .text("This printer has the letters A-Z alone. In a name in another script each letter prints as ?")
     .rule("=")
     .cut()
     .build();

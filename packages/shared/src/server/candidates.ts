@@ -3,6 +3,9 @@ import type { ApprovalQuestion } from "#shared/staff/manager-approval.ts";
 /** Why a server that answered cannot be used by this counter. */
 export type UnusableReason = "cloud-server" | "server-too-old" | "counter-too-old" | "not-provisioned";
 
+/** What answers in the place of a counter's own server: one that waits for its set-up, or that of another installation. */
+export type Stranger = "not-set-up" | "another";
+
 /** A shop server that answered this counter's hello. */
 export interface ServerCandidate {
   origin: string;
@@ -28,6 +31,8 @@ export interface PairedServer {
    * was sold here nor what signs people in. Empty when there was none.
    */
   formerOrigin?: string | undefined;
+  /** Of the server at `formerOrigin`. */
+  formerServerId?: string | undefined;
 }
 
 /** True when the counter works with that server from now on, false when it can't. */

@@ -1,3 +1,5 @@
+import type { Stranger } from "#shared/server/candidates.ts";
+
 /** A document that the server refused; it is tried again at each start and each sync by hand. */
 export type SetAsideDocument = {
   /** Null for a customer. */
@@ -34,6 +36,12 @@ export type SyncStatus = {
   outbox: OutboxStats;
 };
 
+/** This computer's clock, or that of the shop's server. */
+export type ClockName = "computer" | "server";
+
+/** The day that each of two clocks would print, an hour or more apart, and the one that somebody has said is right. */
+export type TwoClocks = Record<ClockName, string> & { apartMs: number; believed?: ClockName };
+
 /** What every window knows of its counter; the enrolment's fields are null until the counter is enrolled. */
 export type DeviceState = {
   enrolled: boolean;
@@ -44,10 +52,14 @@ export type DeviceState = {
   branchId: string | null;
   /**
    * It was activated before and has to be again: the shop's server does not know it or has switched it off, or this data was
-   * copied from another computer, where a counter may still sell under the same letter.
+   * copied from another computer, where a counter may still sell under the same letter; of a "twin" that has shown itself.
    */
-  activateAgain?: "unknown" | "revoked" | "copied" | "damaged";
+  activateAgain?: "unknown" | "revoked" | "copied" | "damaged" | "twin";
   /** So far the shop's time is ahead of this computer's clock. */
   clockAheadMs?: number;
+  /** Absent when it makes no difference whose clock is believed. */
+  clocks?: TwoClocks;
+  /** Its server counts as away as long as this one answers in its place. */
+  stranger?: Stranger;
   sync: SyncStatus;
 };

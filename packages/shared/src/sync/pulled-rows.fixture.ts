@@ -23,6 +23,7 @@ export const pulledItem = (row: Partial<SyncItem> & { id: string }): SyncItem =>
   tierPrices: [],
   taxCategory: "taxable",
   displayName: null,
+  printNote: null,
   ...row,
 });
 

@@ -93,6 +93,8 @@ export const SyncItemSchema = z.object({
   taxCategory: text.optional(),
   /** Stands on paper in the place of the name. */
   displayName: textOrNull.optional(),
+  /** Stands under it on paper, unless something else is written for the line. */
+  printNote: textOrNull.optional(),
 });
 export type SyncItem = z.infer<typeof SyncItemSchema>;
 

@@ -9,7 +9,8 @@ import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { CounterAuthFrame, CounterBadge } from "./counter-frame.tsx";
 import { CounterLockedScreen, StaleCounterScreen } from "./counter-refusals.tsx";
 import { PinEntry, usePinEntry } from "./pin-entry.tsx";
-import { StaffAvatar, StaffList } from "./staff-list.tsx";
+import { StaffList } from "./staff-list.tsx";
+import { StaffAvatar } from "./staff-row.tsx";
 
 interface CounterSignInScreenProps {
   shopName: string;

@@ -11,6 +11,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { useMayOpenShop } from "#ui/session/own-shop.ts";
 import { SwitchUser } from "#ui/session/switch-user.tsx";
 import { AuthForm } from "./auth-form.tsx";
 import { useCreateShop } from "./create-shop.ts";
@@ -28,7 +29,8 @@ const useMyInvitations = () =>
 /** For an account that belongs to no shop yet. */
 export function CreateShopScreen() {
   const invitations = useMyInvitations();
-  const { data: counter, isPending } = useDeviceState();
+  const { isPending } = useDeviceState();
+  const mayOpenShop = useMayOpenShop();
   const goHome = useGoHome();
   const invitation = invitations.data?.items[0];
   return (
@@ -37,10 +39,10 @@ export function CreateShopScreen() {
         <Spinner size="lg" />
       ) : invitation ? (
         <JoinShopCard invitation={invitation} onJoined={goHome} />
-      ) : counter?.enrolled ? (
-        <NotInThisShop />
-      ) : (
+      ) : mayOpenShop ? (
         <NameShop />
+      ) : (
+        <NotInThisShop />
       )}
     </AuthShell>
   );

@@ -4,6 +4,7 @@ import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isUpgradeRequired } from "#ui/api/errors.ts";
 import { FindServerLink, ServerOnTrialNote } from "#ui/app/gates/find-server.tsx";
+import { StrangerNote } from "#ui/app/gates/stranger-note.tsx";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -152,6 +153,7 @@ export function SignInView(props: SignInViewProps) {
   return (
     <AuthColumn heading="auth.login.heading" text={news && translate(news)}>
       <ServerOnTrialNote />
+      <StrangerNote />
       <PinSignIn />
       {lockSeconds !== null && (
         <LockCountdown

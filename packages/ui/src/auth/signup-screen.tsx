@@ -2,7 +2,6 @@ import { useState } from "react";
 import { useLocation } from "react-router";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { AuthShell } from "#ui/frame/auth-shell.tsx";
@@ -10,6 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
+import { useMayOpenShop } from "#ui/session/own-shop.ts";
 import { isWholeCode, useOneTimeCode } from "#ui/session/use-one-time-code.ts";
 import { CodeEntry } from "./code-entry.tsx";
 import { useCreateShop } from "./create-shop.ts";
@@ -37,10 +37,13 @@ export function SignupScreen() {
   const refreshSession = useRefreshSession();
   const goHome = useGoHome();
   const createShop = useCreateShop();
-  const isShopCounter = useDeviceState().data?.enrolled;
+  const mayOpenShop = useMayOpenShop();
+  /** As it was when they began: the server has a shop as soon as theirs is there. */
+  const [opensShop, setOpensShop] = useState(true);
 
   const signUp = () =>
     run(async () => {
+      setOpensShop(mayOpenShop);
       const name = details.name.trim();
       // At a shop's counter nobody opens another one; the server wants some name all the same.
       const shopName = details.shopName.trim() || name;
@@ -83,7 +86,7 @@ export function SignupScreen() {
       </AuthShell>
     );
   }
-  if (step === 3 && isShopCounter) {
+  if (step === 3 && !opensShop) {
     return (
       <AuthShell variant="signup">
         <NotInThisShop />
@@ -99,7 +102,7 @@ export function SignupScreen() {
           {step === 1 && (
             <SignupDetails
               form={{ ...details, phone: code.phone }}
-              opensShop={!isShopCounter}
+              opensShop={mayOpenShop}
               onChange={({ phone, ...rest }) => {
                 setDetails(rest);
                 code.setPhone(phone);

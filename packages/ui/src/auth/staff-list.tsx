@@ -1,18 +1,15 @@
 import { Link } from "react-router";
-import { shopTime } from "#shared/rules/business-date.ts";
 import type { CounterUser } from "#shared/staff/local-session.ts";
 import { FindServerLink } from "#ui/app/gates/find-server.tsx";
+import { StrangerNote } from "#ui/app/gates/stranger-note.tsx";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
-import { staffInitials } from "#ui/lib/avatar.ts";
-import { lockRemainingText } from "#ui/lib/lock-time.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { useCounterUsers } from "#ui/session/counter-queries.ts";
 import { leftScreen } from "#ui/session/left-screen.ts";
+import { StaffRow } from "./staff-row.tsx";
 
 interface StaffListProps {
   daysUntilCutoff: number | null;
@@ -26,6 +23,7 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
   const expected = withPin.find(({ id }) => id === leftScreen()?.userId) ?? withPin[0];
   return (
     <AuthColumn heading="auth.counterSignIn.staffTitle" text={translate("auth.counterSignIn.staffSubtitle")}>
+      <StrangerNote />
       <OfflineCutoffNotice days={daysUntilCutoff} />
       {isLoading && <Spinner className="self-center" />}
       {!isLoading && users.length === 0 && (
@@ -52,65 +50,6 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
       </Link>
       {users.length > 0 && <FindServerLink />}
     </AuthColumn>
-  );
-}
-
-const takeFocus = (row: HTMLButtonElement | null) => row?.focus();
-
-interface StaffRowProps {
-  user: CounterUser;
-  /** Also without a PIN. */
-  byPassword?: boolean;
-  /** When the list opens. */
-  takesFocus: boolean;
-  onSelect: () => void;
-}
-
-export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: StaffRowProps) {
-  const { name, roleName, hasPin, lockedUntil } = user;
-  const isOpen = hasPin || byPassword;
-  const lockedFor = hasPin ? lockRemainingText(lockedUntil, shopTime()) : null;
-  return (
-    <button
-      type="button"
-      ref={takesFocus ? takeFocus : undefined}
-      disabled={!isOpen}
-      className={classList(
-        // The list would cut off a focus ring around the row.
-        "flex w-full items-center gap-3 rounded-(--radius) px-3 py-2 text-left -outline-offset-2",
-        isOpen ? "hover:bg-hover" : "cursor-not-allowed text-ink-off",
-      )}
-      onClick={onSelect}
-      {...guideId("auth.counter-sign-in.staff-row")}
-    >
-      <StaffAvatar name={name} dimmed={!isOpen} />
-      <span className="min-w-0 flex-1">
-        <span className="block truncate font-medium">{name}</span>
-        {roleName && (
-          <span className={classList("block truncate text-label", isOpen && "text-ink-3")}>{roleName}</span>
-        )}
-      </span>
-      {!isOpen && <span className="text-label">{translate("auth.counterSignIn.noPin")}</span>}
-      {lockedFor && (
-        <span className="text-label text-danger-ink">
-          {`${translate("auth.counterSignIn.locked")} · ${lockedFor}`}
-        </span>
-      )}
-    </button>
-  );
-}
-
-export function StaffAvatar({ name, dimmed = false }: { name: string; dimmed?: boolean }) {
-  return (
-    <span
-      aria-hidden="true"
-      className={classList(
-        "flex size-8 flex-none items-center justify-center rounded-(--radius) text-label font-semibold",
-        dimmed ? "bg-press text-ink-off" : "bg-accent text-on-accent",
-      )}
-    >
-      {staffInitials(name)}
-    </span>
   );
 }
 

@@ -1,22 +1,25 @@
-import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
-import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { mainErrorText } from "#ui/api/errors.ts";
-import { useDeviceState, useEnrolDevice, useRunSync } from "#ui/data/device-state.ts";
-import { pairedServerKey, usePairedServer } from "#ui/data/paired-server.ts";
+import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
+import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ActivationForm } from "./activation-form.tsx";
-import { ManagerApprovalForm } from "./manager-approval.tsx";
+import { ConfirmServer } from "./confirm-server.tsx";
 
 export const UnknownCounter = () => (
   <Strip title={translate("devices.again.unknownTitle")} body={translate("devices.again.unknownBody")}>
+    <ActivateAgainButton />
+  </Strip>
+);
+
+export const TwinCounter = () => (
+  <Strip title={translate("devices.again.twinTitle")} body={translate("devices.again.twinBody")}>
     <ActivateAgainButton />
   </Strip>
 );
@@ -67,63 +70,41 @@ function ActivateAgainButton() {
   );
 }
 
-/** For whoever stands there: the counter asks for somebody who may manage the shop, and nobody has to sign in before. */
-export function ServerOnTrial() {
-  const { discovery } = usePlatform();
-  const queryClient = useQueryClient();
-  const origin = usePairedServer().data?.origin ?? "";
-  const { mutate: sendWaiting } = useRunSync();
-  const [question, setQuestion] = useState<ApprovalQuestion | null>(null);
-  const confirm = useMutation({
-    mutationFn: (given: [] | [ManagerApproval]) => discovery.use(origin, ...given),
-    onSuccess(answer) {
-      setQuestion(typeof answer === "object" ? answer : null);
-      if (answer === true) sendWaiting();
-    },
-    onSettled: () => queryClient.invalidateQueries({ queryKey: pairedServerKey }),
-  });
-  /** The counter knows nobody's password yet, and whoever is signed in may not decide it. */
-  const isUndecided = confirm.data === true;
-  const approvalTitle = fillPlaceholders(translate("devices.again.newServerApproveTitle"), {
-    server: origin,
-  });
-  return (
-    <Strip title={translate("devices.again.newServerTitle")} body={translate("devices.again.newServerBody")}>
-      {isUndecided ? (
-        <p className="flex-none">{translate("devices.again.askManager")}</p>
-      ) : (
-        <Button
-          type="button"
-          loading={confirm.isPending}
-          onClick={() => confirm.mutate([])}
-          {...guideId("setup.server.confirm")}
-        >
-          {translate("devices.again.newServerConfirm")}
-        </Button>
-      )}
-      <Modal
-        bare
-        open={question !== null}
-        onClose={() => setQuestion(null)}
-        ariaLabel={approvalTitle}
-        panelClassName="flex w-full max-w-110 flex-col gap-5 p-6"
-      >
-        {question && (
-          <ManagerApprovalForm
-            title={approvalTitle}
-            body={translate("devices.again.newServerApproveBody")}
-            question={question}
-            onApprove={(approval) => confirm.mutateAsync([approval])}
-            onBack={() => setQuestion(null)}
-          />
-        )}
-      </Modal>
-    </Strip>
-  );
+const HOUR_MS = 3_600_000;
+
+/** "5.5 hours", "2,557 days" */
+function apartText(milliseconds: number): string {
+  const hours = Math.round((2 * milliseconds) / HOUR_MS) / 2;
+  const isDays = hours >= 48;
+  const count = (isDays ? Math.round(hours / 24) : hours).toLocaleString("en-IN");
+  return fillPlaceholders(translate(isDays ? "common.clocks.days" : "common.clocks.hours"), { count });
 }
 
+export const ClocksApart = ({ apartMs }: { apartMs: number }) => (
+  <Strip
+    title={fillPlaceholders(translate("common.clocks.noticeTitle"), { apart: apartText(apartMs) })}
+    body={translate("common.clocks.notice")}
+  />
+);
+
+/** Another server than before, at a new address or at the old one. */
+export const NewServer = () => {
+  const isOnTrial = usePairedServer().data?.formerOrigin !== undefined;
+  const title = translate(isOnTrial ? "devices.again.newServerTitle" : "devices.again.strangerTitle");
+  return (
+    <Strip title={title} body={translate("devices.again.newServerBody")}>
+      <ConfirmServer />
+    </Strip>
+  );
+};
+
+/** Its set-up begins at the sign-in screen. */
+export const ServerNotSetUp = () => (
+  <Strip title={translate("devices.again.notSetUpTitle")} body={translate("devices.again.notSetUpBody")} />
+);
+
 /** Above every screen: work goes on meanwhile. */
-const Strip = ({ title, body, children }: { title: string; body: string; children: ReactNode }) => (
+const Strip = ({ title, body, children }: { title: string; body: string; children?: ReactNode }) => (
   <div
     role="status"
     // Its button is busy at times, which is no reason to read all of it again.

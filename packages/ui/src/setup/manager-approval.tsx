@@ -3,7 +3,7 @@ import type { CounterUser } from "#shared/staff/local-session.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { PIN_LENGTH_DEFAULT, PIN_LENGTHS } from "#shared/staff/pin.ts";
 import { AuthForm } from "#ui/auth/auth-form.tsx";
-import { StaffRow } from "#ui/auth/staff-list.tsx";
+import { StaffRow } from "#ui/auth/staff-row.tsx";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";

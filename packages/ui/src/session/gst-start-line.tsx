@@ -1,0 +1,46 @@
+import { useNavigate } from "react-router";
+import { readActiveItems, useActiveItemCount } from "#ui/data/items.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
+import { useGstStart, useRatesGrid } from "./gst-start.ts";
+
+/** Says that bills carry no GST yet, and later whose rates are still to be chosen. Over a bill only the first. */
+export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
+  const navigate = useNavigate();
+  const { asksGstin, asksRates, isUnregistered, ratesAreRight } = useGstStart();
+  if (asksRates && !onBill) return <RatesLine onRight={ratesAreRight} />;
+  if (!asksGstin) return null;
+  const setting = { panel: "company", label: translate("settings.company.gstin") };
+  return (
+    <p className="text-ink-2">
+      {translate("settings.company.noGst.text")}{" "}
+      <LinkButton onClick={() => void navigate(SETTINGS_PATHS.panel("company"), { state: { setting } })}>
+        {translate("settings.company.noGst.enter")}
+      </LinkButton>
+      {" · "}
+      <LinkButton onClick={isUnregistered}>{translate("settings.company.noGst.unregistered")}</LinkButton>
+    </p>
+  );
+}
+
+function RatesLine({ onRight }: { onRight: () => void }) {
+  const n = useActiveItemCount().data;
+  const openGrid = useRatesGrid();
+  if (!n) return null;
+  return (
+    <p className="text-ink-2">
+      <LinkButton
+        onClick={() =>
+          void readActiveItems()
+            .catch(() => [])
+            .then(openGrid)
+        }
+      >
+        {fillPlaceholders(translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`), { n })}
+      </LinkButton>
+      {" · "}
+      <LinkButton onClick={onRight}>{translate("settings.company.firstGstin.right")}</LinkButton>
+    </p>
+  );
+}
