@@ -46,6 +46,8 @@ export const DocumentLineSchema = z.object({
   askPrice: textOrNull,
   salesperson: textOrNull,
   custom: z.record(z.string(), z.string()).default({}),
+  /** The same with their labels: what no column of the layout shows stands under the name. */
+  customRows: z.array(z.object({ key: z.string(), label: z.string(), value: z.string() })).default([]),
 });
 export type DocumentLine = z.infer<typeof DocumentLineSchema>;
 

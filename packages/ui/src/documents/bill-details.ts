@@ -41,7 +41,23 @@ export function customFieldTexts(
 }
 
 export function customRowsOf(fields: readonly DocumentCustomField[], formatDate: FormatDate) {
-  return fields.map((field) => ({ label: field.label, value: customFieldText(field, formatDate) }));
+  return fields.map((field) => ({
+    key: field.key,
+    label: field.label,
+    value: customFieldText(field, formatDate),
+  }));
+}
+
+/** What was written for one line of a bill: the shop's own fields, and the words under the goods. */
+export function lineDetails(
+  line: {
+    description?: string | null | undefined;
+    customFields?: readonly DocumentCustomField[] | undefined;
+  },
+  formatDate: FormatDate,
+): string[] {
+  const own = customRowsOf(line.customFields ?? [], formatDate);
+  return [...own.map(({ label, value }) => `${label}: ${value}`), line.description ?? ""].filter(Boolean);
 }
 
 /** Null where the goods go to the billing address. */

@@ -117,10 +117,11 @@ body{font-family:${checkedFontStack(theme.fontFamily)};font-size:${cssPt(base)};
 .pg-tot .val{text-align:right;font-variant-numeric:tabular-nums}
 .pg-tot tr.rule td{border-top:0.75pt solid ${border};padding-top:3pt}
 .pg-tot tr.em td{font-weight:700;font-size:${cssPt(base + 1)}}
-.pg-items{width:100%;border-collapse:collapse;table-layout:fixed}
+.pg-items{width:100%;border-collapse:collapse}
 .pg-items th,.pg-items td{vertical-align:top;overflow-wrap:anywhere;font-variant-numeric:tabular-nums}
 .pg-items tr{break-inside:avoid}
-.pg-items .nowrap{white-space:nowrap;overflow:hidden;text-overflow:ellipsis}
+.pg-items .figure{white-space:nowrap}
+.pg-items .nowrap{white-space:nowrap;max-width:0;overflow:hidden;text-overflow:ellipsis}
 .pg-items .ln-desc{font-size:${cssPt(base - 1)};color:${muted}}
 .pg-sum{width:100%;border-collapse:collapse}
 .pg-sum th,.pg-sum td{border:0.5pt solid ${border};padding:2.5pt 4pt;font-variant-numeric:tabular-nums}

@@ -25,7 +25,7 @@ import { documentTaxSummaries } from "./tax-summaries.ts";
 
 /** A bill as a document prints it. */
 export interface PrintableBill extends BillDetailResponse {
-  /** The counter's own copy of a bill, which holds neither payments, charges nor the bank account. */
+  /** The counter's own copy of a bill, which holds no payments, and perhaps neither charges nor the bank account. */
   isCounterCopy?: boolean;
 }
 
@@ -49,10 +49,8 @@ export function invoiceToDocument(
     gst: offered.gst && bill.taxPolicy !== "none",
     shipping: shipTo !== null || Boolean(bill.transporterName || bill.vehicleNumber || bill.lrNumber),
   };
-  const charges = bill.isCounterCopy ? unlistedCharges(bill) : bill.charges;
-  const goods = bill.items.map((line, index) =>
-    documentLineOf(line, index, customFieldTexts(line.customFields, formatDate), supply),
-  );
+  const charges = bill.isCounterCopy && bill.charges.length === 0 ? unlistedCharges(bill) : bill.charges;
+  const goods = bill.items.map((line, index) => documentLineOf(line, index, supply, formatDate));
   const lines = [
     ...goods,
     ...charges.map((charge, index) => chargeLineOf(charge, goods.length + index, supply)),
@@ -222,8 +220,8 @@ export function bankSection({ bankAccount, upiId }: RenderContext): Record<strin
 function documentLineOf(
   line: BillItemResponse,
   index: number,
-  custom: Record<string, string>,
   supply: SupplyKind,
+  formatDate: RenderContext["formatDate"],
 ): DocumentLine {
   return {
     serial: index + 1,
@@ -242,7 +240,8 @@ function documentLineOf(
     discount: amountOrNull(toRupees(discountOf(line))),
     ...taxedAmounts(line, supply),
     amount: moneyText(line.lineTotal),
-    custom,
+    custom: customFieldTexts(line.customFields, formatDate),
+    customRows: customRowsOf(line.customFields, formatDate),
   };
 }
 

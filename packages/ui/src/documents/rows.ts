@@ -1,7 +1,7 @@
 import { type DocumentLine, RETURNS_TEXTS, type TaxSummaryRow } from "#shared/documents/data.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { BlockOf, FieldRow, TotalRow } from "#shared/templates/blocks.ts";
-import { bindingByKey, CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
+import { bindingByKey, CUSTOM_BINDING_PREFIX, CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
 import { type ItemsTable, type TableColumn, visibleColumns } from "#shared/templates/items-table.ts";
 import { upiPayLink } from "./codes/upi.ts";
 import { numberIn, stepsToAmount } from "./display-texts.ts";
@@ -75,19 +75,38 @@ export function columnText(
   return unit && !isNamed() ? `${text} ${unit}` : text;
 }
 
+/** An amount, a rate or a counted quantity: it is never broken or cut, and its column takes the room from the name. */
+export const isFigure = (text: string) => /^-?[\d,.]+(%| \S+)?$/.test(text);
+
 /** What stands under a line's name. */
 export function lineNotes(table: ItemsTable, line: DocumentLine, view: DocumentView): string[] {
   const description = table.showLineDescription && line.description;
-  return [description || "", hsnNote(table, line, view), amountNote(table, line, view)].filter(
-    (note) => note !== "",
-  );
+  return [
+    ...ownFieldNotes(table, line),
+    description || "",
+    taxNote(table, line, view),
+    amountNote(table, line, view),
+  ].filter((note) => note !== "");
 }
 
-/** Another business, and the tax office of another state, need the code also where the layout has no room for its column. */
-function hsnNote(table: ItemsTable, { hsn }: DocumentLine, { data }: DocumentView): string {
-  const isHidden = table.columns.some(({ binding, visible }) => binding === "line.hsn" && !visible);
+/** A serial number is the proof of the guarantee: it is printed also where the layout knows nothing of the field. */
+function ownFieldNotes({ columns }: ItemsTable, { customRows }: DocumentLine): string[] {
+  const isPlaced = (key: string) =>
+    columns.some(({ binding }) => binding === `${CUSTOM_BINDING_PREFIX}${key}`);
+  return customRows.flatMap(({ key, label, value }) => (value && !isPlaced(key) ? `${label}: ${value}` : []));
+}
+
+/** Another business, and the tax office of another state, need code and rate also where the layout has no room for them. */
+function taxNote({ columns }: ItemsTable, { hsn, gstRate }: DocumentLine, { data }: DocumentView): string {
   const isAskedFor = Boolean(data.customer.gstin) || isInterState(data.taxSummary);
-  return hsn && isHidden && isAskedFor && data.taxSummary.length > 0 ? `HSN ${hsn}` : "";
+  if (!isAskedFor || data.taxSummary.length === 0) return "";
+  const isHidden = (field: string) => columns.some(({ binding, visible }) => binding === field && !visible);
+  return [
+    hsn && isHidden("line.hsn") && `HSN ${hsn}`,
+    gstRate && isHidden("line.gstRate") && `GST ${gstRate}`,
+  ]
+    .filter(Boolean)
+    .join(" · ");
 }
 
 function amountNote(table: ItemsTable, line: DocumentLine, view: DocumentView): string {

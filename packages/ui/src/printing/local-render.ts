@@ -37,7 +37,7 @@ async function fillHsnCodes(
   // The bill prints without them as well.
   const items = await db.itemsByIds([...ids]).catch(() => []);
   const codes = new Map(items.map(({ id, hsnCode }) => [id, hsnCode]));
-  return lines.map((line) => ({ ...line, hsnCode: codes.get(line.itemId ?? "") ?? null }));
+  return lines.map((line) => ({ ...line, hsnCode: line.hsnCode ?? codes.get(line.itemId ?? "") ?? null }));
 }
 
 async function readMirrorBill(db: Mirror, id: string) {
@@ -46,7 +46,8 @@ async function readMirrorBill(db: Mirror, id: string) {
   // The same paper once more, and no poorer one under its number.
   if (row.issued) return { bill: billFromOfflineBill(row.issued), hasSupplyKind: true };
   const copy = billFromMirror(row);
-  const bill: PrintableBill = { ...copy, isCounterCopy: true, items: await fillHsnCodes(db, copy.items) };
+  const isCounterCopy = row.kept?.amountPaid !== row.amountPaid;
+  const bill: PrintableBill = { ...copy, isCounterCopy, items: await fillHsnCodes(db, copy.items) };
   return { bill, hasSupplyKind: Boolean(row.supplyKind) };
 }
 

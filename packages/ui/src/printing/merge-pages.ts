@@ -20,7 +20,8 @@ export const htmlBodyInner = (html: string) => splitAtBody(html)?.body ?? html;
 const PAGE_BREAK = ' style="break-after:page;page-break-after:always"';
 
 /** They would count through all documents of the job. */
-const NO_PAGE_NUMBERS = "<style>@page{@bottom-right{content:none}}</style>";
+const NO_PAGE_NUMBERS =
+  "<style>@page{@bottom-right{content:none}}@page:first{@bottom-right{content:none}}</style>";
 
 /** Several documents as one print job. The first one's styles hold for all of them. */
 export function mergeHtmlPages(pages: readonly string[]): string {

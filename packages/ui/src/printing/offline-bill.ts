@@ -3,9 +3,10 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { billDiscountSummary } from "#shared/documents/money.ts";
 import { type Paise, sumPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { OfflineBill, OfflineBillLine } from "#shared/sync/offline-documents.ts";
 import { NOT_HELD } from "#ui/data/bills-from-mirror.ts";
-import { normaliseBillExtras } from "#ui/documents/bill-details.ts";
+import { lineDetails, normaliseBillExtras } from "#ui/documents/bill-details.ts";
 import { amountOrNull, stepsToAmount } from "#ui/documents/display-texts.ts";
 
 const sum = (amounts: readonly string[]) => sumPaise(amounts.map(toPaise));
@@ -112,7 +113,8 @@ export function billToReceiptData(
       ...bill.lines.map((line) => {
         const { quantity, uom, unitPrice, lineTotal, billDiscountShare = "0" } = line;
         const discount = toRupees(sum([line.discountAmount, billDiscountShare]));
-        return { itemName: withSteps(line.itemName, line, discount), quantity, uom, unitPrice, lineTotal };
+        const name = [line.itemName, ...lineDetails(line, formatDayMonthYear)].join("\n");
+        return { itemName: withSteps(name, line, discount), quantity, uom, unitPrice, lineTotal };
       }),
       ...bill.charges.map((charge) => ({
         itemName: withSteps(charge.label, charge),

@@ -201,6 +201,15 @@ test("a bill that was a draft a moment ago prints as it was issued", async () =>
   ]);
 });
 
+test("the first receipt with letters that its printer lacks says so, once", async () => {
+  const screen = await openScreen(withRoll);
+  const saved = sampleBill({}, { lines: [{ name: "चाय 100 g", quantity: "1", price: "40" }] });
+  await screen().bills.print({ ...invoice("1"), saved });
+  await screen().bills.print({ ...invoice("2"), saved });
+  const told = toasts().filter((text) => text?.startsWith("The receipt says “??? 100 g” for चाय 100 g"));
+  expect(told).toHaveLength(1);
+});
+
 test("paper asks for its printer once and remembers it; a closed question prints nothing", async () => {
   const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
   const picker = page.getByRole("dialog", { name: "Choose a printer" });

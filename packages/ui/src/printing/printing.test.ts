@@ -149,7 +149,7 @@ test("documents printed as one job begin on new sheets, and none follows the las
   const page = (text: string) =>
     `<html><head><style>${text}</style></head><BODY class="a">${text}</BODY></html>`;
   expect(mergeHtmlPages([page("1"), page("2"), "3"])).toBe(
-    "<html><head><style>1</style><style>@page{@bottom-right{content:none}}</style></head>" +
+    "<html><head><style>1</style><style>@page{@bottom-right{content:none}}@page:first{@bottom-right{content:none}}</style></head>" +
       '<BODY class="a">' +
       '<div style="break-after:page;page-break-after:always">1</div>' +
       '<div style="break-after:page;page-break-after:always">2</div><div>3</div></BODY></html>',

@@ -53,14 +53,20 @@ function frameHtml(definition: TemplateDefinition, context: PageContext): string
 /** Less of a lower margin would put the page numbers onto the document. */
 const NUMBERED_MARGIN_MM = 5;
 
-/** The first page shows by itself that it is the first, and most documents have no other. */
+/** These write the words before a page number and the number of pages; both write nothing where there is one page. */
+const NUMBERS_OF_SEVERAL = `@counter-style no-words{system:cyclic;symbols:""}
+@counter-style page-words{system:cyclic;symbols:"Page 1 of ";range:2 infinite;fallback:no-words}
+@counter-style page-count{system:extends decimal;range:2 infinite;fallback:no-words}`;
+
+/** A document of one page has no page number. */
 function pageRules({ page, theme }: TemplateDefinition): string {
   const sheet = pageRule(sheetFor(page));
   if (page.marginsMm.bottom < NUMBERED_MARGIN_MM) return sheet;
   const look = `font:7pt ${checkedFontStack(theme.fontFamily)};color:${theme.mutedColor}`;
   return `${sheet}
+${NUMBERS_OF_SEVERAL}
 @page{@bottom-right{content:"Page " counter(page) " of " counter(pages);${look}}}
-@page:first{@bottom-right{content:none}}`;
+@page:first{@bottom-right{content:counter(pages,page-words) counter(pages,page-count)}}`;
 }
 
 function sheetFor(page: PageSetup): Sheet {

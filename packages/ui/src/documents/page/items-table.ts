@@ -8,7 +8,7 @@ import {
 } from "#shared/templates/items-table.ts";
 import { borderCss, cssPt, escapeHtml, escapeHtmlMultiline, paddingCss, styleAttribute } from "../css.ts";
 import { numberIn } from "../display-texts.ts";
-import { columnText, lineNotes, taxHeadLabel } from "../rows.ts";
+import { columnText, isFigure, lineNotes, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 
 const PLAIN_AMOUNT = /^-?\d[\d,]*(\.\d+)?$/;
@@ -75,11 +75,16 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
     );
     return escapeHtml(text) + notes.join("");
   };
+  const cellClass = (column: TableColumn, line: DocumentLine) => {
+    const isName = column.binding === "line.name";
+    if (!isName && isFigure(columnText(table, column, line, view))) return "figure";
+    return column.wrap ? "" : "nowrap";
+  };
   const body = lines.map((line, number) =>
     row(
       (column) => ({
         html: cellHtml(column, line),
-        name: column.wrap ? "" : "nowrap",
+        name: cellClass(column, line),
         style: [
           `text-align:${column.align}`,
           padding,

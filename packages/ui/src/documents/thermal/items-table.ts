@@ -5,7 +5,7 @@ import {
   type TableColumn,
   visibleColumns,
 } from "#shared/templates/items-table.ts";
-import { columnText, lineNotes, taxHeadLabel } from "../rows.ts";
+import { columnText, isFigure, lineNotes, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 import { fitText } from "./fit-text.ts";
 
@@ -13,7 +13,6 @@ const MIN_COLUMN = 3;
 /** A name with less room than this goes on a line of its own. */
 const MIN_NAME = 10;
 const INDENT = "  ";
-const FIGURE = /^-?[\d,.]+(%| \S+)?$/;
 
 interface RollColumn {
   column: TableColumn;
@@ -40,7 +39,7 @@ function rollColumns(table: ItemsTable, width: number, view: DocumentView): Roll
 /** A figure is never cut: its column takes the room from the name. */
 function widenForFigures(columns: readonly RollColumn[], rows: readonly string[][]): RollColumn[] {
   const widened = columns.map((column, index) => {
-    const figures = rows.map((texts) => texts[index] ?? "").filter((text) => FIGURE.test(text));
+    const figures = rows.map((texts) => texts[index] ?? "").filter((text) => isFigure(text));
     const needed = isName(column) ? 0 : Math.max(0, ...figures.map((figure) => figure.length));
     return { ...column, width: Math.max(column.width, needed) };
   });
@@ -94,8 +93,10 @@ export function thermalItemsTableLines(table: ItemsTable, width: number, view: D
     const labels = columns.map(({ column }) => taxHeadLabel(column.label, column.binding, view));
     if (!standsAlone) return cells(labels);
     const figures = cells(labels, (column) => !isName(column));
+    if (figures.length > width) return fitText(labels.join(" "), width, "right");
     const room = width - figures.length;
-    return room > 0 ? `${fitText(labels[nameAt] ?? "", room - 1, "left")} ${figures}` : figures.slice(-width);
+    const name = labels[nameAt] ?? "";
+    return (name.length < room ? name : "").padEnd(room) + figures;
   };
 
   return [
