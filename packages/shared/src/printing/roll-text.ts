@@ -13,6 +13,9 @@ const FOREIGN = /[^\n -~\u00a0-\u00ff]/gu;
 export const asPrintedOnRoll = (text: string): string =>
   text.replaceAll("\r", "").replaceAll("-₹", " -").replace(/[₹\t]/g, " ").replace(FOREIGN, "?");
 
+/** Whether a receipt shows question marks in the place of letters. */
+export const hasForeignLetters = (text: string): boolean => text.replace(/[\r\t₹]/g, "").search(FOREIGN) >= 0;
+
 function wrapParagraph(paragraph: string, columns: number): string[] {
   const lines: string[] = [];
   let current = "";

@@ -75,6 +75,8 @@ export type DashboardRecentBill = z.infer<typeof DashboardRecentBillSchema>;
 
 export const DashboardDueCustomerSchema = z.object({
   id: Uuid,
+  /** Somebody who is not on file stands here with an unpaid invoice, whose id this is. */
+  isInvoice: z.boolean().optional(),
   name: z.string(),
   phone: z.string().nullable(),
   balance: z.string(),

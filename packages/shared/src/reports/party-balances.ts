@@ -6,7 +6,9 @@ export const AgingBandSchema = z.object({ amount: z.string(), partyCount: z.int(
 const listFields = { search: optionalText(120), limit: integerFromText(1, 200).nullish() };
 
 export const ReceivableRowSchema = z.object({
-  customerId: Uuid,
+  /** Null for somebody who is not on file: that row stands for one unpaid invoice. */
+  customerId: Uuid.nullable(),
+  invoice: z.object({ id: Uuid, billNumber: z.string().nullable(), total: z.string() }).optional(),
   customerName: z.string(),
   phone: z.string().nullable(),
   openInvoices: z.int(),

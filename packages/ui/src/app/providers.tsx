@@ -5,7 +5,7 @@ import { createQueryClient } from "#ui/data/query-client.ts";
 import { SavedFileNotice } from "#ui/export/saved-file-notice.tsx";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
-import { QuestionHost } from "#ui/kit/overlay/question.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { useUiZoom } from "#ui/kit/theme/use-ui-zoom.ts";

@@ -57,7 +57,7 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   /** A change in this column is asked about first, once for all rows. */
   asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
   /** Called once after each run of saves. */
-  settle: () => unknown;
+  settle: (saved: number) => unknown;
   canManage: boolean;
   /** A strip above the grid through which further records come in. */
   toolbar?: (ids: ReadonlySet<string>, add: (record: Entity) => void) => ReactNode;
@@ -161,7 +161,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     const count = ready.filter((row) => asked && changesOf(row).includes(asked.column)).length;
     if (count > 0 && !(await asked?.mayChange(count))) return;
     const { ok, failed: refused, warned } = await saver.run(ready, update);
-    void props.settle();
+    void props.settle(ok);
     const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
     const [first] = refused;
     if (!first) {

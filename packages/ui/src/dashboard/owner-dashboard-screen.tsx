@@ -20,6 +20,7 @@ import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
 import { INSIGHTS_PATH, insightDetailPath, insightSearchOf } from "#ui/paths/insights.ts";
 import { useMe } from "#ui/session/me.ts";
+import { FirstSteps } from "./first-steps.tsx";
 
 const GUIDE = "dashboard.home";
 
@@ -98,6 +99,7 @@ function DashboardBody({ period }: { period: AnalyticsPeriod }) {
   }
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+      <FirstSteps hasSales={Number(data.bills.current) > 0} />
       <DashboardCards
         summary={data}
         query={query}

@@ -262,7 +262,11 @@ function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
           key={customer.id}
           customer={customer}
           showPhone
-          onOpen={wayTo(CUSTOMER_PATHS.edit(customer.id), CUSTOMER_PATHS.view(customer.id))}
+          onOpen={
+            customer.isInvoice
+              ? wayTo(BILLING_ROUTES.bill(customer.id))
+              : wayTo(CUSTOMER_PATHS.edit(customer.id), CUSTOMER_PATHS.view(customer.id))
+          }
           guide={`${GUIDE}.dues-row`}
         />
       ))}

@@ -105,7 +105,6 @@ export const useCreateAccount = () =>
 
 // The account may be one that money is kept in, and the settings carry those too.
 export const useUpdateAccount = () => useUpdate(api.accounting.updateAccount, "settings");
-export const useDeleteAccount = () => useWrite(api.accounting.deleteAccount, "settings");
 
 export const useSetPostingRule = () =>
   useAccountingWrite(({ role, accountId }: PostingRuleInput) =>

@@ -4,7 +4,7 @@ import { type BillDetailResponse, BillStatusSchema } from "#shared/commerce/bill
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { SyncBillItem } from "#shared/sync/tables.ts";
 
-/** A bill made from the counter's copy. That copy holds no payments, charges or details. */
+/** A bill made from the counter's copy. That copy holds payments, charges and details only where `kept` tells them. */
 export type LocalBill = BillDetailResponse & { pendingSync: boolean };
 
 const minus = (amount: string, ...taken: readonly string[]) =>
@@ -45,12 +45,13 @@ export function billLineFromMirror(line: SyncBillItem, discountAfterTax: boolean
 }
 
 export function billFromMirror(bill: MirrorBill): LocalBill {
+  const status = BillStatusSchema.catch("finalized").parse(bill.status);
+  const { items: keptLines = [], payments = [], ...kept } = bill.kept ?? {};
   return {
     pendingSync: bill.pendingSync,
     id: bill.id,
     billNumber: bill.number,
     invoiceSeriesId: bill.invoiceSeriesId ?? null,
-    status: BillStatusSchema.catch("finalized").parse(bill.status),
     customerId: bill.customerId,
     customerName: bill.customerName,
     customerPhone: bill.customerPhone,
@@ -66,7 +67,6 @@ export function billFromMirror(bill: MirrorBill): LocalBill {
     taxAmount: bill.taxAmount,
     roundOff: bill.roundOff,
     total: bill.total,
-    amountPaid: bill.amountPaid,
     balanceDue: minus(bill.total, bill.amountPaid),
     invoiceDate: bill.invoiceDate,
     billedByName: bill.billedByName,
@@ -75,10 +75,16 @@ export function billFromMirror(bill: MirrorBill): LocalBill {
     voidReason: bill.voidReason,
     restoredAt: bill.restoredAt,
     createdAt: bill.createdAt,
-    items: bill.items.map((line) => billLineFromMirror(line, bill.discountAfterTax)),
+    items: bill.items.map((line) => ({
+      ...billLineFromMirror(line, bill.discountAfterTax),
+      ...keptLines.find(({ id }) => id === line.id),
+    })),
     charges: [],
-    payments: [],
+    payments,
     ...NOT_HELD,
+    ...kept,
+    amountPaid: bill.amountPaid,
+    status,
   };
 }
 

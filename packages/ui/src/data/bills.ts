@@ -12,7 +12,6 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { billFromMirror } from "./bills-from-mirror.ts";
-import { useFresh } from "./fresh.ts";
 import { movedMoney } from "./moved-money.ts";
 import {
   heldHere,
@@ -131,26 +130,23 @@ export function showBill(cache: QueryClient, bill: BillDetailResponse) {
 }
 
 /**
- * Answers with the money that it moved, too. What was paid before is read while somebody is asked; who says yes at once waits
- * for it, or would not hear what to give back.
+ * A write for a bill that somebody is asked about now; it answers with the money that it moved, too. What was paid before is
+ * read meanwhile; who says yes at once waits for it, or would not hear what to give back.
  */
-function useMovingWrite<Input>(id: string, write: (input: Input) => Promise<BillDetailResponse>) {
-  const { whenRead } = useFresh(BILL_QUERY_KEYS.detail(id), () => api.bills.get(id));
-  return useWrite(
-    async (input: Input) => {
-      const before = await whenRead();
-      const bill = await write(input);
-      return { bill, moved: before ? movedMoney(before.payments, bill.payments) : [] };
-    },
-    "trade",
-    (cache, { bill }) => showBill(cache, bill),
-  );
+export function movingWrite<Input>(
+  cache: QueryClient,
+  id: string,
+  write: (input: Input) => Promise<BillDetailResponse>,
+) {
+  const read = api.bills.get(id).catch(() => null);
+  return async (input: Input) => {
+    const before = (await read) ?? (await api.bills.get(id).catch(() => null));
+    const bill = await write(input);
+    showBill(cache, bill);
+    return { bill, moved: before ? movedMoney(before.payments, bill.payments) : [] };
+  };
 }
 
-export const useDeleteDraftBill = () => useWrite(api.bills.deleteDraft);
-export const useVoidBill = (id: string) =>
-  useMovingWrite(id, (reason: string) => api.bills.void(id, { reason }));
-export const useRestoreBill = (id: string) => useMovingWrite(id, () => api.bills.restore(id));
 export const useEditIssuedBill = () =>
   useWrite(
     ({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input),

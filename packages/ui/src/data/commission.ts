@@ -13,7 +13,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { everyPage, type MaybeId, useById, usePages } from "./reads.ts";
-import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate } from "./writes.ts";
 
 type CommissionScope = Filters<CommissionSummaryQuery>;
 type CommissionEntryFilters = Filters<Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">>;
@@ -60,7 +60,6 @@ export const useCreateCommissionPlan = () =>
   useSaveOnce({ ...newPlan, about: ({ name }) => `commission plan ${name}`, nameOf: ({ name }) => name });
 export const useUpdateCommissionPlan = () => useUpdate(api.commissionPlans.update);
 /** Its salespersons are without a plan then. */
-export const useDeleteCommissionPlan = () => useWrite(api.commissionPlans.delete);
 
 export const useCommissionEntries = (filter: CommissionEntryFilters) =>
   usePages(commissionEntryQueryKeys.list(filter), (cursor) =>

@@ -11,15 +11,15 @@ import { readAgain } from "./read-again.ts";
 export const deviceStateKey = ["device", "state"] as const;
 
 /** Whatever this page dates has the shop's day from then on. */
-function heard(state: DeviceState): DeviceState {
-  setShopClock(state.clockAheadMs ?? 0);
+export function heardFrom(state: DeviceState): DeviceState {
+  setShopClock(state.clockAheadMs ?? 0, state.clocks?.believed === "computer");
   return state;
 }
 
 export const deviceStateQuery = ({ device }: Pick<Platform, "device">) =>
   queryOptions({
     queryKey: deviceStateKey,
-    queryFn: () => (device.supported ? device.state().then(heard) : null),
+    queryFn: () => (device.supported ? device.state().then(heardFrom) : null),
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
   });
@@ -38,7 +38,7 @@ export function DeviceStateWatcher() {
     if (!device.supported) return;
     return device.onStateChanged((state) => {
       const before = queryClient.getQueryData<DeviceState>(deviceStateKey);
-      queryClient.setQueryData(deviceStateKey, heard(state));
+      queryClient.setQueryData(deviceStateKey, heardFrom(state));
       // The server was asked for its bills as soon as it was back, and had these not yet.
       if (waitingIn(state) < waitingIn(before)) void readAgain(queryClient);
     });

@@ -18,7 +18,6 @@ import {
 } from "./offline-read.ts";
 import type { MaybeId } from "./reads.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
-import { useWrite } from "./writes.ts";
 
 export type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
 
@@ -60,5 +59,3 @@ export const useEstimateCounts = () =>
     ]);
     return { all: all.total ?? 0, open: open.total ?? 0 };
   });
-
-export const useDeleteEstimate = () => useWrite(api.estimates.delete);

@@ -84,7 +84,6 @@ export const useCreateExpense = () =>
     isOfBranch: true,
   });
 export const useUpdateExpense = () => useUpdate(api.expenses.update);
-export const useDeleteExpense = () => useWrite(api.expenses.delete);
 /** Paid already, an expense refuses a second payment: after a lost reply it is asked whether the first got through. */
 export const useSettleExpense = () =>
   useSaveOnce({

@@ -22,7 +22,7 @@ export function localItemToApiItem(item: SyncItem, tierNames: ReadonlyMap<string
     itemType: item.itemType,
     itemCode: item.aliasCode ?? "",
     displayName: item.displayName ?? null,
-    printNote: null,
+    printNote: item.printNote ?? null,
     categoryName: null,
     lowStockAlertQty: null,
     currentStock: null,

@@ -22,6 +22,13 @@ export interface OnceWrite<Input, Answer> {
   nameOf?: (answer: Answer) => string | null | undefined;
   /** It lies in the counter's own branch, or moves that one's stock or money. */
   isOfBranch?: boolean;
+  /** Remembers what was sent beyond the page: the power may go before the answer comes. See `kept-work.ts`. */
+  kept?: KeptTry | undefined;
+}
+
+export interface KeptTry {
+  read: () => Attempt | null;
+  write: (attempt: Attempt | null) => void;
 }
 
 /** An earlier try was saved after all, and it does not hold what was changed since. */
@@ -37,7 +44,7 @@ export class AlreadySavedError<Answer = unknown> extends ApiError {
   }
 }
 
-interface Attempt {
+export interface Attempt {
   inputs: unknown[];
   key: string;
 }
@@ -79,8 +86,12 @@ export function openOnce(underWay: WritesUnderWay) {
   const opening = {};
   let key: string | null = null;
   let mine: Attempt | null = null;
+  let isBegun = false;
 
   async function attempt<Input, Answer>(write: OnceWrite<Input, Answer>, about: string, input: Input) {
+    if (!isBegun) mine = write.kept?.read() ?? null;
+    isBegun = true;
+    key ??= mine?.key ?? null;
     const found = mine ?? underWay.unanswered.get(about);
     const forget = () => {
       // A form may have been about something else before: another supplier, another order.
@@ -107,15 +118,20 @@ export function openOnce(underWay: WritesUnderWay) {
     }
 
     key ??= crypto.randomUUID();
+    const sent = { key, inputs: [...(mine?.inputs ?? []), input] };
+    write.kept?.write(sent);
     let answer: Answer;
     try {
       answer = await write.send(input, key);
     } catch (error) {
       // The server checks the contents before it looks at the key: after silence a refusal speaks of this try only.
       if (!wasNotDone(error)) {
-        mine = { key, inputs: [...(mine?.inputs ?? []), input] };
+        mine = sent;
         underWay.unanswered.set(about, mine);
-      } else if (!mine) key = null;
+      } else {
+        if (!mine) key = null;
+        write.kept?.write(mine);
+      }
       throw error;
     }
     const isEarlier = isMine && found?.inputs.some((earlier) => isRather(answer, earlier, input));

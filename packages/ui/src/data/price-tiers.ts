@@ -7,7 +7,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { lookFirst } from "./look-first.ts";
 import { ruleQuery } from "./offline-read.ts";
-import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate } from "./writes.ts";
 
 export const PRICE_TIER_QUERY_KEYS = {
   all: ["price-tiers"],
@@ -39,4 +39,3 @@ export const useCreatePriceTier = () =>
     "settings",
   );
 export const useUpdatePriceTier = () => useUpdate(api.priceTiers.update, "settings");
-export const useDeletePriceTier = () => useWrite(api.priceTiers.delete, "settings");

@@ -72,18 +72,11 @@ export const useNewCategory = () => useNamedOnce("category", api.categories.crea
 
 export const useCreateBrand = () => useWrite(api.brands.create);
 export const useUpdateBrand = () => useUpdate(api.brands.update);
-export const useDeleteBrand = () =>
-  useWrite(({ id, reassignToId }: { id: string; reassignToId?: string | null }) =>
-    api.brands.delete(id, reassignToId),
-  );
 
 export const useUpdateUnit = () => useUpdate(api.units.update);
-export const useDeleteUnit = () => useWrite(api.units.delete);
 
 export const useCreateTag = () => useWrite(api.tags.create);
 export const useUpdateTag = () => useUpdate(api.tags.update);
-export const useDeleteTag = () => useWrite(api.tags.delete);
 
 export const useCreateCategory = () => useWrite(api.categories.create);
 export const useUpdateCategory = () => useUpdate(api.categories.update);
-export const useDeleteCategory = () => useWrite(api.categories.delete);

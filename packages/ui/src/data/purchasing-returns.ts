@@ -87,12 +87,3 @@ export const useEditPurchaseReturn = () =>
       lines: withRowChanges("purchaseReceiptLineId", lines, before.lines, now.lines),
     });
   });
-
-interface Undo {
-  id: string;
-  reason: string;
-}
-export const useVoidPurchaseReturn = () =>
-  useWrite(({ id, reason }: Undo) => api.purchaseReturns.void(id, reason));
-export const useDeletePurchaseReturn = () =>
-  useWrite(({ id, reason }: Undo) => api.purchaseReturns.remove(id, { reason }));

@@ -5,17 +5,17 @@ import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/com
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
-import { isSameValue } from "#ui/lib/keep-typed.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 import { useFresh } from "./fresh.ts";
-import { shows } from "./once.ts";
+import { type KeptTry, shows } from "./once.ts";
 import {
   NEXT_ORDER_NUMBER_QUERY_KEY,
   purchaseOrderQueryKeys,
   purchaseReceiptQueryKeys,
 } from "./purchasing-keys.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
+import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 type Paging = "limit" | "cursor" | "withTotal";
 export type PurchaseOrderFilters = Filters<Omit<ListPurchaseOrdersQuery, Paging>>;
@@ -111,9 +111,6 @@ export const useUpdatePurchaseOrder = () => useUpdate(api.purchasing.update);
 
 export const useSendPurchaseOrder = () => useWrite(api.purchasing.send);
 
-export const useCancelPurchaseOrder = () =>
-  useWrite(({ id, input }: Change<typeof api.purchasing.cancel>) => api.purchasing.cancel(id, input));
-
 type Goods = Omit<Parameters<typeof api.purchasing.directReceive>[0], "idempotencyKey">;
 
 /** Goods that a supplier brought, on an order or without one. */
@@ -121,8 +118,9 @@ export interface Delivery extends Goods {
   purchaseOrderId: string | null;
 }
 
-export const useReceiveGoods = () =>
+export const useReceiveGoods = (kept?: KeptTry) =>
   useSaveOnce<Delivery, PurchaseReceiptResponse>({
+    kept,
     about: ({ supplierId, purchaseOrderId }) => `delivery ${purchaseOrderId ?? supplierId}`,
     send({ purchaseOrderId, supplierId, ...goods }, idempotencyKey) {
       const delivery = { ...goods, idempotencyKey };
@@ -168,8 +166,9 @@ export interface DeliveryPayment extends SupplierPayment {
   supplierId: string;
 }
 
-export const usePayForDelivery = () =>
+export const usePayForDelivery = (kept?: KeptTry) =>
   useSaveOnce<DeliveryPayment, SupplierPaymentResponse>({
+    kept,
     about: ({ purchaseReceiptId }) => `payment beside delivery ${purchaseReceiptId}`,
     send: ({ purchaseReceiptId: _, supplierId, ...payment }, idempotencyKey) =>
       api.accounting.recordSupplierPayment(supplierId, { ...payment, idempotencyKey }),

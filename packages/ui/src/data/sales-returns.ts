@@ -7,6 +7,7 @@ import {
   type ReturnableInvoice,
   type ReturnResponse,
 } from "#shared/commerce/sales-returns.ts";
+import { dayForServer } from "#shared/rules/business-date.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
@@ -16,7 +17,8 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { settleDay } from "./right-day.ts";
+import { useSaveOnce, useWrite } from "./writes.ts";
 
 /** The most bills of the counter's own copy that the invoice picker looks through. */
 const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
@@ -97,16 +99,19 @@ export const useReturnEditability = (id: MaybeId) =>
 type NewReturn = Omit<Parameters<typeof api.returns.create>[0], "idempotencyKey">;
 
 /** `agree` refuses where the return would come to something else than the screen says. */
-export const useCreateReturn = (agree: () => Promise<void>) =>
-  useSaveOnce({
+export function useCreateReturn(agree: () => Promise<void>) {
+  const platform = usePlatform();
+  return useSaveOnce({
     async send(goods: NewReturn, idempotencyKey) {
+      await settleDay(platform);
       await agree();
-      return api.returns.create({ ...goods, idempotencyKey });
+      return api.returns.create({ returnDate: dayForServer(), ...goods, idempotencyKey });
     },
     about: ({ billId }) => `return of bill ${billId}`,
     nameOf: ({ returnNumber }) => returnNumber,
     isOfBranch: true,
   });
+}
 
 const linesOf = ({ lines }: ReturnResponse) =>
   lines.map(({ billItemId, quantity }) => ({ billItemId, quantity: formatQty(quantity) }));
@@ -124,8 +129,3 @@ export const useEditReturn = (agree: () => Promise<void>) =>
       lines: withRowChanges("billItemId", linesOf(stored), linesOf(before), now.lines),
     });
   });
-
-export const useDeleteReturn = () =>
-  useWrite(({ id, input }: Change<typeof api.returns.remove>) => api.returns.remove(id, input));
-export const useVoidReturn = () =>
-  useWrite(({ id, input }: Change<typeof api.returns.void>) => api.returns.void(id, input));

@@ -82,4 +82,3 @@ export const useUpdateSavedAddress = () =>
       parts: asWritten(withRowChanges("key", stored.parts, before.parts, parts)),
     });
   });
-export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete);

@@ -1,8 +1,6 @@
 import { expect, test } from "vitest";
-import { renderHook } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
-import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { useBulkArchiveItems } from "./item-writes.ts";
+import { archiveItems } from "./item-writes.ts";
 import { movementBatchLabel } from "./stock.ts";
 
 const answer = (data: unknown, status = 200) =>
@@ -13,9 +11,7 @@ const answer = (data: unknown, status = 200) =>
 test("a bulk archive goes on past failures and names them", async () => {
   apiConfig.fetch = async (path) =>
     String(path).endsWith("/b") ? answer({ code: "CONFLICT", message: "In use" }, 409) : answer({});
-  const { result } = await renderHook(useBulkArchiveItems, { wrapper: onPlatform(testPlatform()) });
-  expect(await result.current.mutateAsync(["a", "b", "c"])).toEqual({ archived: 2, failed: ["b"] });
-  await expect.poll(() => result.current.progress).toBeNull();
+  expect(await archiveItems(["a", "b", "c"], () => {})).toEqual(["b"]);
 });
 
 test.each([

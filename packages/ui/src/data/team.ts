@@ -7,7 +7,7 @@ import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { lookFirst } from "./look-first.ts";
-import { type RecordChange, useSaveOnce, useWrite } from "./writes.ts";
+import { type RecordChange, useSaveOnce } from "./writes.ts";
 
 export const TEAM_QUERY_KEYS = {
   roster: ["team", "roster"],
@@ -67,8 +67,6 @@ const newLocalUser = lookFirst(api.users.createLocal, async ({ name }) =>
 );
 export const useCreateLocalUser = () =>
   useSaveOnce({ ...newLocalUser, about: ({ username }) => `user ${username}` }, "settings");
-export const useRevokeInvite = () => useWrite(api.users.revokeInvite, "settings");
-export const useRemoveUser = () => useWrite(api.users.remove, "settings");
 export const useSetUserPassword = () =>
   useMutation({
     mutationFn: ({ id, newPassword }: { id: string; newPassword: string }) =>

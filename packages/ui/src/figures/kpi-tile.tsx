@@ -46,9 +46,9 @@ export function KpiTile(props: KpiTileProps) {
   const content = (
     <>
       {accented ? (
-        <span className="plate plate-inline">
-          <span className="text-label text-plate-ink-2">{name}</span>
-          <span className="text-total font-semibold">{value}</span>
+        <span className="plate plate-tile">
+          <span className="block text-label text-plate-ink-2">{name}</span>
+          <span className="block text-total font-semibold">{value}</span>
         </span>
       ) : (
         <>
@@ -78,7 +78,7 @@ function TileNote({ deltaPct, inverted = false, neutralChip, subLabel, accented 
   const words = deltaPct === null ? undefined : subLabel;
   if (!hasChange && !neutralChip && !words) return null;
   return (
-    <span className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "justify-end")}>
+    <span className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "px-3")}>
       {hasChange && <ChangeText arrow={deltaPct >= 0 ? "↑" : "↓"} percent={deltaPct} inverted={inverted} />}
       {neutralChip && <span className="font-medium text-ink-2">{neutralChip}</span>}
       {words}

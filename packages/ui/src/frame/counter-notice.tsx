@@ -1,19 +1,27 @@
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 
-const ServerOnTrial = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).ServerOnTrial);
+const ClocksApart = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).ClocksApart);
+const NewServer = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).NewServer);
+const ServerNotSetUp = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).ServerNotSetUp);
 const UnknownCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).UnknownCounter);
+const TwinCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).TwinCounter);
 const RevokedCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).RevokedCounter);
 
 /** What somebody who may manage the shop has to settle, while everybody else goes on working. */
 export function CounterNotice() {
-  const activateAgain = useDeviceState().data?.activateAgain;
+  const managesShop = usePermission("settings.global");
+  const { activateAgain, clocks, stranger } = useDeviceState().data ?? {};
   const isOnTrial = usePairedServer().data?.formerOrigin !== undefined;
   return (
     <>
-      {isOnTrial && <ServerOnTrial />}
+      {(isOnTrial || stranger === "another") && <NewServer />}
+      {stranger === "not-set-up" && <ServerNotSetUp />}
+      {clocks && managesShop && <ClocksApart apartMs={clocks.apartMs} />}
       {activateAgain === "unknown" && <UnknownCounter />}
+      {activateAgain === "twin" && <TwinCounter />}
       {activateAgain === "revoked" && <RevokedCounter />}
     </>
   );

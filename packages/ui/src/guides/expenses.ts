@@ -55,11 +55,16 @@ export const expensesGuides: GuideRow[] = [
     ["confirm-btn", "button", "Delete", "Removes the expense from lists, reports and totals."],
     ["cancel-btn", "button", "Cancel", "Keeps the expense."],
   ]),
+  ...guidesOf({ id: "expenses.void", screen: "expense-list" }, [
+    ["reason", "input", "Reason", "Stays on record with the expense."],
+    ["confirm-btn", "button", "Void", "Takes the expense, its payment and its GST out of the books. It stays on record."],
+  ]),
   guide("expenses.recurring-modal.record-now", "button", "Record Now", "Records an expense from this schedule, also before it is due."),
   ...guidesOf(modal, [
     ["mark-paid-btn", "button", "Mark as paid", "Records that this pending expense has now been paid."],
     ["edit-btn", "button", "Edit", "Opens this expense for editing."],
     ["delete-btn", "button", "Delete expense", "Removes a pending expense that was entered by mistake, after a question."],
+    ["void-btn", "button", "Void", "Takes a paid expense out of the books, with a reason. It stays on record."],
     ["close-btn", "button", "Close", "Goes back to the list."],
   ]),
   ...guidesOf(form, [

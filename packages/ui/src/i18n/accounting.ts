@@ -622,6 +622,7 @@ export const accounting = {
     gst_settlement: "GST settlement",
     gst_settlement_void: "GST settlement voided",
     stock_cost_correction: "Cost correction: oversold stock",
+    credit_used: "Customer's credit used for an invoice",
   },
   entries: {
     viewTitle: "Journal entry",

@@ -53,6 +53,7 @@ export const bills = {
   rowPrint: "Print",
   duplicateInvoice: "Duplicate",
   startReturn: "Return",
+  returnInstead: "Return goods instead",
   restoreAction: "Restore",
   voidAction: "Void bill",
   emptyTitle: "No bills yet",

@@ -18,6 +18,7 @@ export const dashboard = {
   total: "Total",
   noBillsYet: "No issued invoices yet",
   title: "Dashboard",
+  addItems: "Add your items",
   loadError: "Couldn't load the dashboard",
   myDashboard: "My Dashboard",
   myBillsToday: "My bills today",

@@ -238,4 +238,11 @@ export const expenses = {
     body: "It will be removed from your expenses, reports and totals. This cannot be undone.",
     done: "{reference} deleted",
   },
+  void: {
+    action: "Void",
+    title: "Void this expense?",
+    body: "It stays on record as void. Its cost, payment and GST leave your books.",
+    reason: "Why is it being voided?",
+    done: "{reference} voided",
+  },
 };

@@ -291,6 +291,7 @@ export const inventory = {
     cogsAccountDefault: "Default from category (Cost of Goods Sold)",
     accountsHint: "Accounts resolve in order: this item, then its category, then the business default in Settings. Change these only to override a specific item. COGS posts only when cost is tracked.",
     invoice: "Invoice",
+    onReceipt: "A receipt printer has the letters A–Z alone: it prints “{name}”. Type here what it should print.",
     printNote: "Print Note",
     printNoteHint: "Prints under the item on the invoice.",
     printNotePlaceholder: "e.g. Keep refrigerated, Shake well before use…",

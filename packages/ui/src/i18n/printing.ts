@@ -19,6 +19,8 @@ export const printing = {
   sent: "Sent to the printer.",
   notPrinted: "{number} was not printed; {keys} finds it. {reason}",
   perhapsPrinted: "{number} may not have come out: look before you print it again; {keys} finds it. {reason}",
+  foreignLetters: "The receipt says “{printed}” for {name}: its printer has the letters A–Z alone.",
+  giveDisplayName: "Give it a display name",
   sentOne: "1 document sent to the printer.",
   sentMany: "{count} documents sent to the printer.",
   sentSome: "Only the first {count} of {all} documents were sent to the printer. {reason}",

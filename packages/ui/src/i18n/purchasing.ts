@@ -230,6 +230,8 @@ export const purchasing = {
     unscanned: {
       title: "Did the rest of the order arrive too?",
       text: "Nobody has scanned: {lines}",
+      ticked: "Scanned only once: {lines}",
+      ofOrdered: "{scanned} of {ordered}",
       arrived: "Yes, as ordered",
       missing: "No, only what was scanned",
     },
@@ -264,8 +266,14 @@ export const purchasing = {
     alreadyReceived: "{qty} already received",
     noChange: "No change",
     costMissing: "0 if free",
+    wrongNumber: {
+      quantity: "Type the quantity like 12 or 1.500",
+      amount: "{field}: two decimals at most, like 99.50",
+      discountPercent: "Type the discount from 0 to 100",
+    },
     lastPriceHolds: "At the last price",
     lastPriceLeftOut: "Without the goods at their last price",
+    oldPacksMarked: "{qty} in stock are marked {mrp}",
     branchPriceStays: "{price} stays here: this branch has its own price",
     orderChanged: {
       title: "The order was changed meanwhile",

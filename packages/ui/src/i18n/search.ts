@@ -3,6 +3,7 @@ export const search = {
   palette: {
     hint: "Type at least 2 characters to search.",
     truncated: "Showing the top matches. Keep typing to narrow the search.",
+    offline: "Without the server, only the bills that this counter knows are searched.",
     title: "Search",
     placeholder: "Search bills, items, customers...",
     esc: "Esc",

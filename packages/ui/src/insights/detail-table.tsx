@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { percentChange } from "#shared/reports/percent-change.ts";
 import { ChangeText } from "#ui/figures/kpi-tile.tsx";
-import { OpenableRow } from "#ui/figures/openable-row.tsx";
+import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
 import {
   Table,
   TableBody,

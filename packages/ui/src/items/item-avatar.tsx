@@ -10,7 +10,7 @@ interface ItemAvatarProps {
   icon?: IconName;
 }
 
-/** At full strength a column of them would outshine the figures. */
+/** At full strength a column of them would outshine the names and figures. */
 const muted = (color: string, share: number) => `color-mix(in oklab, ${color} ${share}%, var(--surface))`;
 
 /** The photo of an item, or a box that is always the same for its name. */
@@ -27,8 +27,8 @@ export function ItemAvatar(props: ItemAvatarProps) {
       aria-hidden="true"
       className={classList("flex flex-none items-center justify-center", className)}
       style={{
-        background: `linear-gradient(135deg, ${muted(dark, 14)} 0%, ${muted(light, 24)} 100%)`,
-        color: `color-mix(in oklab, ${light} 55%, var(--ink))`,
+        background: `linear-gradient(135deg, ${muted(dark, 6)} 0%, ${muted(light, 12)} 100%)`,
+        color: `color-mix(in oklab, ${light} 50%, var(--ink-off))`,
       }}
     >
       <Icon name={icon} />

@@ -75,7 +75,8 @@ export function statementRowDescription(row: StatementRow): string {
     case "invoice":
       // An invoice raises the debt; only taking it back lowers it.
       if (toPaise(row.credit) > 0n) return translate("payments.statusVoided");
-      return pluralize(itemCount ?? 0, translate("reports.stmt.item"), translate("reports.stmt.items"));
+      if (itemCount === null) return row.note ?? "";
+      return pluralize(itemCount, translate("reports.stmt.item"), translate("reports.stmt.items"));
     case "edit":
       return translate("ledger.row.invoiceEdited");
     case "payment":

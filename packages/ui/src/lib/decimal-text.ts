@@ -8,5 +8,9 @@ export const quantityText = (milli: MilliUnits) => formatQty(Number(milli) / 100
 export const stripTrailingZeros = (text: string) =>
   text.includes(".") ? text.replace(/0+$/, "").replace(/\.$/, "") : text;
 
+/** 1234567.50 becomes 12,34,567.50; what is no number stays. */
+export const groupDigits = (text: string) =>
+  text.replace(/^-?\d+(?=(\.\d*)?$)/, (whole) => whole.replace(/\d(?=(\d\d)+\d$)/g, "$&,"));
+
 /** 50.0000 becomes 50.00, and 0.0860 becomes 0.086: a price has paise, and more only where it needs them. */
 export const priceText = (text: string) => text.replace(/(\.\d\d\d*?)0+$/, "$1");

@@ -1,4 +1,5 @@
 import { withSetChanges } from "#ui/kit/record/changes.ts";
+import { isSameValue } from "./same-value.ts";
 import { isPlainRecord } from "./stored-json.ts";
 
 const areNames = (value: unknown): value is string[] =>
@@ -23,8 +24,5 @@ export function keepTyped<Values extends object>(typed: Values, baseline: Values
   }
   return kept;
 }
-
-/** For the plain data that forms hold. */
-export const isSameValue = (a: unknown, b: unknown) => a === b || JSON.stringify(a) === JSON.stringify(b);
 
 const fieldsOf = <Values extends object>(values: Values) => Object.keys(values) as (keyof Values)[];

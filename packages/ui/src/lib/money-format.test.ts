@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { stripTrailingZeros } from "./decimal-text.ts";
+import { groupDigits, stripTrailingZeros } from "./decimal-text.ts";
 import {
   formatAmount,
   formatBalance,
@@ -56,4 +56,6 @@ test("a balance says who owes whom", () => {
 
 test("decimal text keeps what counts", () => {
   expect(["100", "1.050", "3.", "3.0"].map(stripTrailingZeros)).toEqual(["100", "1.05", "3", "3"]);
+  const typed = ["", "999", "1650.00", "-12345678.905", "1234.", "12a45"];
+  expect(typed.map(groupDigits)).toEqual(["", "999", "1,650.00", "-1,23,45,678.905", "1,234.", "12a45"]);
 });

@@ -3,13 +3,13 @@ import { OFFLINE_LIST_LIMIT } from "#ui/data/offline-read.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import type { Ticks } from "#ui/kit/list/ticks.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
-import type { PartyListControls } from "./list-controls.ts";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface PartyListFooterProps {
   section: PartySection;
-  controls: PartyListControls;
+  ticks: Ticks;
   shown: number;
   total: number | undefined;
   list: PagedList & { firstPage: unknown };
@@ -20,9 +20,9 @@ interface PartyListFooterProps {
 
 /** How much of the list is in view, and the way to more; with rows ticked, what can be done with them. */
 export function PartyListFooter(props: PartyListFooterProps) {
-  const { section, controls, shown, total, list, onBulkEdit, isOffline } = props;
+  const { section, ticks, shown, total, list, onBulkEdit, isOffline } = props;
   const { guide } = PARTY_LISTS[section];
-  const ticked = useStore(controls.ticks);
+  const ticked = useStore(ticks);
   if (onBulkEdit && ticked.length > 0) {
     return (
       <NeedsConnection active={isOffline} className="contents!">
@@ -30,7 +30,7 @@ export function PartyListFooter(props: PartyListFooterProps) {
           count={ticked.length}
           label={translate(`${section}.list.selected`)}
           onEdit={onBulkEdit}
-          onClear={() => controls.ticks.setState([], true)}
+          onClear={() => ticks.setState([], true)}
           list={list}
           guide={guide}
         />

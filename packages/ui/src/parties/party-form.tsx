@@ -65,7 +65,7 @@ interface PartyFormOptions<Values, Input, Saved> {
   /** What is wrong with the values, beside the record as it was read. */
   check: (values: Values, stored: Input | undefined, record: Saved | undefined) => Record<string, string>;
   openTabOf?: (field: string) => void;
-  remove: ComponentProps<typeof DeleteRecordButton>["remove"] & { isSuccess: boolean };
+  remove: ComponentProps<typeof DeleteRecordButton>["remove"] & { isPending: boolean; isSuccess: boolean };
 }
 
 /** Reads the party, checks what is typed, saves it once, and asks before it is lost. */

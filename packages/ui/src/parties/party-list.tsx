@@ -1,208 +1,168 @@
-import type { ComponentProps, ReactNode, RefObject } from "react";
+import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { ListExportButton } from "#ui/export/list-export-button.tsx";
-import { BranchHeadCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import type { ListFilterProps } from "#ui/kit/filters/use-filter-draft.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { Answered } from "#ui/kit/list/answered.tsx";
-import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
-import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
-import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
-import type { SortOption } from "#ui/kit/list/sort-control.tsx";
-import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
-import { TableHeadCell } from "#ui/kit/list/table.tsx";
-import { TableFrame } from "#ui/kit/list/table-frame.tsx";
-import { TickAllHead } from "#ui/kit/list/ticks.tsx";
-import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
-import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
-import { NeedsConnection, OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import type { FilterKinds } from "#ui/lists/filters.tsx";
+import { RecordList, type RecordListProps } from "#ui/lists/record-list.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import type { PartyListState, PartySort } from "./list-controls.ts";
-import { EmptyPartyList } from "./list-empty.tsx";
 import { PartyListFooter } from "./list-footer.tsx";
-import type { PartyRowPlace } from "./list-row.tsx";
+import type { PartySort } from "./list-kind.tsx";
 import { NewPartyButton } from "./new-party-button.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface ListedParty {
   id: string;
+  name: string;
   ownerBranchId?: string | null | undefined;
 }
 
-interface PartyListProps<Party extends ListedParty, Filters extends object, Column extends string> {
+type ListProps<Party extends ListedParty, Name extends string, Kinds extends FilterKinds> = RecordListProps<
+  Party,
+  PartySort,
+  Name,
+  Kinds
+>;
+
+interface PartyListProps<Party extends ListedParty, Name extends string, Kinds extends FilterKinds>
+  extends Pick<ListProps<Party, Name, Kinds>, "shown" | "tab" | "tabs" | "total" | "unused" | "isOffline"> {
   section: PartySection;
-  controls: PartyListState<Filters>;
-  list: PagedList & {
-    firstPage: unknown;
-    rows: readonly Party[];
-    isPending: boolean;
-    isError: boolean;
-    isCurrent: boolean;
-    error: unknown;
-    refetch: () => unknown;
-  };
-  tabs: readonly ReactNode[];
-  /** The tab in view, unless it holds everybody. */
-  tabName: string | false | undefined;
-  /** How many the tab holds, where that is known. */
-  total: number | undefined;
-  filterPanel: (panel: ListFilterProps<Filters>) => ReactNode;
-  sorts: readonly SortOption<PartySort>[];
-  exports: Pick<ComponentProps<typeof ListExportButton<Party>>, "right" | "filters" | "columns">;
-  columns: ColumnPrefsControl<Column>;
-  columnLabels: Readonly<Record<Column, string>>;
-  inertColumns?: readonly string[];
-  /** Of the columns between the name and the actions. */
-  heads: readonly ReactNode[];
-  row: (party: Party, place: PartyRowPlace) => ReactNode;
-  profile: {
-    currentId: string | null;
-    open: (party: Party) => void;
-    listRef: RefObject<HTMLDivElement | null>;
-  };
+  list: ListProps<Party, Name, Kinds>["list"] & PagedList & { firstPage: unknown };
+  profile: Extract<ListProps<Party, Name, Kinds>["opening"], { currentId: unknown }>;
   status: { canEdit: boolean; itemsFor: (party: Party) => readonly MenuAction[] };
+  /** What a row's menu offers between the profile and the status. */
+  menu: (party: Party, onEdit: (() => void) | undefined) => readonly MenuEntry[];
   /** For those who may take or pay out money. */
   onRecordPayment: ((party: Party) => void) | undefined;
-  isOffline?: boolean;
 }
 
 /** The list of customers or suppliers, with all that leads on from it. */
-export function PartyList<Party extends ListedParty, Filters extends object, Column extends string>(
-  props: PartyListProps<Party, Filters, Column>,
+export function PartyList<Party extends ListedParty, Name extends string, Kinds extends FilterKinds>(
+  props: PartyListProps<Party, Name, Kinds>,
 ) {
-  const { section, controls, list, tabName, total, heads, profile, status, isOffline = false } = props;
-  const { guide, one, nameLabel, paths } = PARTY_LISTS[section];
+  const { section, shown, list, total, profile, status, menu, onRecordPayment, isOffline = false } = props;
+  const { guide, one, paths } = PARTY_LISTS[section];
   const navigate = useNavigate();
   const canCreate = usePermission(`${section}.create`);
-  const { hiddenFields } = useFieldConfig(one).data ?? {};
   const branchOf = useBranchLabeler(section);
-  const parties = list.rows;
-  const { currentId } = profile;
   const add = () => void navigate(paths.new);
 
-  return (
-    <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <ListTabBar>
-        {props.tabs}
-        {canCreate && <NewPartyButton section={section} isOffline={isOffline} onAdd={add} />}
-      </ListTabBar>
-      <ListBar
-        state={controls}
-        searchLabel={translate(`${section}.list.searchPlaceholder`)}
-        filterPanel={props.filterPanel}
-        sorts={props.sorts}
-        guide={guide}
-        isOffline={isOffline}
-      >
-        <NeedsConnection active={isOffline} className="gap-2">
-          {canCreate && (
-            <Button
-              type="button"
-              variant="subtle"
-              leftIcon={<Icon name="importTray" />}
-              onClick={() => void navigate(paths.import, { state: { openImport: true } })}
-              {...guideId(`${guide}.import-btn`)}
-            >
-              {translate(`${section}.list.import`)}
-            </Button>
-          )}
-          <ListExportButton
-            {...props.exports}
-            tab={tabName}
-            list={list}
-            total={controls.isNarrowed ? undefined : total}
-            hiddenFields={hiddenFields}
-            isOfWholeShop
-            fileBase={section}
-            title={translate(`${section}.list.title`)}
-            state={controls}
-            guide={`${guide}.export-btn`}
+  const actions = (party: Party) => {
+    const onEdit = status.canEdit ? () => void navigate(paths.edit(party.id)) : undefined;
+    const statusActions = status.itemsFor(party);
+    return (
+      <NeedsConnection active={isOffline}>
+        {onEdit && (
+          <IconButton
+            icon="edit"
+            label={translate("common.edit")}
+            onClick={onEdit}
+            guide={`${guide}.row-edit-btn`}
           />
-        </NeedsConnection>
-        <ColumnsPopover
-          columns={props.columns}
-          labels={props.columnLabels}
-          subtitle={translate(`${section}.list.columnsSub`)}
-          fixed={[{ key: "name", label: translate(nameLabel) }]}
-          inert={props.inertColumns}
-          guide={guide}
+        )}
+        {onRecordPayment && (
+          <IconButton
+            icon="recordPayment"
+            label={translate("ledger.recordPayment")}
+            onClick={() => onRecordPayment(party)}
+            guide={`${guide}.row-record-payment-btn`}
+          />
+        )}
+        <RowMenu
+          guide={`${guide}.row-more-btn`}
+          items={[
+            {
+              label: translate(`${section}.rowMenu.viewProfile`),
+              icon: "user",
+              onSelect: () => profile.open(party),
+            },
+            ...menu(party, onEdit),
+            ...(statusActions.length > 0 ? [{ kind: "separator" } as const, ...statusActions] : []),
+          ]}
         />
-      </ListBar>
-      {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
-      <ListPane>
-        <Answered isCurrent={list.isCurrent}>
-          <TableFrame
-            list={list}
-            whole={false}
-            upTo={parties.findIndex(({ id }) => id === currentId)}
-            columns={heads.length + (branchOf ? 4 : 3)}
-            isEmpty={parties.length === 0}
-            loadError={translate(`${section}.list.loadError`)}
-            empty={
-              <EmptyPartyList
-                section={section}
-                isNarrowed={controls.isNarrowed}
-                isTab={Boolean(tabName)}
-                onAdd={canCreate ? add : undefined}
-                isOffline={isOffline}
-              />
-            }
-            guide={`${guide}.table`}
-            heads={
-              <>
-                <TickAllHead
-                  ticks={controls.ticks}
-                  rows={parties}
-                  label={translate(`${section}.list.selectAll`)}
-                />
-                <SortableHeader
-                  label={translate(nameLabel)}
-                  field="name"
-                  sort={controls.sort}
-                  order={controls.order}
-                  onSort={controls.turn}
-                  inert={isOffline}
-                />
-                {branchOf && <BranchHeadCell />}
-                {heads}
-                <TableHeadCell className="w-28" />
-              </>
-            }
+      </NeedsConnection>
+    );
+  };
+
+  return (
+    <RecordList
+      {...props}
+      opening={profile}
+      // Of those that are looked for, the number is not known.
+      total={shown.state.isNarrowed ? undefined : total}
+      hiddenFields={useFieldConfig(one).data?.hiddenFields}
+      create={canCreate && <NewPartyButton section={section} isOffline={isOffline} onAdd={add} />}
+      tools={
+        canCreate && (
+          <Button
+            type="button"
+            variant="subtle"
+            leftIcon={<Icon name="importTray" />}
+            onClick={() => void navigate(paths.import, { state: { openImport: true } })}
+            {...guideId(`${guide}.import-btn`)}
           >
-            {parties.map((party) =>
-              props.row(party, {
-                branch: branchOf?.(party.ownerBranchId) ?? null,
-                isCurrent: currentId === party.id,
-                ticks: controls.ticks,
-                onOpen: () => profile.open(party),
-                onEdit: status.canEdit ? () => void navigate(paths.edit(party.id)) : undefined,
-                onRecordPayment: props.onRecordPayment && (() => props.onRecordPayment?.(party)),
-                statusActions: status.itemsFor(party),
-                isOffline,
-              }),
-            )}
-          </TableFrame>
-        </Answered>
+            {translate(`${section}.list.import`)}
+          </Button>
+        )
+      }
+      fixedColumns={
+        branchOf
+          ? [
+              {
+                label: translate("nav.branch.title"),
+                width: 110,
+                look: "text-label text-ink-2",
+                title: (party) => branchOf(party.ownerBranchId),
+                cell: (party) => branchOf(party.ownerBranchId),
+              },
+            ]
+          : []
+      }
+      actions={actions}
+      first={canCreate && <FirstPartyButton section={section} onAdd={add} isOffline={isOffline} />}
+      footer={
         <PartyListFooter
           section={section}
-          controls={controls}
-          shown={parties.length}
+          ticks={shown.ticks}
+          shown={list.rows.length}
           total={total}
           list={list}
           onBulkEdit={
             status.canEdit
-              ? () => void navigate(paths.bulkEdit, { state: { [`${one}Ids`]: controls.ticks.getState() } })
+              ? () => void navigate(paths.bulkEdit, { state: { [`${one}Ids`]: shown.ticks.getState() } })
               : undefined
           }
           isOffline={isOffline}
         />
-      </ListPane>
-    </div>
+      }
+    />
   );
 }
+
+interface FirstPartyButtonProps {
+  section: PartySection;
+  onAdd: () => void;
+  isOffline: boolean;
+}
+
+const FirstPartyButton = ({ section, onAdd, isOffline }: FirstPartyButtonProps): ReactNode => (
+  <NeedsConnection active={isOffline}>
+    <Button
+      type="button"
+      variant="ghost"
+      leftIcon={<Icon name="plus" />}
+      onClick={onAdd}
+      {...guideId(`${PARTY_LISTS[section].guide}.empty-add-btn`)}
+    >
+      {translate(`${section}.list.emptyCta`)}
+    </Button>
+  </NeedsConnection>
+);

@@ -1,15 +1,14 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { untick } from "#ui/kit/list/ticks.tsx";
+import { type Ticks, untick } from "#ui/kit/list/ticks.tsx";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import type { PartyListControls } from "./list-controls.ts";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 type Status = "active" | "inactive";
 
 interface PartyStatusOptions {
   section: PartySection;
-  controls: PartyListControls;
+  ticks: Ticks;
   setStatus: { mutateAsync: (change: { id: string; status: Status }) => Promise<unknown> };
   remove: { mutateAsync: (id: string) => Promise<unknown> };
 }
@@ -18,7 +17,7 @@ interface PartyStatusOptions {
 export function usePartyStatus<Party extends { id: string; name: string; status: Status }>(
   options: PartyStatusOptions,
 ) {
-  const { section, controls, setStatus, remove } = options;
+  const { section, ticks, setStatus, remove } = options;
   const canEdit = usePermission(`${section}.edit`);
   const confirm = useRecordStatusConfirm<Party>({
     noun: translate(`${section}.record`),
@@ -27,7 +26,7 @@ export function usePartyStatus<Party extends { id: string; name: string; status:
     onDelete: canEdit
       ? async ({ id }) => {
           await remove.mutateAsync(id);
-          untick(controls.ticks, id);
+          untick(ticks, id);
         }
       : undefined,
     guidePrefix: PARTY_LISTS[section].guide,

@@ -17,7 +17,9 @@ export const ACCOUNTING_ROUTES = {
   accountNew: ACCOUNT_NEW,
   accountNewOf: (kind: NewAccountKind) => `${ACCOUNT_NEW}?${ACCOUNT_TYPE_PARAM}=${kind}`,
   ledgers: LEDGERS,
-  ledgerFor: (accountId: string) => `${LEDGERS}?account=${encodeURIComponent(accountId)}`,
+  /** From its first entry on, or from a day. */
+  ledgerFor: (accountId: string, from?: string) =>
+    `${LEDGERS}?account=${encodeURIComponent(accountId)}${from ? `&from=${from}` : ""}`,
   receivables: "/accounting/receivables",
   payables: "/accounting/payables",
   entries: ENTRIES,

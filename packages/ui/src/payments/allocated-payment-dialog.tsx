@@ -189,7 +189,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
       onClose={onClose}
     >
       <FormField label={texts.date} required hint={aheadNote(date)} className="max-w-44">
-        {(field) => <DateInput {...field} value={date} onChange={setDate} guide={guides.date} />}
+        {(field) => <DateInput {...field} books value={date} onChange={setDate} guide={guides.date} />}
       </FormField>
       <section ref={methodRef} className="grid gap-2" {...guideId(guides.method)}>
         <h3 className="text-label font-medium text-ink-2">{texts.method}</h3>

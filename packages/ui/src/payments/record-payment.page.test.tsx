@@ -120,7 +120,7 @@ test("a bill that is read late leaves the cursor in the reference", async () => 
   await userEvent.keyboard("UTR ");
   answer();
   await opened;
-  await expect.element(cash).toHaveValue("2000");
+  await expect.element(cash).toHaveValue("2,000");
   await userEvent.keyboard("42");
   await expect.element(page.getByLabelText("Reference (optional)")).toHaveValue("UTR 42");
 });

@@ -29,6 +29,7 @@ export const DesktopPlatform: Platform = {
     templates: () => callCleaned(() => getBridge().db.templates()),
     savedAddresses: (query) => callCleaned(() => getBridge().db.savedAddresses(query)),
     invoiceSeries: () => callCleaned(() => getBridge().db.invoiceSeries()),
+    waiting: () => callCleaned(() => getBridge().db.waiting()),
     moneyAccounts: () => callCleaned(() => getBridge().db.moneyAccounts()),
   },
   print: {
@@ -66,6 +67,7 @@ export const DesktopPlatform: Platform = {
     state: () => getBridge().device.state(),
     enrol: (...given) => getBridge().device.enrol(...given),
     sync: () => getBridge().device.sync(),
+    believeClock: (clock) => getBridge().device.believeClock(clock),
     onStateChanged: (listener) => getBridge().device.onStateChanged(listener),
   },
   discovery: {

@@ -25,7 +25,6 @@ interface NamedEntry {
 interface Opened<Entry> {
   /** Null adds a new one. */
   entry: Entry | null;
-  isDeleting?: boolean;
 }
 
 interface NamesPanelProps<Entry> {
@@ -49,7 +48,8 @@ interface NamesPanelProps<Entry> {
   /** Before the name. */
   mark?: (entry: Entry) => ReactNode;
   editor: (entry: Entry | null, close: () => void) => ReactNode;
-  remover: (entry: Entry, close: () => void) => ReactNode;
+  /** Asks first. */
+  remove: (entry: Entry) => unknown;
 }
 
 /** Tags or brands: entries that are little more than their names. */
@@ -108,7 +108,7 @@ export function NamesPanel<Entry extends NamedEntry>(props: NamesPanelProps<Entr
                 name={entry.name}
                 onEdit={() => setOpened({ entry })}
                 editGuide={`${guide}.row-edit-btn`}
-                onDelete={() => setOpened({ entry, isDeleting: true })}
+                onDelete={() => props.remove(entry)}
                 deleteGuide={deleteGuide}
               />
             )}
@@ -127,15 +127,7 @@ export function NamesPanel<Entry extends NamedEntry>(props: NamesPanelProps<Entr
           guide={guide}
         />
       )}
-      {opened && opened !== "bulk" && openedDialog(props, opened, close)}
+      {opened && opened !== "bulk" && props.editor(opened.entry, close)}
     </div>
   );
-}
-
-function openedDialog<Entry>(
-  { editor, remover }: NamesPanelProps<Entry>,
-  { entry, isDeleting }: Opened<Entry>,
-  close: () => void,
-): ReactNode {
-  return entry && isDeleting ? remover(entry, close) : editor(entry, close);
 }

@@ -1,28 +1,11 @@
-import { type RefObject, useState } from "react";
+import type { RefObject } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { type EarlyScans, useEarlyScans } from "#ui/goods/early-scans.tsx";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
-import {
-  type GoodsEntryState,
-  type GoodsLine,
-  type GoodsList,
-  useGoodsEntry,
-} from "#ui/goods/use-goods-entry.ts";
+import type { GoodsEntryState, GoodsLine } from "#ui/goods/use-goods-entry.ts";
+import { useNewItem } from "#ui/goods/use-new-item.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-
-/** How goods come into a list of purchasing, which tells how much of the last there is. */
-export function useLineEntry(list: GoodsList) {
-  const [last, setLast] = useState<ItemWithCostResponse | null>(null);
-  const entry = useGoodsEntry({
-    ...list,
-    add(item, goods) {
-      setLast(item);
-      return list.add(item, goods);
-    },
-  });
-  return { ...entry, last };
-}
 
 interface LineEntryBarProps {
   entry: GoodsEntryState & { last: ItemWithCostResponse | null };
@@ -48,6 +31,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
   const { entry, lines, early, searchRef, placeholder, autoFocus, guide } = props;
   const { last, addByCode } = entry;
   useEarlyScans(early, addByCode);
+  const { createItem, dialog } = useNewItem(entry);
   return (
     <div className="flex h-12.5 flex-none items-center gap-2 border-y border-line bg-sunken px-4">
       <GoodsEntry
@@ -60,6 +44,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
         className="flex-1"
         guide={`${guide}.line-search`}
         quantityGuide={`${guide}.entry-qty`}
+        actions={createItem ? [{ guide: `${guide}.new-item`, onSelect: createItem }] : []}
         leave={LEAVE}
       >
         {({ itemId }) =>
@@ -70,6 +55,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
           )
         }
       </GoodsEntry>
+      {dialog}
     </div>
   );
 }

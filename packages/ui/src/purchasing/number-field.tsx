@@ -29,10 +29,12 @@ interface NumberFieldProps extends Omit<TextInputProps, "onChange" | "value"> {
   label: string;
   value: string;
   onChange: (typed: string) => void;
+  /** What it counts, beside it: "Kg". */
+  unit?: string | undefined;
 }
 
 /** A quantity or an amount in a line. */
-export function NumberField({ label, value, onChange, className, ...rest }: NumberFieldProps) {
+export function NumberField({ label, value, onChange, unit, className, ...rest }: NumberFieldProps) {
   const fieldRef = useRef<HTMLInputElement>(null);
   const typed = useRef(value);
   // A cost that is read late comes in under the hand: what is typed next is not the end of it.
@@ -41,7 +43,7 @@ export function NumberField({ label, value, onChange, className, ...rest }: Numb
     if (value !== typed.current && field === document.activeElement) field?.select();
     typed.current = value;
   }, [value]);
-  return (
+  const field = (
     <TextInput
       ref={fieldRef}
       shape="gridCell"
@@ -57,5 +59,14 @@ export function NumberField({ label, value, onChange, className, ...rest }: Numb
       }}
       {...rest}
     />
+  );
+  if (unit === undefined) return field;
+  return (
+    <span className="flex items-center gap-1">
+      {field}
+      <span title={unit} className="w-8 flex-none truncate text-left text-label text-ink-3">
+        {unit}
+      </span>
+    </span>
   );
 }

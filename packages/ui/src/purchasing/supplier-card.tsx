@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -23,6 +24,7 @@ interface SupplierCardProps {
 /** Who the goods come from. */
 export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierCardProps) {
   const { viewSupplier, editSupplier, newSupplier, modal } = useSupplierDialogs((saved) => onSelect(saved));
+  const typed = useRef("");
   return (
     <>
       {supplier ? (
@@ -74,14 +76,21 @@ export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierC
         </div>
       ) : (
         <div className="flex gap-2">
-          <SupplierSearch onSelect={onSelect} disabled={disabled} autoFocus />
+          <SupplierSearch
+            onSelect={onSelect}
+            onType={(text) => {
+              typed.current = text;
+            }}
+            disabled={disabled}
+            autoFocus
+          />
           {!disabled && newSupplier && (
             <Button
               type="button"
               variant="ghost"
               className="h-8!"
               title={translate("purchasing.supplierCard.newHint")}
-              onClick={newSupplier}
+              onClick={() => newSupplier(typed.current)}
               {...guideId(`${GUIDE}.supplier-new`)}
             >
               {translate("purchasing.supplierCard.new")}

@@ -27,14 +27,20 @@ function useActiveSuppliers(search: string) {
 interface SupplierSearchProps {
   /** `isLate`: found while something is typed elsewhere, where the cursor should stay. */
   onSelect: (supplier: SupplierResponse, isLate: boolean) => void;
+  /** What stands in it, for whoever makes a new supplier of it. */
+  onType?: (typed: string) => void;
   disabled?: boolean;
   autoFocus?: boolean;
 }
 
 /** Finds one supplier of the whole shop. */
-export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearchProps) {
+export function SupplierSearch({ onSelect, onType, disabled, autoFocus }: SupplierSearchProps) {
   const inputRef = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState("");
+  const [text, setTyped] = useState("");
+  const setText = (next: string) => {
+    setTyped(next);
+    onType?.(next.trim());
+  };
   const hasFocus = useFocusWithin(inputRef);
   const typed = text.trim();
   const lookup = useLookup(useActiveSuppliers, typed, { limit: MATCH_LIMIT });

@@ -2,11 +2,21 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { onOneLine } from "#ui/documents/display-texts.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import type { Missing } from "#ui/kit/record/editing.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
 /** "1 item", "12 items" */
 export const itemCountText = (count: number) =>
   pluralize(count, translate("purchasing.list.item"), translate("purchasing.list.items"));
+
+/** What a form cannot do without. */
+export const lackOf = (what: "supplier" | "goods" | "payment" | false): Missing | undefined =>
+  what
+    ? {
+        text: translate(`purchasing.missing.${what}`),
+        field: what === "supplier" ? '[role="combobox"]' : undefined,
+      }
+    : undefined;
 
 /** "14 still outstanding"; what came beyond an order makes up for nothing else. */
 export function outstandingQuantityLabel({ lines }: Pick<PurchaseOrderResponse, "lines">): string {

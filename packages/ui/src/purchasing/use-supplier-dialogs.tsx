@@ -13,13 +13,13 @@ const SupplierViewModal = onDemand(
   async () => (await import("#ui/suppliers/view/supplier-view-modal.tsx")).SupplierViewModal,
 );
 
-type Opened = { dialog: "view" | "edit"; supplierId: string } | { dialog: "new" };
+type Opened = { dialog: "view" | "edit"; supplierId: string } | { dialog: "new"; name: string };
 
 interface SupplierDialogs {
   /** Each is null for those who may not. */
   viewSupplier: ((id: string) => void) | null;
   editSupplier: ((id: string) => void) | null;
-  newSupplier: (() => void) | null;
+  newSupplier: ((name: string) => void) | null;
   /** To draw once, where the hook is used. */
   modal: ReactNode;
 }
@@ -35,7 +35,7 @@ export function useSupplierDialogs(onSaved?: (supplier: SupplierResponse) => voi
   return {
     viewSupplier: canView ? (supplierId) => open({ dialog: "view", supplierId }) : null,
     editSupplier,
-    newSupplier: canCreate ? () => open({ dialog: "new" }) : null,
+    newSupplier: canCreate ? (name) => open({ dialog: "new", name }) : null,
     modal:
       opened &&
       (opened.dialog === "view" ? (
@@ -47,6 +47,7 @@ export function useSupplierDialogs(onSaved?: (supplier: SupplierResponse) => voi
       ) : (
         <SupplierFormDialog
           supplierId={opened.dialog === "edit" ? opened.supplierId : undefined}
+          initial={opened.dialog === "new" ? { name: opened.name } : undefined}
           onClose={close}
           onSaved={onSaved}
         />

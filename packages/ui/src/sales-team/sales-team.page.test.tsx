@@ -141,6 +141,28 @@ test("a payout of all that was owed tells at the second press that it was paid, 
   expect(keys).toEqual([keys[0], keys[0]]);
 });
 
+test("a payout of a part is sent once more as it stands, though less than that is owed by now", async () => {
+  const payout = { salespersonId: "s1", salespersonName: "Omkari Vaidyan", amount: "200.00" };
+  const keys: unknown[] = [];
+  await open("/sales-team/commissions", {
+    "GET /api/v1/commission/balances": () => [
+      keys.length > 0 ? { ...BALANCE, paid: "200.00", outstanding: "34.50" } : BALANCE,
+    ],
+    "POST /api/v1/commission/payouts": (body) => {
+      keys.push(Object(body).idempotencyKey);
+      return keys.length === 1 ? new Refused(502, "The shop's server is restarting") : { payout };
+    },
+  });
+  await page.getByRole("button", { name: "Pay - " }).click();
+  const dialog = page.getByRole("dialog", { name: "Pay commission" });
+  await dialog.getByLabelText("Amount").fill("200");
+  const pay = dialog.getByRole("button", { name: "Pay", exact: true });
+  await pay.click();
+  await expect.element(dialog.getByText("₹34.50")).toBeVisible();
+  await seeNotice(page.getByText("Commission paid"), pay.click());
+  expect(keys).toEqual([keys[0], keys[0]]);
+});
+
 test("a profile says what may not be read, and does not take it for nothing", async () => {
   const refused = new Refused(403, "You may not see commission");
   const person = { id: "s1", code: "SM001", name: "Omkari Vaidyan", phone: "6000200001", status: "active" };

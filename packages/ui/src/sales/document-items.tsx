@@ -1,3 +1,6 @@
+import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { lineDetails } from "#ui/documents/bill-details.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
@@ -10,6 +13,8 @@ interface SoldGoods {
   quantity: string;
   uom: string;
   lineTotal: string;
+  description?: string | null;
+  customFields?: readonly DocumentCustomField[];
 }
 
 interface DocumentItemsProps {
@@ -21,7 +26,11 @@ interface DocumentItemsProps {
 export const DocumentItems = ({ items, charges }: DocumentItemsProps) => (
   <DetailBlock label={`${translate("billing.bills.items")} (${items.length})`}>
     {items.map((line) => (
-      <DocumentItem key={line.id} line={line} note={line.itemCode} />
+      <DocumentItem
+        key={line.id}
+        line={line}
+        notes={[line.itemCode, ...lineDetails(line, formatDayMonthYear)]}
+      />
     ))}
     {charges.map(({ id, label, total }) => (
       <div key={id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
@@ -34,17 +43,28 @@ export const DocumentItems = ({ items, charges }: DocumentItemsProps) => (
 
 interface DocumentItemProps {
   line: SoldGoods;
-  /** Stands under the name. */
-  note: string | null | undefined;
+  notes: LineNotesProps["notes"];
 }
 
-export const DocumentItem = ({ line: { itemName, quantity, uom, lineTotal }, note }: DocumentItemProps) => (
+interface LineNotesProps {
+  notes: readonly (string | null | undefined)[];
+}
+
+/** What stands under the name of the goods. */
+export const LineNotes = ({ notes }: LineNotesProps) =>
+  [...new Set(notes)].filter(Boolean).map((note) => (
+    <span key={note} className="block whitespace-pre-line text-label text-ink-3 wrap-anywhere">
+      {note}
+    </span>
+  ));
+
+export const DocumentItem = ({ line: { itemName, quantity, uom, lineTotal }, notes }: DocumentItemProps) => (
   <div className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
     <span className="min-w-0 flex-1">
       <span title={itemName} className="block truncate">
         {itemName}
       </span>
-      {note && <span className="block text-label text-ink-3">{note}</span>}
+      <LineNotes notes={notes} />
     </span>
     <span className="text-ink-2">
       {formatQty(quantity)} {unitShortLabel(uom)}

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ComponentProps, type ReactNode, useState } from "react";
 import type { Answer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -8,9 +8,10 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
+import { ColumnFrame } from "#ui/kit/list/column-frame.tsx";
+import type { Column } from "#ui/kit/list/columns.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { PartyPaymentDialog } from "../payments/payment-target-dialog.tsx";
 import type { PaymentTarget } from "../payments/pick-lists.tsx";
 import { BandStrip } from "./band-strip.tsx";
@@ -59,15 +60,15 @@ interface AgeingScreenProps<Band extends string, Row> {
   canRecord: boolean;
   /** What else can be done with the list. */
   tools?: ReactNode;
-  heads: ReactNode;
-  columns: number;
-  /** The second argument asks for the money of a party. */
-  children: (row: Row, onRecord: (target: PaymentTarget) => void) => ReactNode;
+  /** The argument asks for the money of a party. */
+  columns: (onRecord: (target: PaymentTarget) => void) => readonly Column<Row>[];
+  keyOf: (row: Row) => string;
+  rowProps: ComponentProps<typeof ColumnFrame<Row>>["rowProps"];
 }
 
 /** Who owes or is owed, and since when; each band narrows the list to its parties. */
 export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<Band, Row>) {
-  const { book, narrowing, list, parties = 0, heads, columns, children } = props;
+  const { book, narrowing, list, parties = 0, columns, keyOf, rowProps } = props;
   const { search, setSearch, band, setBand, isNarrowed } = narrowing;
   const { party, partyCount, ...texts } = BOOKS[book];
   const [target, setTarget] = useState<PaymentTarget | "asked" | null>(null);
@@ -132,12 +133,13 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
       </ListFilterBar>
       <ListPane>
         <Answered isCurrent={list.isCurrent}>
-          <TableFrame
+          <ColumnFrame
             whole={false}
             list={list}
-            heads={heads}
-            columns={columns}
-            isEmpty={rows.length === 0}
+            data={rows}
+            columns={columns(setTarget)}
+            keyOf={keyOf}
+            rowProps={rowProps}
             loadError={translate(`accounting.${book}.loadError`)}
             empty={
               <ListNotice
@@ -145,9 +147,7 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
                 title={translate(isNarrowed ? "common.noMatches" : `accounting.${book}.empty`)}
               />
             }
-          >
-            {rows.map((row) => children(row, setTarget))}
-          </TableFrame>
+          />
         </Answered>
         <ListFooter {...guideId(`accounting.${book}.footer`)}>
           {aging &&

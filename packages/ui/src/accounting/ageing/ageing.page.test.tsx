@@ -50,3 +50,18 @@ test("a payment is recorded for the supplier that one names, not for whoever sta
   await expect.element(dialog.getByText("Paying")).toBeVisible();
   await expect.element(dialog).toHaveTextContent("Zolvira Foods");
 });
+
+test("money of somebody who is not on file is recorded on the unpaid invoice", async () => {
+  const owed = { outstanding: "450.00", current: "450.00", overdue: "0.00", openInvoices: 1 };
+  const invoice = { id: "b1", billNumber: "A-26-27/0012", total: "450.00" };
+  const row = { customerId: null, invoice, customerName: "Tavish Morwal", phone: "9000000777", ...owed };
+  const rows = [{ ...row, oldestInvoiceDate: null, oldestInvoiceDays: null }];
+  const band = { amount: "0.00", partyCount: 0 };
+  const bands = { current: band, days1To30: band, days31To60: band, days60Plus: band };
+  const aging = { total: "450.00", customerCount: 1, ...bands };
+  testServer({ ...booksShop, "GET /api/v1/accounting/receivables": { aging, rows } });
+  await openPage("/accounting/receivables");
+  await expect.element(page.getByRole("row", { name: "Tavish Morwal" })).toHaveTextContent("A-26-27/0012 · ");
+  await userEvent.click(page.getByRole("button", { name: "Receipt - Tavish" }));
+  await expect.element(page.getByRole("dialog")).toHaveTextContent("A-26-27/0012");
+});

@@ -7,13 +7,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import type { Column } from "#ui/kit/list/columns.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { AgeingScreen } from "./ageing-screen.tsx";
-import { AgeingPartyCell, AgeingRowAction } from "./parts.tsx";
+import { AgeingParty, AgeingRowAction } from "./parts.tsx";
 import { payablesExport } from "./payables-export.ts";
 import { nextDueLabel, nextDueTone } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
@@ -49,6 +49,51 @@ const BANDS = [
   },
 ] as const;
 
+const COLUMNS: readonly Column<PayableRow>[] = [
+  {
+    label: translate("accounting.ap.colSupplier"),
+    width: 220,
+    title: (row) => row.supplierName,
+    cell: ({ supplierName, billCount, gstin }) => {
+      const bills = pluralize(billCount, translate("accounting.ap.bill"), translate("accounting.ap.bills"));
+      return <AgeingParty name={supplierName} sub={bills + (gstin ? ` · GSTIN ${gstin}` : "")} />;
+    },
+  },
+  {
+    label: translate("accounting.ap.colPayable"),
+    width: 110,
+    isAmount: true,
+    look: "font-semibold",
+    cell: (row) => formatRupees(row.payable),
+  },
+  {
+    label: translate("accounting.ap.colNextDue"),
+    width: 120,
+    cell: ({ nextDueDate, nextDueDays }) => (
+      <>
+        <span className="block">{nextDueDate ? formatDayMonthYear(nextDueDate) : "-"}</span>
+        {nextDueDays !== null && (
+          <ToneBadge tone={nextDueTone(nextDueDays)}>{nextDueLabel(nextDueDays)}</ToneBadge>
+        )}
+      </>
+    ),
+  },
+  {
+    label: translate("accounting.ap.colMsme"),
+    width: 110,
+    look: ({ isMsme }) => (isMsme ? undefined : "text-ink-3"),
+    cell: ({ isMsme }) =>
+      isMsme ? (
+        <ToneBadge tone="warning">
+          <Icon name="shield" size={12} />
+          {translate("accounting.ap.msme45Day")}
+        </ToneBadge>
+      ) : (
+        "-"
+      ),
+  },
+];
+
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
   const narrowing = useAgeingFilter<(typeof BANDS)[number]["band"]>("ap");
@@ -75,27 +120,35 @@ export function PayablesScreen() {
           guide="accounting.ap.export"
         />
       }
-      heads={
-        <>
-          <TableHeadCell>{translate("accounting.ap.colSupplier")}</TableHeadCell>
-          <TableHeadCell align="right" className="w-[16%] pr-6!">
-            {translate("accounting.ap.colPayable")}
-          </TableHeadCell>
-          <TableHeadCell className="w-[16%]">{translate("accounting.ap.colNextDue")}</TableHeadCell>
-          <TableHeadCell className="w-[12%]">{translate("accounting.ap.colMsme")}</TableHeadCell>
-          <TableHeadCell className="w-28" />
-        </>
-      }
-      columns={5}
-    >
-      {(row, onRecord) => (
-        <PayableTableRow
-          key={row.supplierId}
-          row={row}
-          onPay={canPay ? () => onRecord({ kind: "supplier", supplier: row }) : undefined}
-        />
-      )}
-    </AgeingScreen>
+      keyOf={(row) => row.supplierId}
+      rowProps={(row) => ({
+        named: row.supplierName,
+        className: "group cursor-default",
+        ...guideId("accounting.ap.supplier-row"),
+      })}
+      columns={(onRecord) => [
+        ...COLUMNS,
+        {
+          label: "",
+          width: 112,
+          isAmount: true,
+          cell: (supplier) => {
+            const isOwed = Number(supplier.payable) > 0;
+            return (
+              canPay && (
+                <AgeingRowAction
+                  label={translate("accounting.ap.pay")}
+                  title={translate(isOwed ? "accounting.ap.recordPayment" : "accounting.ap.nothingToPay")}
+                  inert={!isOwed}
+                  onClick={() => onRecord({ kind: "supplier", supplier })}
+                  guide="accounting.ap.row-pay"
+                />
+              )
+            );
+          },
+        },
+      ]}
+    />
   );
 }
 
@@ -103,55 +156,4 @@ export function PayablesScreen() {
 function narrowedTo({ search, band }: Filters<PayablesQuery>): string[] {
   const label = BANDS.find((one) => one.band === band)?.label;
   return [...(search ? [`“${search}”`] : []), ...(label ? [translate(label)] : [])];
-}
-
-interface PayableTableRowProps {
-  row: PayableRow;
-  /** Only for who may pay. */
-  onPay: (() => void) | undefined;
-}
-
-function PayableTableRow({ row, onPay }: PayableTableRowProps) {
-  const { supplierName, gstin, billCount, payable, nextDueDate, nextDueDays, isMsme } = row;
-  const bills = pluralize(billCount, translate("accounting.ap.bill"), translate("accounting.ap.bills"));
-  const isOwed = Number(payable) > 0;
-  return (
-    <TableRow
-      named={supplierName}
-      className="group cursor-default"
-      {...guideId("accounting.ap.supplier-row")}
-    >
-      <AgeingPartyCell name={supplierName} sub={bills + (gstin ? ` · GSTIN ${gstin}` : "")} />
-      <TableCell align="right" className="pr-6! font-semibold">
-        {formatRupees(payable)}
-      </TableCell>
-      <TableCell>
-        <span className="block">{nextDueDate ? formatDayMonthYear(nextDueDate) : "-"}</span>
-        {nextDueDays !== null && (
-          <ToneBadge tone={nextDueTone(nextDueDays)}>{nextDueLabel(nextDueDays)}</ToneBadge>
-        )}
-      </TableCell>
-      <TableCell className={isMsme ? undefined : "text-ink-3"}>
-        {isMsme ? (
-          <ToneBadge tone="warning">
-            <Icon name="shield" size={12} />
-            {translate("accounting.ap.msme45Day")}
-          </ToneBadge>
-        ) : (
-          "-"
-        )}
-      </TableCell>
-      {onPay ? (
-        <AgeingRowAction
-          label={translate("accounting.ap.pay")}
-          title={translate(isOwed ? "accounting.ap.recordPayment" : "accounting.ap.nothingToPay")}
-          inert={!isOwed}
-          onClick={onPay}
-          guide="accounting.ap.row-pay"
-        />
-      ) : (
-        <TableCell />
-      )}
-    </TableRow>
-  );
 }

@@ -4,14 +4,15 @@ import { useReceivables } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import type { Column } from "#ui/kit/list/columns.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { AgeingScreen } from "./ageing-screen.tsx";
-import { AgeingPartyCell, AgeingRowAction } from "./parts.tsx";
+import { AgeingParty, AgeingRowAction } from "./parts.tsx";
 import { invoiceAgeLabel, oldestInvoiceTone } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
 
@@ -46,11 +47,64 @@ const BANDS = [
   },
 ] as const;
 
+const COLUMNS: readonly Column<ReceivableRow>[] = [
+  {
+    label: translate("accounting.ar.colCustomer"),
+    width: 200,
+    title: (row) => row.customerName,
+    cell: ({ customerName, phone, invoice, openInvoices }) => {
+      const invoices =
+        invoice?.billNumber ??
+        pluralize(
+          openInvoices,
+          translate("accounting.ar.openInvoice"),
+          translate("accounting.ar.openInvoices"),
+        );
+      return <AgeingParty name={customerName} sub={[invoices, phone].filter(Boolean).join(" · ")} />;
+    },
+  },
+  {
+    label: translate("accounting.ar.colOutstanding"),
+    width: 100,
+    isAmount: true,
+    look: "font-semibold",
+    cell: (row) => formatRupees(row.outstanding),
+  },
+  {
+    label: translate("accounting.ar.colCurrent"),
+    width: 90,
+    isAmount: true,
+    cell: (row) => formatRupees(row.current),
+  },
+  {
+    label: translate("accounting.ar.colOverdue"),
+    width: 100,
+    isAmount: true,
+    look: ({ overdue }) => (Number(overdue) > 0 ? "font-semibold text-danger-ink" : "text-ink-3"),
+    cell: ({ overdue }) => (Number(overdue) > 0 ? formatRupees(overdue) : "-"),
+  },
+  {
+    label: translate("accounting.ar.colOldest"),
+    width: 120,
+    cell: ({ oldestInvoiceDate, oldestInvoiceDays }) => (
+      <>
+        <span className="block">{oldestInvoiceDate ? formatDayMonthYear(oldestInvoiceDate) : "-"}</span>
+        {oldestInvoiceDays !== null && (
+          <ToneBadge tone={oldestInvoiceTone(oldestInvoiceDays)}>
+            {invoiceAgeLabel(oldestInvoiceDays)}
+          </ToneBadge>
+        )}
+      </>
+    ),
+  },
+];
+
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
   const narrowing = useAgeingFilter<(typeof BANDS)[number]["band"]>("ar");
   const list = useReceivables(narrowing.filter);
   const canRecord = usePermission("billing.payment.record");
+  const wayTo = useWayTo();
   return (
     <AgeingScreen
       book="ar"
@@ -59,88 +113,34 @@ export function ReceivablesScreen() {
       list={list}
       parties={list.data?.aging.customerCount}
       canRecord={canRecord}
-      heads={
-        <>
-          <TableHeadCell>{translate("accounting.ar.colCustomer")}</TableHeadCell>
-          <TableHeadCell align="right" className="w-[14%]">
-            {translate("accounting.ar.colOutstanding")}
-          </TableHeadCell>
-          <TableHeadCell align="right" className="w-[14%]">
-            {translate("accounting.ar.colCurrent")}
-          </TableHeadCell>
-          <TableHeadCell align="right" className="w-[14%] pr-6!">
-            {translate("accounting.ar.colOverdue")}
-          </TableHeadCell>
-          <TableHeadCell className="w-[16%]">{translate("accounting.ar.colOldest")}</TableHeadCell>
-          <TableHeadCell className="w-28" />
-        </>
-      }
-      columns={6}
-    >
-      {(row, onRecord) => (
-        <ReceivableTableRow
-          key={row.customerId}
-          row={row}
-          canRecord={canRecord}
-          onReceipt={() => {
-            const { customerId: id, customerName: name, outstanding: due } = row;
-            onRecord({ kind: "customer", id, name, due });
-          }}
-        />
-      )}
-    </AgeingScreen>
-  );
-}
-
-interface ReceivableTableRowProps {
-  row: ReceivableRow;
-  canRecord: boolean;
-  onReceipt: () => void;
-}
-
-function ReceivableTableRow({ row, canRecord, onReceipt }: ReceivableTableRowProps) {
-  const wayTo = useWayTo();
-  const { customerId, customerName, phone, openInvoices, overdue, oldestInvoiceDate, oldestInvoiceDays } =
-    row;
-  const invoices = pluralize(
-    openInvoices,
-    translate("accounting.ar.openInvoice"),
-    translate("accounting.ar.openInvoices"),
-  );
-  const isLate = Number(overdue) > 0;
-  return (
-    <TableRow
-      named={customerName}
-      className="group cursor-default"
-      onClick={wayTo(CUSTOMER_PATHS.view(customerId))}
-      {...guideId("accounting.ar.customer-row")}
-    >
-      <AgeingPartyCell name={customerName} sub={[invoices, phone].filter(Boolean).join(" · ")} />
-      <TableCell align="right" className="font-semibold">
-        {formatRupees(row.outstanding)}
-      </TableCell>
-      <TableCell align="right">{formatRupees(row.current)}</TableCell>
-      <TableCell
-        align="right"
-        className={isLate ? "pr-6! font-semibold text-danger-ink" : "pr-6! text-ink-3"}
-      >
-        {isLate ? formatRupees(overdue) : "-"}
-      </TableCell>
-      <TableCell>
-        <span className="block">{oldestInvoiceDate ? formatDayMonthYear(oldestInvoiceDate) : "-"}</span>
-        {oldestInvoiceDays !== null && (
-          <ToneBadge tone={oldestInvoiceTone(oldestInvoiceDays)}>
-            {invoiceAgeLabel(oldestInvoiceDays)}
-          </ToneBadge>
-        )}
-      </TableCell>
-      <AgeingRowAction
-        label={translate("accounting.ar.receipt")}
-        title={translate("accounting.ar.receipt")}
-        inert={!canRecord}
-        onClick={onReceipt}
-        guide="accounting.ar.row-receipt"
-      />
-    </TableRow>
+      keyOf={({ customerId, invoice }) => customerId ?? invoice?.id ?? ""}
+      rowProps={({ customerName, customerId, invoice }) => ({
+        named: customerName,
+        className: "group cursor-default",
+        onClick: wayTo(customerId ? CUSTOMER_PATHS.view(customerId) : BILLING_ROUTES.bill(invoice?.id ?? "")),
+        ...guideId("accounting.ar.customer-row"),
+      })}
+      columns={(onRecord) => [
+        ...COLUMNS,
+        {
+          label: "",
+          width: 112,
+          isAmount: true,
+          hasButtons: true,
+          cell: ({ customerId: id, customerName: name, outstanding: due, invoice }) => (
+            <AgeingRowAction
+              label={translate("accounting.ar.receipt")}
+              title={translate("accounting.ar.receipt")}
+              inert={!canRecord}
+              onClick={() => {
+                if (id) onRecord({ kind: "customer", id, name, due });
+                else if (invoice) onRecord({ kind: "invoice", bill: { ...invoice, customerName: name } });
+              }}
+              guide="accounting.ar.row-receipt"
+            />
+          ),
+        },
+      ]}
+    />
   );
 }

@@ -2,11 +2,13 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import { chartOfAccountsSections } from "#shared/accounting/chart-of-accounts.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { useAccountingAccounts, useAccountsSummary } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { financialYearStartOf } from "#ui/kit/dates/calendar-days.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -21,6 +23,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
+import { beginsEachYear } from "../ledgers/rows.ts";
 import { AccountDialog } from "./account-dialog.tsx";
 import { sideText } from "./account-rows.tsx";
 import { ChartTable } from "./chart-table.tsx";
@@ -119,7 +122,11 @@ export function ChartOfAccountsScreen() {
             <ChartTable
               sections={sections}
               onEdit={canManage ? edit : undefined}
-              onLedger={({ id }) => void navigate(ACCOUNTING_ROUTES.ledgerFor(id))}
+              onLedger={({ id, type }) => {
+                // From the day on which its balance here begins.
+                const from = beginsEachYear(type) ? financialYearStartOf(businessToday()) : undefined;
+                void navigate(ACCOUNTING_ROUTES.ledgerFor(id, from));
+              }}
             />
           </TableScroll>
         )}

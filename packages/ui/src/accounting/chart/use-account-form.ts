@@ -3,12 +3,7 @@ import { AccountCodeSchema } from "#shared/accounting/account-code.ts";
 import { AccountCreateInputSchema, type AccountResponse } from "#shared/accounting/accounts.ts";
 import { moneyKindsForGroup, parentGroupChoices } from "#shared/accounting/chart-of-accounts.ts";
 import { CreateMoneyAccountSchema, type MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
-import {
-  useAccountingAccounts,
-  useCreateAccount,
-  useDeleteAccount,
-  useUpdateAccount,
-} from "#ui/data/accounting.ts";
+import { useAccountingAccounts, useCreateAccount, useUpdateAccount } from "#ui/data/accounting.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { isSavedOrSaving } from "#ui/data/writes.ts";
@@ -41,8 +36,7 @@ export function useAccountForm(account: AccountResponse | null, begun?: GroupRul
   const createAccount = useCreateAccount();
   const createMoneyAccount = useCreateMoneyAccount();
   const updateAccount = useUpdateAccount();
-  const deleteAccount = useDeleteAccount();
-  const writes = [createAccount, createMoneyAccount, updateAccount, deleteAccount];
+  const writes = [createAccount, createMoneyAccount, updateAccount];
   const busy = isSavedOrSaving(...writes);
   const error = writes.find((write) => write.error)?.error ?? null;
 
@@ -140,6 +134,5 @@ export function useAccountForm(account: AccountResponse | null, begun?: GroupRul
     busy,
     canSave,
     submit: () => attempt(write),
-    destroy: () => attempt(() => deleteAccount.mutateAsync(account?.id ?? "")),
   };
 }

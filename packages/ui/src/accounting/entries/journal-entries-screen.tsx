@@ -10,10 +10,10 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import type { Column } from "#ui/kit/list/columns.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
-import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -22,6 +22,49 @@ import { journalSourceText, originLabel } from "../labels.ts";
 import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
 import { JournalEntryFilterButton } from "./filter-button.tsx";
 import { JOURNAL_ENTRY_FILTER_DEFAULTS } from "./filters.ts";
+
+const narrationOf = ({ narration, sourceLabel }: JournalEntrySummary) => narration || sourceLabel || "-";
+
+const COLUMNS: readonly Column<JournalEntrySummary>[] = [
+  {
+    label: translate("accounting.entries.colDate"),
+    width: 100,
+    look: "text-ink-2",
+    cell: (entry) => formatDayMonthYear(entry.entryDate),
+  },
+  {
+    label: translate("accounting.entries.colNumber"),
+    width: 120,
+    look: "input-mono font-medium",
+    cell: (entry) => entry.entryNumber,
+  },
+  {
+    label: translate("accounting.entries.colNarration"),
+    width: 220,
+    isLong: true,
+    title: narrationOf,
+    cell: narrationOf,
+  },
+  {
+    label: translate("accounting.entries.colSource"),
+    width: 150,
+    look: "text-ink-2",
+    title: journalSourceText,
+    cell: journalSourceText,
+  },
+  {
+    label: translate("accounting.entries.colType"),
+    width: 90,
+    cell: (entry) => <ToneBadge>{originLabel(entry.isManual)}</ToneBadge>,
+  },
+  {
+    label: translate("accounting.entries.colAmount"),
+    width: 110,
+    isAmount: true,
+    look: "font-medium",
+    cell: (entry) => formatRupees(entry.amount),
+  },
+];
 
 /** Every entry of the books. An entry in the address stands open over the list. */
 export function JournalEntriesScreen() {
@@ -84,54 +127,23 @@ export function JournalEntriesScreen() {
       </ListFilterBar>
       <PagedTable
         list={list}
-        heads={
-          <>
-            <TableHeadCell className="w-28">{translate("accounting.entries.colDate")}</TableHeadCell>
-            <TableHeadCell className="w-[14%]">{translate("accounting.entries.colNumber")}</TableHeadCell>
-            <TableHeadCell>{translate("accounting.entries.colNarration")}</TableHeadCell>
-            <TableHeadCell className="w-[18%]">{translate("accounting.entries.colSource")}</TableHeadCell>
-            <TableHeadCell className="w-24">{translate("accounting.entries.colType")}</TableHeadCell>
-            <TableHeadCell align="right" className="w-[14%]">
-              {translate("accounting.entries.colAmount")}
-            </TableHeadCell>
-          </>
-        }
-        columns={6}
+        columns={COLUMNS}
+        keyOf={({ id }) => id}
+        rowProps={({ id }) => ({
+          className: "cursor-default",
+          onClick: () => setParams({ entry: id }),
+          ...guideId("accounting.entries.row"),
+        })}
         loadError={translate("accounting.entries.loadError")}
         empty={translate(
           sought || state.isFiltered ? "accounting.entries.noMatch" : "accounting.entries.empty",
         )}
         found={found}
         moreGuide="accounting.entries.load-more"
-      >
-        {entries.map((entry) => (
-          <EntryRow key={entry.id} entry={entry} onOpen={() => setParams({ entry: entry.id })} />
-        ))}
-      </PagedTable>
+      />
       {entryId && (
         <VoucherViewModal key={entryId} entryId={entryId} onClose={() => setParams({}, { replace: true })} />
       )}
     </>
-  );
-}
-
-function EntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: () => void }) {
-  const narration = entry.narration || entry.sourceLabel || "-";
-  const source = journalSourceText(entry);
-  return (
-    <TableRow className="cursor-default" onClick={onOpen} {...guideId("accounting.entries.row")}>
-      <TableCell className="text-ink-2">{formatDayMonthYear(entry.entryDate)}</TableCell>
-      <TableCell className="input-mono font-medium">{entry.entryNumber}</TableCell>
-      <TableCell title={narration}>{narration}</TableCell>
-      <TableCell title={source} className="text-ink-2">
-        {source}
-      </TableCell>
-      <TableCell>
-        <ToneBadge>{originLabel(entry.isManual)}</ToneBadge>
-      </TableCell>
-      <TableCell align="right" className="font-medium">
-        {formatRupees(entry.amount)}
-      </TableCell>
-    </TableRow>
   );
 }

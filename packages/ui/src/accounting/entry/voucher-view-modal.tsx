@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
@@ -16,9 +16,9 @@ import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useOpenPath } from "#ui/session/places.ts";
 import { journalSourceText, originLabel } from "../labels.ts";
+import { askVoid } from "./ask-void.ts";
 import { EntryLines } from "./entry-lines.tsx";
 import { journalSourceLink } from "./source-link.ts";
-import { VoidDialog } from "./void-dialog.tsx";
 
 interface VoucherViewModalProps {
   entryId: string;
@@ -33,7 +33,6 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   const voucher = useVoucher(isVoucher ? entry.sourceId : null).data;
   const canVoid = usePermission("accounting.journal.create");
   const canEditIssued = usePermission("accounting.voucher.edit_issued");
-  const [isVoiding, setVoiding] = useState(false);
 
   const leaveFor = (path: string) => {
     onClose();
@@ -44,7 +43,14 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
       <Button
         type="button"
         variant="danger"
-        onClick={() => setVoiding(true)}
+        onClick={() =>
+          askVoid({
+            number: voucher.number,
+            text: translate("accounting.voucher.voidHint"),
+            run: (reason) => api.accounting.voidVoucher(voucher.id, { reason }),
+            guide: "accounting.voucher",
+          })
+        }
         {...guideId("accounting.voucher.void")}
       >
         {translate("accounting.voucher.voidAction")} {voucher.number}
@@ -63,33 +69,22 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   );
 
   return (
-    <>
-      <Modal
-        open
-        onClose={onClose}
-        size="lg"
-        title={[translate("accounting.entries.viewTitle"), entry?.entryNumber].filter(Boolean).join(" ")}
-        guide="accounting.entries.view-modal"
-        footer={actions || undefined}
-      >
-        {!entry && <DetailPending error={error} refetch={refetch} />}
-        {voucher?.status === "void" && (
-          <Note tone="warning" className="mb-3">
-            {[translate("accounting.voucher.isVoid"), voucher.voidReason].filter(Boolean).join(" ")}
-          </Note>
-        )}
-        {entry && <EntryBody entry={entry} onOpen={leaveFor} />}
-      </Modal>
-      {isVoiding && voucher && (
-        <VoidDialog
-          number={voucher.number}
-          hint={translate("accounting.voucher.voidHint")}
-          takeBack={(reason) => api.accounting.voidVoucher(voucher.id, { reason })}
-          onClose={() => setVoiding(false)}
-          guide="accounting.voucher"
-        />
+    <Modal
+      open
+      onClose={onClose}
+      size="lg"
+      title={[translate("accounting.entries.viewTitle"), entry?.entryNumber].filter(Boolean).join(" ")}
+      guide="accounting.entries.view-modal"
+      footer={actions || undefined}
+    >
+      {!entry && <DetailPending error={error} refetch={refetch} />}
+      {voucher?.status === "void" && (
+        <Note tone="warning" className="mb-3">
+          {[translate("accounting.voucher.isVoid"), voucher.voidReason].filter(Boolean).join(" ")}
+        </Note>
       )}
-    </>
+      {entry && <EntryBody entry={entry} onOpen={leaveFor} />}
+    </Modal>
   );
 }
 

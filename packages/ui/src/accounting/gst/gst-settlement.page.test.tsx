@@ -66,7 +66,7 @@ test("a month that credit pays whole is settled without a money account, in the 
   await expect.element(page.getByText("IGST credit pays IGST first, then CGST and SGST.")).toBeVisible();
   await expect.element(post).toBeDisabled();
   await userEvent.click(page.getByRole("button", { name: "Use the proposal" }));
-  await expect.element(own).toHaveValue("1000.00");
+  await expect.element(own).toHaveValue("1,000.00");
   // Counted as nothing, it would be missing from the books.
   const interest = page.getByLabelText("Interest");
   await userEvent.fill(interest, "12.345");

@@ -155,6 +155,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
           <DateField
             label={translate("accounting.gstSettle.paymentDate")}
             required
+            books
             value={paymentDate}
             onChange={setPaymentDate}
             guide="accounting.gst-settle.date"

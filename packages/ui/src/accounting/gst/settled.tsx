@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
@@ -9,7 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
-import { VoidDialog } from "../entry/void-dialog.tsx";
+import { askVoid } from "../entry/ask-void.ts";
 import { headsToPaise, setoffEntriesOf } from "./setoff.ts";
 import { SetoffTable } from "./setoff-table.tsx";
 
@@ -22,7 +21,6 @@ interface GstSettledCardProps {
 /** A month that is settled, as it was posted. */
 export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardProps) {
   const navigate = useNavigate();
-  const [isVoiding, setVoiding] = useState(false);
   const { number, journalEntryId, interest, lateFee } = settlement;
   const amount = (text: string) => !isZeroAmount(text) && formatRupees(text);
   const facts = [
@@ -54,7 +52,14 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
           <Button
             type="button"
             variant="danger"
-            onClick={() => setVoiding(true)}
+            onClick={() =>
+              askVoid({
+                number,
+                text: translate("accounting.gstSettle.voidHint"),
+                run: (reason) => api.accounting.voidGstSettlement(settlement.id, { reason }),
+                guide: "accounting.gst-settle",
+              })
+            }
             {...guideId("accounting.gst-settle.void")}
           >
             {translate("accounting.voucher.voidAction")}
@@ -77,15 +82,6 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
             ),
         )}
       </div>
-      {isVoiding && (
-        <VoidDialog
-          number={number}
-          hint={translate("accounting.gstSettle.voidHint")}
-          takeBack={(reason) => api.accounting.voidGstSettlement(settlement.id, { reason })}
-          onClose={() => setVoiding(false)}
-          guide="accounting.gst-settle"
-        />
-      )}
     </section>
   );
 }

@@ -1,3 +1,4 @@
+import { Fragment } from "react";
 import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -69,7 +70,7 @@ export function LedgerTable(props: LedgerTableProps) {
     const side = (amount: string) => !isZeroAmount(amount) && formatAmount(amount);
     return (
       <TableRow
-        key={`${row.entryId} ${index}`}
+        key={index}
         className="cursor-default text-label text-ink-3"
         onClick={() => onOpenEntry(row.entryId)}
         {...guideId("accounting.ledger.rate-part")}
@@ -119,34 +120,35 @@ export function LedgerTable(props: LedgerTableProps) {
               </TableCell>
             </tr>
           )}
-          {items.flatMap(({ row, parts }, index) => [
-            <TableRow
-              // A posting may touch the account on both sides.
-              // biome-ignore lint/suspicious/noArrayIndexKey: rows are only added at the end.
-              key={`${row.entryId} ${index}`}
-              tabIndex={-1}
-              className="cursor-default"
-              onKeyDown={walkFromRow}
-              onClick={() => onOpenEntry(row.entryId)}
-              {...guideId("accounting.ledger.row")}
-            >
-              <TableCell className="text-ink-2">{formatLedgerDate(row.entryDate)}</TableCell>
-              {columns.map((column) => (
-                <LedgerColumnCell
-                  key={column}
-                  column={column}
-                  row={row}
-                  rate={showRates && row.rate ? rateTagLabel(row.rate, words) : null}
-                />
-              ))}
-              <LedgerAmount value={row.debit} />
-              <LedgerAmount value={row.credit} />
-              <TableCell align="right" className="font-medium">
-                {balance(row.runningBalance)}
-              </TableCell>
-            </TableRow>,
-            ...(showRates ? parts.map(part) : []),
-          ])}
+          {items.map(({ row, parts }, index) => (
+            // A posting may touch the account on both sides.
+            // biome-ignore lint/suspicious/noArrayIndexKey: rows are only added at the end.
+            <Fragment key={`${row.entryId} ${index}`}>
+              <TableRow
+                tabIndex={-1}
+                className="cursor-default"
+                onKeyDown={walkFromRow}
+                onClick={() => onOpenEntry(row.entryId)}
+                {...guideId("accounting.ledger.row")}
+              >
+                <TableCell className="text-ink-2">{formatLedgerDate(row.entryDate)}</TableCell>
+                {columns.map((column) => (
+                  <LedgerColumnCell
+                    key={column}
+                    column={column}
+                    row={row}
+                    rate={showRates && row.rate ? rateTagLabel(row.rate, words) : null}
+                  />
+                ))}
+                <LedgerAmount value={row.debit} />
+                <LedgerAmount value={row.credit} />
+                <TableCell align="right" className="font-medium">
+                  {balance(row.runningBalance)}
+                </TableCell>
+              </TableRow>
+              {showRates && parts.map(part)}
+            </Fragment>
+          ))}
           {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
           <tr className="h-full">
             <td colSpan={columns.length + 4} />

@@ -135,6 +135,32 @@ test("a ledger closes with its last entry, also with one that came in between tw
   expect(document.querySelector("tfoot td:last-child")?.textContent).toBe("900.00 Dr");
 });
 
+test("another period leaves no row of the last one, also where postings are split by rate", async () => {
+  const sales = account("a1", "Sales", { type: "income" });
+  const part = (entryId: string, rate: string): LedgerRow => ({
+    ...row,
+    entryId,
+    narration: `Sale ${entryId}`,
+    rate: { rate, kind: "intra", returns: false, untagged: false },
+  });
+  const [march, may] = [[part("e1", "5"), part("e1", "18")], [part("e2", "5")]];
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/accounts": listPage([sales]),
+    "GET /api/v1/accounting/accounts/a1/ledger": (_body, _headers, query) => ({
+      ...ledger,
+      account: sales,
+      rows: query.has("dateFrom") ? may : march,
+    }),
+  });
+  await openPage("/accounting/ledgers?account=a1");
+  await expect.element(page.getByText("Sale e1")).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: "All time" }));
+  await userEvent.click(page.getByRole("button", { name: "Last Month" }));
+  await expect.element(page.getByText("Sale e2")).toBeVisible();
+  expect(document.querySelectorAll("tbody tr[data-guide-id^='accounting.ledger.r']")).toHaveLength(1);
+});
+
 test("an exported ledger names whose account a line is, else who stands on its other side", () => {
   const owed = { ...row, partyName: "Meera Nair", contraParty: null };
   const { table } = accountLedgerExport({ ...ledger, rows: [owed, row] }, false, []);

@@ -7,6 +7,9 @@ import { translate } from "#ui/i18n/translate.ts";
 export const isDebitNormal = (type: AccountType) =>
   type === "asset" || type === "cogs" || type.endsWith("expense");
 
+/** What was earned and spent is no account's any more once its year is over. */
+export const beginsEachYear = (type: AccountType) => !["asset", "liability", "equity"].includes(type);
+
 /** The side that a balance stands on; below zero it is the other than the account's own. */
 export const balanceSide = (balance: string, type: AccountType) =>
   isDebitNormal(type) === toPaiseSigned(balance) >= 0n ? "Dr" : "Cr";

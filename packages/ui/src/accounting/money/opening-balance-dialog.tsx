@@ -10,7 +10,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readBalance } from "#ui/kit/fields/typed.ts";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 
 interface OpeningBalanceDialogProps {
@@ -57,7 +57,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
             {...field}
             prefix={translate("common.currencySymbol")}
             inputMode="decimal"
-            reads={readSignedNumber}
+            reads={readBalance}
             autoComplete="off"
             value={typed}
             onChange={(event) => setAmount(event.target.value)}
@@ -68,6 +68,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
       <DateField
         label={translate("accounting.money.openingDate")}
         required
+        books
         value={asOf}
         onChange={setAsOf}
         guide="accounting.money.opening-date"

@@ -3,6 +3,7 @@ import { useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
 import { useRows } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
@@ -15,6 +16,7 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
@@ -24,11 +26,11 @@ import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-t
 import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import { PaymentTargetDialog } from "./payment-target-dialog.tsx";
-import { PAYMENT_COLUMNS, PaymentHeads, PaymentTableRow } from "./payments-table.tsx";
+import { paymentColumns } from "./payments-table.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
 import { usePaymentsList } from "./queries.ts";
+import { takeBackPayment } from "./take-back.tsx";
 import { usePaymentRights } from "./use-payment-rights.ts";
-import { VoidPaymentDialog } from "./void-payment-dialog.tsx";
 
 const TABS = [
   { tab: "all", label: "payments.tabAll" },
@@ -43,9 +45,7 @@ interface PaymentFilters {
 const FILTER_DEFAULTS: PaymentFilters = { status: "all" };
 
 type Opened =
-  | { dialog: "new" }
-  | { dialog: "target"; target: PaymentTarget }
-  | { dialog: "edit" | "void" | "remove"; payment: PaymentRow };
+  { dialog: "new" } | { dialog: "target"; target: PaymentTarget } | { dialog: "edit"; payment: PaymentRow };
 
 /** All money that moved for the shop's documents, in one list. */
 export function PaymentsListScreen() {
@@ -60,7 +60,7 @@ export function PaymentsListScreen() {
   const { from, to } = state.dates;
   const [opened, open] = useState<Opened | null>(null);
   const close = () => open(null);
-  const menuOf = usePaymentMenu(rights, openEntry, (dialog, payment) => open({ dialog, payment }));
+  const menuOf = usePaymentMenu(rights, openEntry, (payment) => open({ dialog: "edit", payment }));
 
   const list = useRows(
     usePaymentsList({
@@ -114,25 +114,20 @@ export function PaymentsListScreen() {
       </ListFilterBar>
       <PagedTable
         list={list}
-        heads={<PaymentHeads />}
-        columns={PAYMENT_COLUMNS}
+        columns={paymentColumns(menuOf)}
+        keyOf={({ kind, id }) => `${kind}:${id}`}
+        rowProps={({ journalEntryId, number, documentNumber, partyName, status }) => ({
+          named: number ?? documentNumber ?? partyName ?? "",
+          className: classList("group cursor-default", status === "voided" && "opacity-60"),
+          // Nothing for a payment without an entry in the books.
+          onClick: journalEntryId ? () => openEntry(journalEntryId) : undefined,
+          ...guideId("payments.list.row"),
+        })}
         loadError={translate("payments.loadError")}
         empty={translate(tab !== "all" || state.isNarrowed ? "payments.emptyFiltered" : "payments.empty")}
         found={found}
         moreGuide="payments.list.load-more"
-      >
-        {payments.map((payment) => {
-          const { journalEntryId } = payment;
-          return (
-            <PaymentTableRow
-              key={`${payment.kind}:${payment.id}`}
-              payment={payment}
-              menu={menuOf(payment)}
-              onOpen={journalEntryId ? () => openEntry(journalEntryId) : undefined}
-            />
-          );
-        })}
-      </PagedTable>
+      />
       {entryId && (
         <VoucherViewModal key={entryId} entryId={entryId} onClose={() => setParams({}, { replace: true })} />
       )}
@@ -145,20 +140,15 @@ export function PaymentsListScreen() {
       )}
       {opened?.dialog === "target" && <PaymentTargetDialog target={opened.target} onClose={close} />}
       {opened?.dialog === "edit" && <EditPaymentDialog payment={opened.payment} onClose={close} />}
-      {(opened?.dialog === "void" || opened?.dialog === "remove") && (
-        <VoidPaymentDialog payment={opened.payment} mode={opened.dialog} onClose={close} />
-      )}
     </>
   );
 }
-
-type ChangeDialog = "edit" | "void" | "remove";
 
 /** What can be done with a payment, and where it leads. */
 function usePaymentMenu(
   rights: ReturnType<typeof usePaymentRights>,
   onEntry: (entryId: string) => void,
-  onChange: (dialog: ChangeDialog, payment: PaymentRow) => void,
+  onEdit: (payment: PaymentRow) => void,
 ) {
   const wayTo = useWayTo();
   const leading = (entry: Omit<MenuAction, "onSelect">, ...paths: string[]) => {
@@ -167,7 +157,6 @@ function usePaymentMenu(
   };
   return (payment: PaymentRow): MenuEntry[] => {
     const { journalEntryId, documentId, partyType, partyId } = payment;
-    const change = (dialog: ChangeDialog) => () => onChange(dialog, payment);
     const entries: (MenuEntry | false | null | "" | undefined)[] = [
       journalEntryId && {
         label: translate("payments.rowView"),
@@ -195,20 +184,20 @@ function usePaymentMenu(
       rights.edits(payment) && {
         label: translate("payments.rowEdit"),
         icon: "edit",
-        onSelect: change("edit"),
+        onSelect: () => onEdit(payment),
       },
       (rights.voids(payment) || rights.deletes(payment)) && { kind: "separator" },
       rights.voids(payment) && {
         label: translate("payments.rowVoid"),
         icon: "trash",
         danger: true,
-        onSelect: change("void"),
+        onSelect: () => void takeBackPayment(payment, "void"),
       },
       rights.deletes(payment) && {
         label: translate("payments.rowDelete"),
         icon: "trash",
         danger: true,
-        onSelect: change("remove"),
+        onSelect: () => void takeBackPayment(payment, "remove"),
       },
     ];
     return entries.filter((entry) => typeof entry === "object" && entry !== null);

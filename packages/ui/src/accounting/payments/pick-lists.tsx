@@ -13,7 +13,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 
 /** What money is paid for. */
 export type PaymentTarget =
-  | { kind: "invoice"; bill: BillResponse }
+  | { kind: "invoice"; bill: Pick<BillResponse, "id" | "billNumber" | "customerName" | "total"> }
   | { kind: "purchase"; order: PurchaseOrderResponse }
   | { kind: "customer"; id: string; name: string; due?: string }
   | { kind: "supplier"; supplier: PayableRow };

@@ -33,20 +33,14 @@ export const usePaymentEditability = (kind: PaymentEditKind, id: string) =>
 export const editKindOf = ({ kind }: Pick<PaymentRow, "kind">): PaymentEditKind =>
   kind === "receipt" ? "receipt" : "supplier_payment";
 
-interface TakenBack {
-  row: PaymentRow;
-  reason: string;
+export function voidPayment({ kind, id }: PaymentRow, reason: string): Promise<unknown> {
+  if (kind === "receipt") return api.receipts.void(id, { reason });
+  if (kind === "supplier_payment") return api.payments.voidSupplierPayment(id, { reason });
+  return api.payments.voidCollection(id, { reason });
 }
 
-export const useVoidPayment = () =>
-  useWrite(({ row: { kind, id }, reason }: TakenBack) => {
-    if (kind === "receipt") return api.receipts.void(id, { reason });
-    if (kind === "supplier_payment") return api.payments.voidSupplierPayment(id, { reason });
-    return api.payments.voidCollection(id, { reason });
-  });
-
-export const useRemovePayment = () =>
-  useWrite(({ row, reason }: TakenBack) => api.payments.remove(editKindOf(row), row.id, { reason }));
+export const removePayment = (row: PaymentRow, reason: string): Promise<unknown> =>
+  api.payments.remove(editKindOf(row), row.id, { reason });
 
 interface EditedPayment {
   row: PaymentRow;

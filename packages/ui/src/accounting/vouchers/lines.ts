@@ -34,12 +34,6 @@ export const blankVoucherLine = (key: string): GridLine => ({
 
 export const freshVoucherLines = () => ["0", "1"].map(blankVoucherLine);
 
-/** While a voucher is being posted, the next one may be begun in its place: what has been typed by then stays. */
-export const linesTypedSince = (posted: readonly GridLine[], now: GridLine[]): GridLine[] =>
-  now.every((line) => posted.includes(line))
-    ? freshVoucherLines()
-    : now.map((line) => (posted.includes(line) ? blankVoucherLine(line.key) : line));
-
 export function voucherToGridLines({ id, lines }: Pick<VoucherResponse, "id" | "lines">): GridLine[] {
   const amount = (text: string) => (Number(text) > 0 ? text : "");
   return lines.map((line, index) => ({

@@ -10,8 +10,8 @@ import { changedFields } from "#ui/kit/record/changes.ts";
 import { gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
 
-/** A posted voucher that is changed, and what stood in its fields when they were filled, or saved last. */
-export interface EditedVoucher {
+/** A posted voucher that is changed, and what stood in its fields when they were filled. */
+interface EditedVoucher {
   id: string;
   contents: VoucherEditInput;
 }
@@ -85,8 +85,13 @@ async function findPosted({ plan, type, voucherDate: day, edited }: VoucherPosti
 
 const newPosting = lookFirst(post, findPosted);
 
-/** Writes whatever the voucher turned out to be, and gives its number; a commission payout has none. */
-export function useVoucherWrites() {
+export interface PostedVoucher {
+  /** A commission payout has none. */
+  number: string | null;
+}
+
+/** Writes whatever the voucher turned out to be. */
+export function useVoucherWrite() {
   const payCommission = usePayCommission();
   const postVoucher = useSaveOnce({
     ...newPosting,
@@ -94,17 +99,12 @@ export function useVoucherWrites() {
     nameOf: ({ number }) => number,
     isOfBranch: true,
   });
-
-  interface Then {
-    onSuccess: (number: string | null) => void;
-    onError: (error: unknown) => void;
-  }
-  function write({ plan, ...header }: Omit<VoucherPosting, "plan"> & { plan: VoucherPlan }, then: Then) {
-    const { onSuccess, onError } = then;
-    if (plan.kind === "commission") {
-      return payCommission.mutate(plan.input, { onSuccess: () => onSuccess(null), onError });
-    }
-    postVoucher.mutate({ ...header, plan }, { onSuccess: ({ number }) => onSuccess(number), onError });
-  }
-  return { write, isPending: payCommission.isPending || postVoucher.isPending };
+  return async ({
+    plan,
+    ...header
+  }: Omit<VoucherPosting, "plan"> & { plan: VoucherPlan }): Promise<PostedVoucher> => {
+    if (plan.kind !== "commission") return postVoucher.mutateAsync({ ...header, plan });
+    await payCommission.mutateAsync(plan.input);
+    return { number: null };
+  };
 }

@@ -1,6 +1,5 @@
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { SIMPLE_VOUCHER_BLANK, type SimpleVoucher } from "#shared/accounting/voucher-lines.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
 
 /** Who stands on the other side of a receipt or payment. */
 export type PartyMode = "party" | "salesperson" | "account";
@@ -24,10 +23,3 @@ export const SIMPLE_FORM_BLANK: SimpleForm = {
   partyMoneyAccountId: null,
   reference: "",
 };
-
-/** As `linesTypedSince`; a party or an account that was chosen meanwhile means nothing without its kind. */
-export function formTypedSince(posted: SimpleForm, now: SimpleForm): SimpleForm {
-  if (now === posted) return SIMPLE_FORM_BLANK;
-  const { partyMode, method } = now;
-  return keepTyped(now, posted, { ...SIMPLE_FORM_BLANK, partyMode, method });
-}

@@ -1,7 +1,10 @@
+import { useCallback, useRef } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
+import type { VoucherResponse } from "#shared/accounting/vouchers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { voucherQueryKeys } from "#ui/data/accounting.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -15,6 +18,7 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useTypedAhead } from "#ui/kit/shortcuts/typed-ahead.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
@@ -34,8 +38,21 @@ type Editor = ReturnType<typeof useVoucherEditor>;
 /** Receipts, payments, contras and journals that the shop enters by hand. */
 export function VoucherEditorScreen() {
   const editedId = useSearchParams()[0].get("edit");
+  const { row, error, retry } = useFresh(
+    voucherQueryKeys.one(editedId ?? ""),
+    () => api.accounting.voucher(editedId ?? ""),
+    { enabled: editedId !== null },
+  );
+  const edited = row?.id === editedId ? row : undefined;
+  const title = edited
+    ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
+    : translate("accounting.voucher.crumbNew");
+  usePageHeader({ title, hideChrome: true });
+  useHideBanners();
+  useRouteSidebarDefault(true);
+  if (editedId && !edited) return error ? <LoadFailed error={error} refetch={retry} /> : <FieldBones />;
   // Nothing of one voucher may stay in the fields of the next.
-  return <VoucherEditor key={editedId} editedId={editedId} />;
+  return <VoucherEditor key={editedId} edited={edited ?? null} title={title} />;
 }
 
 const overLimitText = (owed: string) =>
@@ -43,29 +60,37 @@ const overLimitText = (owed: string) =>
     ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(owed) })
     : translate("commission.payModal.nothingOwed");
 
-/** One voucher after the other is entered without the mouse. */
-const focusFirstControl = (body: HTMLElement | null) =>
-  body?.querySelector<HTMLElement>("input, select, [aria-haspopup]")?.focus();
+/** One voucher after the other is entered without the mouse; not under somebody's hands, be it in a search. */
+function focusFirstControl(body: HTMLElement | null) {
+  const { activeElement } = document;
+  const isElsewhere =
+    activeElement?.matches("input, textarea") && !body?.closest("form")?.contains(activeElement);
+  if (!isElsewhere) body?.querySelector<HTMLElement>("input, select, [aria-haspopup]")?.focus();
+}
 
-function VoucherEditor({ editedId }: { editedId: string | null }) {
-  const editor = useVoucherEditor(editedId);
-  const { entry, edited, isLoaded, error, changeType } = editor;
+interface VoucherEditorProps {
+  edited: VoucherResponse | null;
+  title: string;
+}
+
+function VoucherEditor({ edited, title }: VoucherEditorProps) {
+  const editor = useVoucherEditor(edited);
+  const { form, entry, changeType, postedCount } = editor;
   const { type, mode, isEditing } = entry;
   const { failedRead } = editor.accounts;
+  const body = useRef<HTMLDivElement>(null);
+  const showBody = useCallback((element: HTMLDivElement | null) => {
+    body.current = element;
+    focusFirstControl(element);
+  }, []);
+  useTypedAhead(form.isBusy, postedCount, () => focusFirstControl(body.current));
   const warnings = [
     !editor.isAllowed && translate("accounting.voucher.notAllowed"),
     edited?.editBlockedReason && translate(`accounting.voucher.editBlocked.${edited.editBlockedReason}`),
-    entry.date > businessToday() && translate("common.dateAhead"),
     editor.payoutLimit && overLimitText(editor.payoutLimit),
     editor.noteLimit &&
       fillPlaceholders(translate("accounting.voucher.noteTooLong"), { max: editor.noteLimit }),
   ].filter((text) => typeof text === "string");
-  const title = edited
-    ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
-    : translate("accounting.voucher.crumbNew");
-  usePageHeader({ title, hideChrome: true });
-  useHideBanners();
-  useRouteSidebarDefault(true);
   useShortcut("voucherContra", () => changeType("contra"), { enabled: !isEditing });
   useShortcut("voucherPayment", () => changeType("payment"), { enabled: !isEditing });
   useShortcut("voucherReceipt", () => changeType("receipt"), { enabled: !isEditing });
@@ -74,11 +99,9 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
   return (
     <form
       noValidate
+      ref={form.frame}
       className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={(event) => {
-        event.preventDefault();
-        editor.save();
-      }}
+      onSubmit={form.onSubmit}
     >
       <VoucherHead
         title={title}
@@ -88,27 +111,27 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
         mode={mode}
         onMode={editor.changeMode}
       />
-      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
-        {isLoaded && <HeaderFields editor={editor} />}
-        {failedRead && <LoadFailed {...failedRead} />}
-        {isLoaded && !failedRead && (
+      <div inert={form.isBusy} className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+        <HeaderFields editor={editor} />
+        {failedRead ? (
+          <LoadFailed {...failedRead} />
+        ) : (
           <div
-            key={mode === "simple" ? `${type} ${editor.postedCount}` : editor.postedCount}
-            ref={focusFirstControl}
+            key={mode === "simple" ? `${type} ${postedCount}` : postedCount}
+            ref={showBody}
             className="contents"
           >
             {mode === "simple" ? <SimpleBody editor={editor} /> : <GridBody editor={editor} />}
           </div>
         )}
-        {!isLoaded && error === null && <FieldBones />}
-        {(warnings.length > 0 || error !== null) && (
+        {(warnings.length > 0 || form.error) && (
           <div className="grid gap-2 p-4">
             {warnings.map((text) => (
               <Note key={text} tone="warning">
                 {text}
               </Note>
             ))}
-            {error !== null && <Note tone="danger">{errorText(error)}</Note>}
+            {form.error && <Note tone="danger">{form.error}</Note>}
           </div>
         )}
       </div>
@@ -122,6 +145,7 @@ const HeaderFields = ({ editor }: { editor: Editor }) => (
     <DateField
       label={translate("accounting.voucher.date")}
       required
+      books
       className="w-40 flex-none"
       disabled={editor.entry.isEditing}
       value={editor.entry.date}
@@ -135,7 +159,7 @@ const HeaderFields = ({ editor }: { editor: Editor }) => (
       autoComplete="off"
       placeholder={translate(`accounting.voucher.narrationPlaceholder.${editor.entry.type}`)}
       value={editor.entry.narration}
-      onChange={editor.setNarration}
+      onChange={(narration) => editor.form.change({ narration })}
       guide="accounting.voucher.narration"
     />
   </div>
@@ -189,7 +213,7 @@ function GridBody({ editor }: { editor: Editor }) {
       <JournalGrid
         type={type}
         lines={lines}
-        onChange={editor.setLines}
+        onChange={(lines) => editor.form.change({ lines })}
         chart={accounts.chart}
         roles={accounts.roles}
         showRate={accounts.showsRates}
@@ -207,9 +231,9 @@ function GridBody({ editor }: { editor: Editor }) {
 
 function VoucherFoot({ editor }: { editor: Editor }) {
   const navigate = useNavigate();
-  const { entry, canSave, isPending } = editor;
+  const { entry, form } = editor;
   const label = entry.isEditing ? "accounting.voucher.saveChanges" : "accounting.voucher.post";
-  const saveButton = useKeptFocus({ disabled: !canSave, loading: isPending });
+  const saveButton = useKeptFocus({ disabled: !form.canSave, loading: form.isBusy });
   return (
     <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
       <Icon name="infoCircle" className="text-ink-3" />
@@ -226,7 +250,7 @@ function VoucherFoot({ editor }: { editor: Editor }) {
         {translate("common.cancel")}
       </Button>
       <Button size="commitSave" {...saveButton} {...guideId("accounting.voucher.post")}>
-        {translate(isPending ? "accounting.journal.posting" : label)}
+        {translate(form.isBusy ? "accounting.journal.posting" : label)}
         <ShortcutKey id="save" />
       </Button>
     </footer>

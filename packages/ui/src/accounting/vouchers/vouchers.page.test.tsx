@@ -133,88 +133,46 @@ test("a gateway's fee goes when the money comes from another account", async () 
   expect(sent).toMatchObject([{ lines: [{ accountId: "m2", debit: "1000.00" }, { accountId: "m1" }] }]);
 });
 
-test("what is typed while a voucher is being posted is the next one's", async () => {
+/** A voucher whose posting waits; what is typed meanwhile follows the save key. */
+async function postSlowly(mode: "simple" | "accountant", number: string) {
   const posted = heldBack();
-  const voucher = { id: "v2", number: "CTR-2", lines: [] };
+  const voucher = { id: "v2", number, lines: [] };
   testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted.wait.then(() => voucher) });
-  writeVoucherMode("u1", "simple");
+  writeVoucherMode("u1", mode);
+  await page.viewport(1366, 680);
   await openPage("/accounting/vouchers/new?type=journal");
+  return async (keysBehind: string) => {
+    await userEvent.keyboard(`{Control>}s{/Control}${keysBehind}`);
+    await expect.element(page.getByRole("button", { name: /Posting/ })).toBeDisabled();
+    posted.letGo();
+    await expect.element(page.getByText(`${number} posted`)).toBeVisible();
+  };
+}
+
+test("what is typed while a voucher is being posted is the next one's", async () => {
+  const post = await postSlowly("simple", "JNL-2");
   const amount = page.getByLabelText("Amount");
-  const narration = page.getByRole("textbox", { name: "Narration" });
   await userEvent.fill(amount, "1000");
   await choose("Debit", "Rent");
   await choose("Credit", "Capital");
-  await userEvent.fill(narration, "September rent");
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await userEvent.fill(narration, "Next one: pain");
-  posted.letGo();
-  await expect.element(page.getByText("CTR-2 posted")).toBeVisible();
-  await userEvent.keyboard("ting");
-  await expect.element(narration).toHaveValue("Next one: painting");
-  await expect.element(amount).toHaveValue("");
+  await userEvent.fill(page.getByRole("textbox", { name: "Narration" }), "September rent");
+  await post("250{Tab}cap");
+  await userEvent.keyboard("ital{Enter}");
+  await expect.element(amount).toHaveValue("250");
+  await expect.element(page.getByRole("combobox", { name: "Debit" })).toHaveTextContent("Capital");
+  await expect.element(page.getByRole("textbox", { name: "Narration" })).toHaveValue("");
 });
 
 test("a type chosen while lines are being posted begins without them", async () => {
-  const posted = heldBack();
-  const voucher = { id: "v3", number: "JNL-3", lines: [] };
-  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted.wait.then(() => voucher) });
-  writeVoucherMode("u1", "accountant");
-  await page.viewport(1366, 680);
-  await openPage("/accounting/vouchers/new?type=journal");
+  const post = await postSlowly("accountant", "JNL-3");
   const debit = page.getByRole("textbox", { name: "Debit 1" });
   await choose("Account 1", "Rent");
   await userEvent.fill(debit, "1000");
   await choose("Account 2", "Capital");
   await userEvent.fill(page.getByRole("textbox", { name: "Credit 2" }), "1000");
-  await userEvent.keyboard("{Control>}s{/Control}{F5}");
-  await expect.element(page.getByRole("textbox", { name: "Credit 2" })).toBeDisabled();
-  await expect.element(debit).toHaveValue("1000");
-  posted.letGo();
-  await expect.element(page.getByText("JNL-3 posted")).toBeVisible();
+  await post("{F5}");
+  await expect.element(page.getByRole("combobox", { name: "Voucher type" })).toHaveTextContent("Payment");
   await expect.element(debit).toHaveValue("");
-});
-
-test("an account that is sought for the next voucher keeps the keys when the last one is posted", async () => {
-  const posted = heldBack();
-  const voucher = { id: "v4", number: "JNL-4", lines: [] };
-  testServer({ ...books, "POST /api/v1/accounting/vouchers": () => posted.wait.then(() => voucher) });
-  writeVoucherMode("u1", "simple");
-  await openPage("/accounting/vouchers/new?type=journal");
-  await userEvent.fill(page.getByLabelText("Amount"), "1000");
-  await choose("Debit", "Rent");
-  await choose("Credit", "Capital");
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await userEvent.click(page.getByRole("combobox", { name: "Debit" }));
-  await userEvent.keyboard("cap");
-  posted.letGo();
-  await expect.element(page.getByText("JNL-4 posted")).toBeVisible();
-  await userEvent.keyboard("ital");
-  await expect.element(page.getByRole("textbox", { name: "Debit" })).toHaveValue("capital");
-});
-
-test("what is corrected while the last correction is being saved stays to be saved", async () => {
-  const saved = heldBack();
-  const sent: unknown[] = [];
-  testServer({
-    ...books,
-    "GET /api/v1/accounting/vouchers/v1": rentOf("100.00"),
-    "POST /api/v1/accounting/vouchers/v1/edit": (body) => {
-      sent.push(body);
-      return saved.wait.then(() => rentOf("100.00"));
-    },
-  });
-  const { router } = await openPage("/accounting/vouchers/new?edit=v1");
-  const narration = page.getByRole("textbox", { name: "Narration" });
-  await userEvent.fill(narration, "October rent");
-  await userEvent.keyboard("{Control>}s{/Control}");
-  await userEvent.fill(narration, "November rent");
-  saved.letGo();
-  await expect.element(page.getByText("JNL-1 saved")).toBeVisible();
-  expect(router.state.navigation.state).toBe("idle");
-  await userEvent.click(page.getByRole("button", { name: "Save changes" }));
-  await expect
-    .poll(() => sent)
-    .toMatchObject([{ narration: "October rent" }, { narration: "November rent" }]);
 });
 
 test("an account that is typed before the chart has come is chosen once it is there", async () => {

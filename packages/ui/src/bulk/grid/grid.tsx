@@ -15,8 +15,16 @@ import { rem } from "#ui/kit/theme/rem.ts";
 import { type BulkGridRow, isOpenRow } from "../rows.ts";
 import { cellChoices } from "./choices.ts";
 import { drawnRows, SCROLL_STEP } from "./drawn-rows.ts";
-import { BulkGridHeader, type HeaderProps, ROW_CLASS, ROW_HEIGHT, tableWidth } from "./header.tsx";
+import {
+  BulkGridHeader,
+  type HeaderProps,
+  NOTED_ROW_HEIGHT,
+  ROW_CLASS,
+  ROW_HEIGHT,
+  tableWidth,
+} from "./header.tsx";
 import { BulkGridTableRow, type SharedRowProps } from "./row.tsx";
+import { type NotedRow, problemsOf, rowNote } from "./row-note.ts";
 
 export interface BulkGridHandle {
   /** Leads the keys into the row's first field. */
@@ -46,7 +54,7 @@ interface BulkGridProps extends Omit<SharedRowProps, "choices">, HeaderProps {
   onLastEnter?: () => void;
 }
 
-/** The table of a grid. Rows have one height, so that of thousands only those in view need to be drawn. */
+/** The table of a grid. The height of a row is known beforehand: of thousands only those in view need to be drawn. */
 export function BulkGrid(props: BulkGridProps) {
   const { ref, rows: all, isShown, autoFocus, startsAt, onLastEnter, ...others } = props;
   const { references, guide, editable, onFill, ...shared } = others;
@@ -61,6 +69,7 @@ export function BulkGrid(props: BulkGridProps) {
   );
 
   const rows = isShown ? all.filter(({ row }) => row.id === activeId || isShown(row)) : all;
+  const tops = useRowTops(rows, shared);
   const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
   const focusRow = (id?: string) => {
     setActiveId(id);
@@ -81,13 +90,16 @@ export function BulkGrid(props: BulkGridProps) {
     },
     showRow: (id) => {
       const view = scrollRef.current;
-      const top = placeOf(id) * rowPixels() - (view?.clientHeight ?? 0) / 2;
+      const top = (tops[placeOf(id)] ?? 0) * scale() - (view?.clientHeight ?? 0) / 2;
       view?.scrollTo({ top, behavior: "smooth" });
     },
   }));
 
-  const handleScroll = ({ currentTarget }: UIEvent) =>
-    setFirstInView(Math.floor(currentTarget.scrollTop / rowPixels() / SCROLL_STEP) * SCROLL_STEP);
+  const handleScroll = ({ currentTarget }: UIEvent) => {
+    const hidden = currentTarget.scrollTop / scale();
+    const first = tops.findLastIndex((top) => top <= hidden);
+    setFirstInView(Math.floor(first / SCROLL_STEP) * SCROLL_STEP);
+  };
 
   const handleEnter = (event: KeyboardEvent<HTMLElement>) => {
     const field = event.target;
@@ -109,6 +121,8 @@ export function BulkGrid(props: BulkGridProps) {
   };
 
   const drawn = drawnRows(rows.length, firstInView, placeOf(activeId));
+  /** From the end of one row to the beginning of another. */
+  const gap = (after = -1, before = rows.length) => (tops[before] ?? 0) - (tops[after + 1] ?? 0);
   return (
     <TableScroll ref={scrollRef} className="flex-1" onScroll={handleScroll}>
       <Table
@@ -131,7 +145,7 @@ export function BulkGrid(props: BulkGridProps) {
             if (!shown) return [];
             const { row, ...rest } = shown;
             return [
-              <Gap key={`before ${row.id}`} rows={place - (drawn[index - 1] ?? -1) - 1} />,
+              <Gap key={`before ${row.id}`} height={gap(drawn[index - 1], place)} />,
               // Only what stays the same: a row is drawn again when it changes, not when another does.
               <BulkGridTableRow
                 key={row.id}
@@ -143,22 +157,43 @@ export function BulkGrid(props: BulkGridProps) {
               />,
             ];
           })}
-          <Gap rows={rows.length - (drawn.at(-1) ?? -1) - 1} />
+          <Gap height={gap(drawn.at(-1))} />
         </TableBody>
       </Table>
     </TableScroll>
   );
 }
 
-const rowPixels = () =>
-  (ROW_HEIGHT / 16) * Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+/** Where each row begins and, at the end, where the last one ends. */
+function useRowTops(
+  rows: readonly ShownRow[],
+  { columns, identityKey, requiredKeys, knownLabel }: Omit<NotedRow, "row">,
+) {
+  const heights = useMemo(() => {
+    const known = new WeakMap<BulkGridRow, number>();
+    const rules = { columns, identityKey, requiredKeys, knownLabel };
+    return (row: BulkGridRow) => {
+      const noted = { row, ...rules };
+      const height =
+        known.get(row) ?? (rowNote(noted, problemsOf(noted, true)).message ? NOTED_ROW_HEIGHT : ROW_HEIGHT);
+      known.set(row, height);
+      return height;
+    };
+  }, [columns, identityKey, requiredKeys, knownLabel]);
+  const tops = [0];
+  for (const { row } of rows) tops.push((tops.at(-1) ?? 0) + heights(row));
+  return tops;
+}
+
+/** Of the window's pixels to those at 100 % interface scale. */
+const scale = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
 
 /** In the place of rows that are not drawn. */
-function Gap({ rows }: { rows: number }) {
-  if (rows <= 0) return null;
+function Gap({ height }: { height: number }) {
+  if (height <= 0) return null;
   return (
     <tr>
-      <td className="p-0!" style={{ height: rem(rows * ROW_HEIGHT) }} />
+      <td className="p-0!" style={{ height: rem(height) }} />
     </tr>
   );
 }

@@ -1,7 +1,5 @@
 import { memo, useMemo, useState } from "react";
-import { isAbroad, stateOf } from "#shared/documents/gst-states.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -9,21 +7,13 @@ import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
-import { CELL_ISSUES } from "../cell-values.ts";
 import { type BulkGridColumn, columnLabelOf } from "../columns.ts";
-import {
-  type BulkGridRow,
-  bulkRowState,
-  fixedState,
-  isBlankRow,
-  isSavedRow,
-  ROW_NOTE,
-  type StandardOf,
-} from "../rows.ts";
+import { type BulkGridRow, bulkRowState, fixedState, isSavedRow, type StandardOf } from "../rows.ts";
 import { BulkGridCell } from "./cell.tsx";
 import type { CellChoices } from "./choices.ts";
-import { NAME_CELL_CLASS } from "./header.tsx";
+import { NAME_CELL_CLASS, NOTED_ROW_CLASS } from "./header.tsx";
 import { GridPhotoCell } from "./photo-cell.tsx";
+import { type NotedRow, problemsOf, rowNote } from "./row-note.ts";
 
 interface BulkGridRowActions {
   onEdit: (id: string, key: string, value: string) => void;
@@ -32,10 +22,7 @@ interface BulkGridRowActions {
 }
 
 /** What all rows of a grid have in common. */
-export interface SharedRowProps extends BulkGridRowActions {
-  columns: readonly BulkGridColumn[];
-  identityKey: string;
-  requiredKeys: readonly string[];
+export interface SharedRowProps extends BulkGridRowActions, Omit<NotedRow, "row"> {
   choices: CellChoices;
   standardOf?: StandardOf;
   namePlaceholder: string;
@@ -43,8 +30,6 @@ export interface SharedRowProps extends BulkGridRowActions {
   photos?: PhotoBundle;
   removeLabel: string;
   savedLabel: string;
-  /** For a row that was left out, since the shop has its record. */
-  knownLabel?: string;
 }
 
 interface RowProps extends SharedRowProps {
@@ -60,38 +45,6 @@ const EDGES = {
   empty: "",
 };
 
-/** The problems of a row by column, in words. Required cells are asked for once the row has been left. */
-function problemsOf({ row, columns, identityKey, requiredKeys }: RowProps, isLeft: boolean) {
-  const problems = new Map<string, string>();
-  for (const [key, issue] of Object.entries(row.issues ?? {})) {
-    // It may still be being typed.
-    if (issue === "refused" && !isLeft) continue;
-    // A date field shows nothing but dates.
-    const found = issue === "not-a-date" ? ` - ${row.values[key]}` : "";
-    problems.set(key, translate(CELL_ISSUES[issue]) + found);
-  }
-  // As it stands in the shop already.
-  const { state, country } = row.values;
-  if (state && !isAbroad(country) && !stateOf({ state }))
-    problems.set("state", translate(CELL_ISSUES["not-a-state"]));
-  if (!isLeft || isSavedRow(row) || isBlankRow(row)) return problems;
-  for (const { key } of columns) {
-    const isRequired = key === identityKey || requiredKeys.includes(key);
-    if (isRequired && !problems.has(key) && !row.values[key]?.trim())
-      problems.set(key, translate("inventory.bulk.issue.missing"));
-  }
-  return problems;
-}
-
-function summaryOf(problems: ReadonlyMap<string, string>, { row, columns }: RowProps): string {
-  const labels = [...problems.keys()].map((key) => {
-    const isHidden = problems.size > 1 && row.issues?.[key] === "not-a-date";
-    return columnLabelOf(columns, key) + (isHidden ? ` (${row.values[key]})` : "");
-  });
-  if (labels.length > 1) return `${labels.join(" · ")} - ${translate("inventory.bulk.issueMany")}`;
-  return labels.map((label) => `${label}: ${[...problems.values()].join("")}`).join("");
-}
-
 export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) {
   const { row, number, columns, identityKey, requiredKeys, choices, onEdit, onRemove } = props;
   const [hasFocus, setFocus] = useState(false);
@@ -99,19 +52,17 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   const isSaved = isSavedRow(row);
   const fixed = fixedState(row.values);
   const isOff = isSaved || row.saving === true;
-  const failure = row.result?.kind === "error" ? row.result.message : null;
-  const warning = row.result?.kind === "error" ? null : row.result?.warning;
   const standard = props.standardOf?.(row.values) ?? {};
   const problems = problemsOf(props, !hasFocus || isAsked);
+  const { failure, warning, known, message } = rowNote(props, problems);
   const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
-  const known = row.result?.kind === "known" ? props.knownLabel : null;
-  const message = failure ?? warning ?? known ?? (summaryOf(problems, props) || row.values[ROW_NOTE]);
 
   return (
     <TableRow
       data-row={row.id}
       className={classList(
         "[--back:var(--surface)]",
+        message && NOTED_ROW_CLASS,
         failure === null ? EDGES[state] : "[--mark:var(--danger)]",
       )}
       onFocus={() => {

@@ -3,6 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { columnLabel, type ReferenceOptions } from "../columns.ts";
 import { isLongList } from "../grid/choices.ts";
 import { IMPORT_UNMATCHED_SHOWN } from "../limits.ts";
@@ -115,7 +116,8 @@ function ReferenceChoiceRow(props: ReferenceChoiceRowProps) {
       <SelectDropdown
         ariaLabel={`${value} - ${translate("inventory.csv.reconcileUseExisting")}`}
         guide={`${guide}.reconcile-existing`}
-        className="w-52! flex-none"
+        // One of the two is chosen: the other steps back.
+        className={classList("w-52! flex-none", isNew && "border-line! text-ink-3!")}
         searchable={isLongList(choices)}
         options={choices}
         value={choice.kind === "existing" ? choice.id : ""}

@@ -11,6 +11,7 @@ import { itemCount } from "#ui/items/list/item-count.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { useGstStart } from "#ui/session/gst-start.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
 import { BulkEditGrid } from "../edit-grid.tsx";
@@ -67,6 +68,7 @@ interface ItemBulkEditScreenProps {
 function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEditScreenProps) {
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
+  const { ratesAreRight } = useGstStart();
   const maySeeCosts = usePermission("billing.margin.view");
   return (
     <BulkEditGrid
@@ -91,7 +93,10 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       noteOn={noteOnPrice}
       read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
-      settle={settle}
+      settle={(saved) => {
+        if (saved > 0 && columns.includes("gstRate")) ratesAreRight();
+        return settle();
+      }}
       toolbar={(excludeIds, add) => (
         <GoodsPicker
           className="h-8! w-70"

@@ -9,7 +9,7 @@ import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
-import { QuestionHost } from "#ui/kit/overlay/question.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { CustomerFormDialog } from "./customer-form-dialog.tsx";
@@ -87,7 +87,7 @@ const field = (name: string) => page.getByLabelText(name, { exact: false });
 test("what was typed stays when the record is read again, and the rest follows it", async () => {
   await open("/customers/c1/edit");
   await expect.element(field("Company")).toBeVisible();
-  await expect.element(field("Opening Balance")).toHaveValue("1250");
+  await expect.element(field("Opening Balance")).toHaveValue("1,250");
   await field("Company").fill("Kumar Stores");
   await field("Remove Regular").click();
   record = { ...stored, name: "Anil K", companyName: "Other", city: "Kochi" };

@@ -12,36 +12,19 @@ import {
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { usePartyListControls } from "#ui/parties/list-controls.ts";
+import { useRecordList } from "#ui/lists/record-list.tsx";
 import { PartyList } from "#ui/parties/party-list.tsx";
-import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CustomerViewModal } from "../view/customer-view-modal.tsx";
-import { CustomerHeadCell } from "./cell.tsx";
-import {
-  CUSTOMER_COLUMN_LABELS,
-  CUSTOMER_COLUMNS_LIST_ID,
-  CUSTOMER_LIST_COLUMNS,
-  CUSTOMER_LIST_FILTER_DEFAULTS,
-  CUSTOMER_LIST_TABS,
-  CUSTOMER_PENDING_COLUMNS,
-  CUSTOMER_SORTS,
-  type CustomerListTab,
-  customerListQuery,
-  shownCustomerColumns,
-} from "./columns.ts";
-import { customerExportColumns } from "./export-columns.ts";
-import { CustomerFilterPanel, customerFilterNames } from "./filter-panel.tsx";
-import { CustomerRow } from "./row.tsx";
+import { CUSTOMERS } from "./list.tsx";
+import { CUSTOMER_TABS, type CustomerTab, customerListQuery } from "./query.ts";
 import { useOpenedCustomer } from "./use-opened-customer.ts";
-
-const GUIDE = PARTY_LISTS.customers.guide;
 
 /** Everyone whom the shop sells to by name. */
 export function CustomersListScreen() {
@@ -51,7 +34,7 @@ export function CustomersListScreen() {
 
   const count = useCustomerCounts().data?.all;
   usePageHeader({
-    title: translate("customers.list.title"),
+    title: CUSTOMERS.title,
     meta: useOfWholeShop(
       count === undefined
         ? undefined
@@ -59,40 +42,35 @@ export function CustomersListScreen() {
     ),
   });
 
-  const controls = usePartyListControls("customers", CUSTOMER_LIST_FILTER_DEFAULTS);
-  const { filters, setFilters } = controls;
-  const [chosenTab, setTab] = useLeftState<CustomerListTab>("customers.tab", "all");
+  const shown = useRecordList(CUSTOMERS);
+  const { filters, setFilters } = shown.state;
+  const [chosenTab, setTab] = useLeftState<CustomerTab>("customers.tab", "all");
   // Who filters by dues has asked for others than the tab would show.
   const tab = chosenTab === "with-dues" && filters.dueBand !== "all" ? "all" : chosenTab;
-  const columns = useColumnPrefs(CUSTOMER_COLUMNS_LIST_ID, CUSTOMER_LIST_COLUMNS, {
-    order: [...CUSTOMER_LIST_COLUMNS],
-    visible: [...CUSTOMER_LIST_COLUMNS],
-  });
-  const list = useRows(useCustomerList(customerListQuery(controls, filters, hasNoNetwork, tab)));
+  const list = useRows(useCustomerList(customerListQuery(shown.state, hasNoNetwork, tab)));
   // The network can be up while the shop's server is away.
   const isOffline = hasNoNetwork || list.isStale;
-  const shownColumns = shownCustomerColumns(columns, isOffline);
 
   const profile = useOpenedCustomer(list.rows);
   const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
 
   const status = usePartyStatus<CustomerWithBalanceResponse>({
     section: "customers",
-    controls,
+    ticks: shown.ticks,
     setStatus: useSetCustomerStatus(),
     remove: useDeleteCustomer(),
   });
 
   const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
-  const tabName = tab !== "all" && CUSTOMER_LIST_TABS.find(({ key }) => key === tab)?.labelKey;
+  const tabName = tab !== "all" && CUSTOMER_TABS.find(({ key }) => key === tab)?.labelKey;
 
   return (
     <>
       <PartyList
         section="customers"
-        controls={controls}
+        shown={shown}
         list={list}
-        tabs={CUSTOMER_LIST_TABS.map(({ key, labelKey, asks }) => (
+        tabs={CUSTOMER_TABS.map(({ key, labelKey, asks }) => (
           <TabPill
             key={key}
             active={tab === key}
@@ -103,27 +81,23 @@ export function CustomersListScreen() {
               setTab(key);
               setFilters({ ...filters, dueBand: "all" });
             }}
-            guide={`${GUIDE}.tab-${key}`}
+            guide={`${CUSTOMERS.guide}.tab-${key}`}
           />
         ))}
-        tabName={tabName && translate(tabName)}
+        tab={tabName && translate(tabName)}
         total={isOffline || tab !== "all" ? undefined : count}
-        filterPanel={(panel) => <CustomerFilterPanel {...panel} />}
-        sorts={CUSTOMER_SORTS}
-        exports={{
-          right: "customers.export",
-          filters: customerFilterNames(filters),
-          columns: customerExportColumns,
-        }}
-        columns={columns}
-        columnLabels={CUSTOMER_COLUMN_LABELS}
-        inertColumns={CUSTOMER_PENDING_COLUMNS}
-        heads={shownColumns.map((column) => (
-          <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
-        ))}
-        row={(customer, place) => (
-          <CustomerRow key={customer.id} customer={customer} columns={shownColumns} {...place} />
-        )}
+        // The counter's own copy knows what a customer owes, and little more.
+        unused={isOffline ? ["company"] : []}
+        menu={(_, onEdit) => [
+          ...(onEdit
+            ? [
+                { label: translate("common.edit"), icon: "edit", onSelect: onEdit } as const,
+                { kind: "separator" } as const,
+              ]
+            : []),
+          reminder(translate("customers.rowMenu.remindWhatsapp"), "whatsapp"),
+          reminder(translate("customers.rowMenu.remindEmail"), "email"),
+        ]}
         profile={profile}
         status={status}
         onRecordPayment={canTakeMoney ? setPayer : undefined}
@@ -142,7 +116,9 @@ export function CustomersListScreen() {
         />
       )}
       {payer && <RecordReceiptModal customerId={payer.id} name={payer.name} onClose={() => setPayer(null)} />}
-      {status.dialogs}
     </>
   );
 }
+
+/** Still to come. */
+const reminder = (label: string, icon: IconName) => ({ label, icon, inert: true, onSelect: () => {} });

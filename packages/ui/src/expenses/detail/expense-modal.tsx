@@ -31,13 +31,14 @@ interface ExpenseDetailModalProps {
   onEdit: (id: string) => void;
   onPay: (expense: ExpenseResponse) => void;
   onDelete: (expense: ExpenseResponse) => void;
+  onVoid: (expense: ExpenseResponse) => void;
 }
 
 export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
-  const { expense, tab, onTab, onClose, onStep, onEdit, onPay, onDelete } = props;
+  const { expense, tab, onTab, onClose, onStep, onEdit, onPay, onDelete, onVoid } = props;
   const canPay = usePermission("accounting.payable.pay");
   const canEdit = usePermission("expenses.edit");
-  const canDelete = usePermission("expenses.void");
+  const canTakeBack = usePermission("expenses.void");
   const isPending = expense.status === "pending";
   return (
     <RecordModal
@@ -69,7 +70,7 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
               {translate("common.edit")}
             </Button>
           )}
-          {isPending && canDelete && (
+          {isPending && canTakeBack && (
             <IconButton
               icon="trash"
               label={translate("expenses.list.delete")}
@@ -77,6 +78,16 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
               onClick={() => onDelete(expense)}
               guide={`${GUIDE}.delete-btn`}
             />
+          )}
+          {expense.status === "paid" && canTakeBack && (
+            <Button
+              type="button"
+              variant="danger"
+              onClick={() => onVoid(expense)}
+              {...guideId(`${GUIDE}.void-btn`)}
+            >
+              {translate("expenses.void.action")}
+            </Button>
           )}
         </>
       }

@@ -4,7 +4,7 @@ import { useDay } from "#ui/data/day.ts";
 import { useSettleExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
-import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
+import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { BookingDialog, ReferenceField } from "#ui/kit/payment/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
@@ -76,7 +76,7 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
           required
           label={translate("expenses.payModal.date")}
           error={faults.shown.date}
-          hint={aheadNote(date)}
+          books
           value={date}
           onChange={setDate}
           guide={`${GUIDE}-date`}

@@ -7,7 +7,7 @@ import { useFresh } from "#ui/data/fresh.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
-import { aheadNote, amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
+import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
@@ -106,7 +106,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
           required
           label={translate("expenses.recordModal.date")}
           error={faults.shown.date}
-          hint={aheadNote(date)}
+          books
           value={date}
           onChange={setDate}
           guide={`${GUIDE}-date`}

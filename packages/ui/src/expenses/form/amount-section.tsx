@@ -10,11 +10,12 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { PurchaseTaxTypeSelect } from "#ui/purchasing/tax-type.tsx";
-import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
+import type { ExpenseFields, ExpenseFormControl } from "./fields.ts";
 
 const GUIDE = "expenses.expense-form";
 
@@ -28,12 +29,13 @@ export interface ExpenseGst {
 
 interface AmountSectionProps {
   form: ExpenseFormControl;
+  field: ExpenseFields;
   gst: ExpenseGst;
   isLocked: boolean;
 }
 
 /** What was paid, GST included, and how much of it is tax. */
-export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
+export function AmountSection({ form, field, gst, isLocked }: AmountSectionProps) {
   const { taxType, gstRate, txType, totalAmount } = form.values;
   const hasGst = gst.isShown && taxType !== "no_gst";
   const setTaxType = (type: PurchaseTaxType) => form.change({ taxType: type });
@@ -64,11 +66,9 @@ export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
         />
       )}
       <FieldGrid cols={2}>
-        <ExpenseField
+        <Field
+          {...field("totalAmount")}
           required
-          form={form}
-          name="totalAmount"
-          label={translate("expenses.form.totalAmount")}
           hint={translate(hasGst ? "expenses.form.amountHintGst" : "expenses.form.amountHint")}
         >
           {(control) => (
@@ -81,20 +81,20 @@ export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
               className="text-right"
             />
           )}
-        </ExpenseField>
+        </Field>
         {hasGst && (
-          <ExpenseField form={form} name="gstRate" label={translate("expenses.form.gstRate")}>
+          <Field {...field("gstRate")}>
             {(control) => (
               <SelectInput {...control} disabled={isLocked} {...guideId(`${GUIDE}.gst-rate-seg`)}>
                 <GstRateOptionElements omit={["0"]} />
               </SelectInput>
             )}
-          </ExpenseField>
+          </Field>
         )}
       </FieldGrid>
       {hasGst && (
         <>
-          <ExpenseField form={form} name="txType" label={translate("expenses.form.transactionType")}>
+          <Field {...field("txType")}>
             {({ value, onChange }) => (
               <SegmentedControl
                 ariaLabel={translate("expenses.form.transactionType")}
@@ -109,7 +109,7 @@ export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
                 {...guideId(`${GUIDE}.tx-type-seg`)}
               />
             )}
-          </ExpenseField>
+          </Field>
           <Breakdown amount={totalAmount} rate={gstRate} txType={txType} />
         </>
       )}

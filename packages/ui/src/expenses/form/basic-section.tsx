@@ -1,24 +1,22 @@
 import { useExpenseCategories } from "#ui/data/expenses.ts";
-import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { DateField, Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
+import type { ExpenseFields, ExpenseFormControl } from "./fields.ts";
 import { FirstCategory } from "./first-category.tsx";
 
 const GUIDE = "expenses.expense-form";
 
 interface BasicSectionProps {
   form: ExpenseFormControl;
-  rules: FieldRules;
+  field: ExpenseFields;
   reference: string;
   isReferencePending: boolean;
   /** That of the edited expense, which may no longer be in use. */
@@ -27,7 +25,7 @@ interface BasicSectionProps {
 }
 
 export function BasicSection(props: BasicSectionProps) {
-  const { form, rules, reference, isReferencePending, category, isLocked } = props;
+  const { form, field, reference, isReferencePending, category, isLocked } = props;
   const read = useExpenseCategories();
   const categories = read.data ?? [];
   const isOffered = !category || categories.some(({ id }) => id === category.id);
@@ -42,16 +40,14 @@ export function BasicSection(props: BasicSectionProps) {
           value={reference}
           placeholder={translate(isReferencePending ? "common.loading" : "expenses.form.autoAssigned")}
         />
-        <ExpenseDate
+        <DateField
+          {...field("expenseDate")}
           required
-          form={form}
-          name="expenseDate"
-          label={translate("expenses.form.expenseDate")}
-          hint={aheadNote(form.values.expenseDate)}
+          books
           disabled={isLocked}
           guide={`${GUIDE}.expense-date`}
         />
-        <ExpenseField form={form} name="status" label={translate("expenses.list.colStatus")}>
+        <Field {...field("status")}>
           {({ value, onChange }) => (
             <SegmentedControl
               ariaLabel={translate("expenses.list.colStatus")}
@@ -66,13 +62,9 @@ export function BasicSection(props: BasicSectionProps) {
               {...guideId(`${GUIDE}.status-seg`)}
             />
           )}
-        </ExpenseField>
+        </Field>
       </FieldGrid>
-      <ExpenseField required form={form} name="description" label={translate("expenses.form.description")}>
-        {(control) => (
-          <TextInput {...control} autoFocus placeholder={translate("expenses.form.descriptionPlaceholder")} />
-        )}
-      </ExpenseField>
+      <Text {...field("description")} required autoFocus />
       {read.isLoadingError && (
         <LoadFailed
           title={translate("expenses.categories.loadError")}
@@ -84,7 +76,7 @@ export function BasicSection(props: BasicSectionProps) {
         <FirstCategory onMade={(id) => form.change({ categoryId: id })} />
       )}
       <FieldGrid cols={2}>
-        <ExpenseField required form={form} name="categoryId" label={translate("expenses.filter.category")}>
+        <Field {...field("categoryId")} required>
           {(control) => (
             <SelectInput {...control} disabled={isLocked}>
               <option value="">{translate("common.select")}</option>
@@ -92,28 +84,10 @@ export function BasicSection(props: BasicSectionProps) {
               <NamedOptions of={categories} />
             </SelectInput>
           )}
-        </ExpenseField>
-        {rules.isShown("tags") && (
-          <ExpenseField
-            form={form}
-            name="tags"
-            label={translate("expenses.form.tags")}
-            required={rules.isRequired("tags")}
-            optionalNote={rules.isRequired("tags") ? undefined : translate("common.optionalNote")}
-          >
-            {({ id, value, onChange, ...attributes }) => (
-              <TagInput
-                matchCase
-                aria-invalid={attributes["aria-invalid"]}
-                aria-describedby={attributes["aria-describedby"]}
-                inputId={id}
-                value={value}
-                onChange={onChange}
-                guide={`${GUIDE}.tags`}
-              />
-            )}
-          </ExpenseField>
-        )}
+        </Field>
+        <Field {...field("tags")} optionalNote={translate("common.optionalNote")}>
+          {({ id, ...control }) => <TagInput {...control} matchCase inputId={id} guide={`${GUIDE}.tags`} />}
+        </Field>
       </FieldGrid>
     </SectionCard>
   );

@@ -1,8 +1,6 @@
-import { useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useToday } from "#ui/data/day.ts";
 import {
   expenseQueryKeys,
@@ -13,28 +11,28 @@ import {
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh.ts";
-import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { useFocusAfter, useKeptFocus } from "#ui/kit/button/kept-focus.ts";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
-import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
 import { AmountSection, type ExpenseGst } from "./amount-section.tsx";
 import { BasicSection } from "./basic-section.tsx";
-import type { ExpenseFormControl } from "./field.tsx";
+import { type ExpenseFormControl, expenseFields } from "./fields.ts";
 import { NotesSection, PaymentSection } from "./payment-section.tsx";
 import { RecurringSection } from "./recurring-section.tsx";
 import {
@@ -93,47 +91,42 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const rules = fieldRules(useFieldConfig("expense").data);
   // A form that stands open over midnight goes on to the new day, until somebody has dated the expense.
   const expenseDate = useToday();
-  const { form, isDirty, leaveTo, submit } = useRecordForm({
-    stored: expense ? expenseToValues(expense) : { ...newExpenseValues(), expenseDate },
+  const showInList = useShownInList("expenses");
+  const create = useCreateExpense();
+  const update = useUpdateExpense();
+  const draft = useDraft(expense ? expenseToValues(expense) : { ...newExpenseValues(), expenseDate });
+  const form = useEditing<ExpenseFormValues, ExpenseResponse>(draft, {
     check: (values) => checkExpense(values, rules),
-    // Told on leaving a field, what is wrong would push the next one away from under the pointer.
-    tellsOnSave: true,
+    async send(values) {
+      if (!expense) return create.mutateAsync(newExpenseInput(values, { isUntaxed: !gst.isShown, mayRecur }));
+      // A day before the registration has no GST; on the day that it had, the expense keeps its own.
+      const isUntaxed = gst.isForcedOut && values.expenseDate !== expense.expenseDate;
+      const input = expenseChanges(expenseToValues(expense), values, { isPosted, isUntaxed });
+      return Object.keys(input).length === 0 ? expense : update.mutateAsync({ id: expense.id, input });
+    },
+    failure: "expenses.form.saveError",
+    done(saved) {
+      if (!expense) showInList(saved.description, saved.reference, saved.referenceNumber, saved.notes);
+      return EXPENSE_ROUTES.list;
+    },
   });
+  const { isBusy, error } = form;
+  const field = expenseFields(form, rules);
 
   const isPosted = expense !== null && expense.journalEntryId !== null;
   const mayRecur = !expense && rules.isSectionShown("recurring");
   const gst = useExpenseGst(form, expense, isPosted, rules.isSectionShown("gst"));
   const suggested = useNextExpenseReference(!expense);
 
-  const showInList = useShownInList("expenses");
-  const create = useCreateExpense();
-  const update = useUpdateExpense();
-  const isBusy = isSavedOrSaving(create, update);
-  const saveButton = useKeptFocus({ disabled: expense !== null && !isDirty, loading: isBusy });
-  useFocusAfter(isBusy);
-  const [error, setError] = useState<string | null>(null);
-
-  function save(values: ExpenseFormValues) {
-    setError(null);
-    const then = {
-      onSuccess(saved: ExpenseResponse) {
-        if (!expense) showInList(saved.description, saved.reference, saved.referenceNumber, saved.notes);
-        leaveTo(EXPENSE_ROUTES.list);
-      },
-      onError: (failure: unknown) => setError(errorText(failure, "expenses.form.saveError")),
-    };
-    if (!expense) {
-      return create.mutate(newExpenseInput(values, { isUntaxed: !gst.isShown, mayRecur }), then);
-    }
-    // A day before the registration has no GST; on the day that it had, the expense keeps its own.
-    const isUntaxed = gst.isForcedOut && values.expenseDate !== expense.expenseDate;
-    const input = expenseChanges(expenseToValues(expense), values, { isPosted, isUntaxed });
-    if (Object.keys(input).length === 0) return leaveTo(EXPENSE_ROUTES.list);
-    update.mutate({ id: expense.id, input }, then);
-  }
+  const saveButton = useKeptFocus({ disabled: expense !== null && !form.isDirty, loading: isBusy });
 
   return (
-    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit(save)}>
+    <form
+      noValidate
+      ref={form.frame}
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={form.onSubmit}
+    >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle
           title={translate("expenses.list.title")}
@@ -162,22 +155,22 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
             {translate("expenses.form.postedLockNotice")}
           </Note>
         )}
-        {mayRecur && <RecurringSection form={form} />}
+        {mayRecur && <RecurringSection form={form} field={field} />}
         <BasicSection
           form={form}
-          rules={rules}
+          field={field}
           reference={expense?.reference ?? suggested.data?.reference ?? ""}
           isReferencePending={!expense && suggested.isPending}
           category={expense && { id: expense.categoryId, name: expense.categoryName }}
           isLocked={isPosted}
         />
-        <AmountSection form={form} gst={gst} isLocked={isPosted} />
+        <AmountSection form={form} field={field} gst={gst} isLocked={isPosted} />
         <PaymentSection
           form={form}
-          rules={rules}
+          field={field}
           postedFrom={isPosted ? (expense.paidFromAccountName ?? "-") : null}
         />
-        {rules.isShown("notes") && <NotesSection form={form} isRequired={rules.isRequired("notes")} />}
+        {rules.isShown("notes") && <NotesSection field={field} />}
         <SectionCard
           inert
           title={translate("expenses.modal.attachments")}

@@ -1,34 +1,28 @@
-import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { PaymentMethodOptions } from "#ui/kit/payment/payment-method-field.tsx";
+import { Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
+import type { ExpenseFields, ExpenseFormControl } from "./fields.ts";
 
 interface PaymentSectionProps {
   form: ExpenseFormControl;
-  rules: FieldRules;
+  field: ExpenseFields;
   /** The account that is in the books; null while it can still be chosen. */
   postedFrom: string | null;
 }
 
-export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps) {
+export function PaymentSection({ form, field, postedFrom }: PaymentSectionProps) {
   const { paymentMethod: method, paidFromAccountId: accountId } = form.values;
   const paidFrom = translate("expenses.form.paidFrom");
   const setAccount = (id: string | null) => form.change({ paidFromAccountId: id ?? "" });
   return (
     <SectionCard title={translate("expenses.form.paymentTitle")} density="default">
       <FieldGrid cols={3}>
-        <ExpenseField
-          required
-          form={form}
-          name="paymentMethod"
-          label={translate("expenses.filter.paymentMethod")}
-        >
+        <Field {...field("paymentMethod")} required>
           {({ onChange, ...control }) => (
             <SelectInput
               {...control}
@@ -42,7 +36,7 @@ export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps)
               <PaymentMethodOptions />
             </SelectInput>
           )}
-        </ExpenseField>
+        </Field>
         {postedFrom === null ? (
           <MoneyAccountSelect
             direction="out"
@@ -62,27 +56,18 @@ export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps)
           placeholder={translate("expenses.form.supplierPlaceholder")}
         />
       </FieldGrid>
-      {rules.isShown("referenceNumber") && (
-        <ExpenseField
-          form={form}
-          name="referenceNumber"
-          label={translate("expenses.form.referenceNumber")}
-          required={rules.isRequired("referenceNumber")}
-          optionalNote={rules.isRequired("referenceNumber") ? undefined : translate("common.optionalNote")}
-        >
-          {(control) => (
-            <TextInput {...control} mono placeholder={translate("expenses.form.referencePlaceholder")} />
-          )}
-        </ExpenseField>
-      )}
+      <Text
+        {...field("referenceNumber")}
+        mono
+        placeholder={translate("expenses.form.referencePlaceholder")}
+        optionalNote={translate("common.optionalNote")}
+      />
     </SectionCard>
   );
 }
 
-export const NotesSection = ({ form, isRequired }: { form: ExpenseFormControl; isRequired: boolean }) => (
+export const NotesSection = ({ field }: { field: ExpenseFields }) => (
   <SectionCard title={translate("expenses.form.notesTitle")} density="default">
-    <ExpenseField form={form} name="notes" label={translate("expenses.form.notes")} required={isRequired}>
-      {(control) => <TextArea {...control} placeholder={translate("expenses.form.notesPlaceholder")} />}
-    </ExpenseField>
+    <Field {...field("notes")}>{(control) => <TextArea {...control} />}</Field>
   </SectionCard>
 );

@@ -3,15 +3,16 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { DateField, Field } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { oneRecurrenceAfter } from "../dates.ts";
 import { FrequencyOptions } from "../options.tsx";
-import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
+import type { ExpenseFields, ExpenseFormControl } from "./fields.ts";
 
 const GUIDE = "expenses.expense-form";
 
 /** A reminder of the next time, made together with the expense. */
-export function RecurringSection({ form }: { form: ExpenseFormControl }) {
+export function RecurringSection({ form, field }: { form: ExpenseFormControl; field: ExpenseFields }) {
   const { makeRecurring: isRecurring, expenseDate: date, frequency, nextDueDate } = form.values;
   const oneLater = date && oneRecurrenceAfter(date, frequency);
   const proposed = useRef("");
@@ -38,31 +39,15 @@ export function RecurringSection({ form }: { form: ExpenseFormControl }) {
       {isRecurring && (
         <>
           <FieldGrid cols={3}>
-            <ExpenseField
-              required
-              form={form}
-              name="frequency"
-              label={translate("expenses.recurring.colFrequency")}
-            >
+            <Field {...field("frequency")} required>
               {(control) => (
                 <SelectInput {...control}>
                   <FrequencyOptions />
                 </SelectInput>
               )}
-            </ExpenseField>
-            <ExpenseDate
-              required
-              form={form}
-              name="nextDueDate"
-              label={translate("expenses.form.nextDueDate")}
-              guide={`${GUIDE}.next-due-date`}
-            />
-            <ExpenseDate
-              form={form}
-              name="endDate"
-              label={translate("expenses.form.endDate")}
-              guide={`${GUIDE}.end-date`}
-            />
+            </Field>
+            <DateField {...field("nextDueDate")} required guide={`${GUIDE}.next-due-date`} />
+            <DateField {...field("endDate")} guide={`${GUIDE}.end-date`} />
           </FieldGrid>
           <p className="text-label text-ink-3">{translate("expenses.form.recurringHint")}</p>
         </>

@@ -8,32 +8,13 @@ import {
   type RecurringSort,
 } from "#shared/accounting/expenses.ts";
 import type { ExpenseFilters, RecurringFilters } from "#ui/data/expenses.ts";
-import type { SortOption, SortOrder } from "#ui/kit/list/sort-control.tsx";
+import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 
-/** What a user can save of each list's filters; "all" narrows nothing. */
-export const EXPENSE_FILTER_DEFAULTS = { status: "all", categoryId: "all", paymentMethod: "all", gst: "all" };
-export type ExpenseListFilters = typeof EXPENSE_FILTER_DEFAULTS;
-export const RECURRING_FILTER_DEFAULTS = { status: "all", categoryId: "all", frequency: "all" };
-export type RecurringListFilters = typeof RECURRING_FILTER_DEFAULTS;
-
-export const EXPENSE_SORT_OPTIONS: readonly SortOption<ExpenseSort>[] = [
-  { field: "date", labelKey: "expenses.sort.date" },
-  { field: "amount", labelKey: "expenses.sort.amount" },
-  { field: "ref", labelKey: "expenses.sort.ref" },
-  { field: "category", labelKey: "expenses.sort.category" },
-];
-export const RECURRING_SORT_OPTIONS: readonly SortOption<RecurringSort>[] = [
-  { field: "nextDue", labelKey: "expenses.recurring.sort.nextDue" },
-  { field: "name", labelKey: "expenses.recurring.sort.name" },
-  { field: "amount", labelKey: "expenses.sort.amount" },
-  { field: "category", labelKey: "expenses.sort.category" },
-];
-
-interface Asked<Sort, Filters> {
+interface Asked<Sort, Name extends string> {
   sought: string;
   sort: Sort;
   order: SortOrder;
-  filters: Filters;
+  filters: Readonly<Record<Name, string>>;
 }
 
 /** Undefined for "all", and for what an older version has saved and nobody knows any more. */
@@ -46,7 +27,7 @@ export const expenseQuery = ({
   sort,
   order,
   filters,
-}: Asked<ExpenseSort, ExpenseListFilters>): ExpenseFilters => ({
+}: Asked<ExpenseSort, "status" | "categoryId" | "paymentMethod" | "gst">): ExpenseFilters => ({
   search: sought || undefined,
   status: chosenOf(EXPENSE_STATUSES, filters.status),
   categoryId: categoryOf(filters.categoryId),
@@ -61,7 +42,7 @@ export const recurringQuery = ({
   sort,
   order,
   filters,
-}: Asked<RecurringSort, RecurringListFilters>): RecurringFilters => ({
+}: Asked<RecurringSort, "status" | "categoryId" | "frequency">): RecurringFilters => ({
   search: sought || undefined,
   status: chosenOf(RECURRING_STATUSES, filters.status),
   categoryId: categoryOf(filters.categoryId),

@@ -1,81 +1,114 @@
 import { useState } from "react";
-import type {
-  ExpenseCategoryResponse,
-  RecurringExpenseResponse,
-  RecurringSort,
-} from "#shared/accounting/expenses.ts";
+import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { errorText } from "#ui/api/errors.ts";
 import type { Rows } from "#ui/data/answer.ts";
-import type { useRecurringExpenses } from "#ui/data/expenses.ts";
+import { type useRecurringExpenses, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Answered } from "#ui/kit/list/answered.tsx";
-import { ListPane } from "#ui/kit/list/bars.tsx";
-import { ListBar } from "#ui/kit/list/list-bar.tsx";
-import type { ListState } from "#ui/kit/list/list-state.ts";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { turned } from "#ui/kit/record/changes.ts";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
+import { RecordList, type ShownList } from "#ui/lists/record-list.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { EditRecurringDialog } from "../detail/edit-recurring-dialog.tsx";
 import { RecordRecurringDialog } from "../detail/record-recurring-dialog.tsx";
 import { RecurringDetailModal, type RecurringTab } from "../detail/recurring-modal.tsx";
 import { CategoriesButton } from "./categories-button.tsx";
-import { RecurringFilterPanel } from "./filter-panels.tsx";
-import { RECURRING_SORT_OPTIONS, type RecurringListFilters } from "./filters.ts";
-import { RecurringTable } from "./recurring-table.tsx";
+import { isDue, type recurringList } from "./recurring-list.tsx";
 
 const GUIDE = "expenses.expense-list.recurring-";
-const GUIDES = {
-  search: "recurring-search-input",
-  filter: "recurring-filter-btn",
-  sort: "recurring-sort-btn",
-  sortPanel: "recurring-sort-panel",
-};
 
 interface RecurringExpensesTabProps {
-  state: ListState<RecurringListFilters, RecurringSort>;
+  shown: ShownList<ReturnType<typeof recurringList>>;
   list: Rows<typeof useRecurringExpenses>;
-  categories: readonly ExpenseCategoryResponse[];
   detailTab: RecurringTab;
   onDetailTab: (tab: RecurringTab) => void;
 }
 
-/** Reminders of costs that repeat. They post nothing by themselves. */
-export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
-  const { state, list, categories, detailTab, onDetailTab } = props;
+export function RecurringExpensesTab({ shown, list, detailTab, onDetailTab }: RecurringExpensesTabProps) {
+  const canEdit = usePermission("expenses.edit");
   const schedules = list.rows;
   const detail = useOpenedRecord(schedules);
   const [edited, setEdited] = useState<RecurringExpenseResponse | null>(null);
   const [recorded, setRecorded] = useState<RecurringExpenseResponse | null>(null);
+  const update = useUpdateRecurringExpense();
+  const toast = useToast();
+  const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
+
+  const togglePause = (schedule: RecurringExpenseResponse) => {
+    const status = schedule.status === "paused" ? "active" : "paused";
+    update.mutate({ id: schedule.id, input: turned(schedule, { status }) }, { onError });
+  };
+  const cancel = (schedule: RecurringExpenseResponse) =>
+    askDeed({
+      title: translate("expenses.recurring.cancelTitle"),
+      text: fillPlaceholders(translate("expenses.recurring.cancelBody"), { name: schedule.name }),
+      confirmLabel: translate("expenses.recurring.cancelConfirm"),
+      run: () => update.mutateAsync({ id: schedule.id, input: turned(schedule, { status: "cancelled" }) }),
+      moves: "nothing",
+      guide: `${GUIDE}cancel-confirm`,
+    });
 
   return (
-    <div ref={detail.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <ListBar
-        state={state}
-        searchLabel={translate("expenses.recurring.searchPlaceholder")}
-        filterPanel={(panel) => <RecurringFilterPanel {...panel} categories={categories} guide={GUIDE} />}
-        sorts={RECURRING_SORT_OPTIONS}
-        guide="expenses.expense-list"
-        guides={GUIDES}
-      >
-        <CategoriesButton guide={`${GUIDE}categories-btn`} />
-      </ListBar>
-      <ListPane>
-        <Answered isCurrent={list.isCurrent}>
-          <RecurringTable
-            list={list}
-            schedules={schedules}
-            openedId={detail.opened?.id}
-            isNarrowed={state.isNarrowed}
-            onOpen={detail.open}
-            onEdit={setEdited}
-            onRecord={setRecorded}
-          />
-        </Answered>
-        <LoadMoreFooter list={list}>
-          {fillPlaceholders(
-            translate(`expenses.recurring.${schedules.length === 1 ? "footerOne" : "footerCount"}`),
-            { count: schedules.length },
-          )}
-        </LoadMoreFooter>
-      </ListPane>
+    <>
+      <RecordList
+        shown={shown}
+        list={list}
+        opening={detail}
+        tools={<CategoriesButton guide={`${GUIDE}categories-btn`} />}
+        first={null}
+        actions={(schedule) => {
+          const { status } = schedule;
+          const isActive = status === "active";
+          return (
+            <>
+              {isDue(schedule) && canEdit && (
+                <IconButton
+                  icon="recordPayment"
+                  label={translate("expenses.recurring.recordNow")}
+                  onClick={() => setRecorded(schedule)}
+                  guide={`${GUIDE}record-now`}
+                />
+              )}
+              {canEdit && (
+                <IconButton
+                  icon="edit"
+                  label={translate("common.edit")}
+                  onClick={() => setEdited(schedule)}
+                  guide={`${GUIDE}edit`}
+                />
+              )}
+              {canEdit && status !== "cancelled" && (
+                <>
+                  <IconButton
+                    icon={isActive ? "pause" : "chevronRight"}
+                    label={translate(isActive ? "expenses.recurring.pause" : "expenses.recurring.resume")}
+                    onClick={() => togglePause(schedule)}
+                    guide={`${GUIDE}pause`}
+                  />
+                  <IconButton
+                    danger
+                    icon="close"
+                    label={translate("expenses.recurring.cancel")}
+                    onClick={() => void cancel(schedule)}
+                    guide={`${GUIDE}cancel`}
+                  />
+                </>
+              )}
+            </>
+          );
+        }}
+        footer={
+          <LoadMoreFooter list={list}>
+            {fillPlaceholders(
+              translate(`expenses.recurring.${schedules.length === 1 ? "footerOne" : "footerCount"}`),
+              { count: schedules.length },
+            )}
+          </LoadMoreFooter>
+        }
+      />
       {detail.opened && (
         <RecurringDetailModal
           schedule={detail.opened}
@@ -93,6 +126,6 @@ export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
           onRecorded={() => setRecorded(null)}
         />
       )}
-    </div>
+    </>
   );
 }

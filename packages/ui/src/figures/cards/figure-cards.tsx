@@ -9,6 +9,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatCount, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
@@ -148,7 +149,9 @@ export function DuesCard({ dues, onOpen, prefix }: CardProps & { dues: Dashboard
         <DueCustomerRow
           key={customer.id}
           customer={customer}
-          onOpen={wayTo(CUSTOMER_PATHS.ledgerOf(customer.id))}
+          onOpen={wayTo(
+            customer.isInvoice ? BILLING_ROUTES.bill(customer.id) : CUSTOMER_PATHS.ledgerOf(customer.id),
+          )}
         />
       ))}
     </CardSection>

@@ -3,12 +3,12 @@ import type { DashboardRecentBill } from "#shared/reports/dashboards.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
+import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { SectionNote } from "../card-section.tsx";
 import { paymentMethodLabel } from "../labels.ts";
-import { OpenableRow } from "../openable-row.tsx";
 import { paymentStateOf } from "../short-lists.ts";
 
 const PAYMENT_STATE_TONES = { paid: "success", partial: "warning", due: "error" } as const;

@@ -1,6 +1,6 @@
 import "#ui/kit/theme/index.css";
 import { useEffect, useState } from "react";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -113,6 +113,21 @@ test("no result leads away from a half-filled dialog unasked", async () => {
   expect(path()).toBe("/brands");
   await expect.element(name).toHaveValue("Nimbora");
   await expect.element(name).toHaveFocus();
+});
+
+test("without the server a bill is found that this counter has", async () => {
+  const bill = { id: "b7", number: "I-A-26-7", customerName: "Asha", total: "90", status: "finalized" };
+  const bills = vi.fn(async ({ search }: { search?: string }) => (search === "26-7" ? [bill] : []));
+  const { screen, router } = await openFrame("/reports", {
+    answers: { "GET /api/v1/search": new Refused(504, "GATEWAY") },
+    platform: { db: { bills } as never },
+  });
+  await userEvent.click(screen.getByTitle("Search  Ctrl+K"));
+  await userEvent.keyboard("26-7");
+  await expect.element(screen.getByRole("option", { name: /I-A-26-7 · Asha/ })).toBeVisible();
+  await expect.element(screen.getByText(/only the bills that this counter knows/)).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => router.state.location).toMatchObject({ pathname: "/bills", search: "?bill=b7" });
 });
 
 test("a search that failed does not pass for one without a match", async () => {

@@ -55,6 +55,9 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
           </div>
         ))}
       </div>
+      {data?.isOffline && (
+        <p className="px-2 py-2 text-label text-ink-3">{translate("search.palette.offline")}</p>
+      )}
       {data?.truncated && (
         <p className="px-2 py-2 text-label text-ink-3">{translate("search.palette.truncated")}</p>
       )}

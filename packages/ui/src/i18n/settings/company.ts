@@ -21,6 +21,12 @@ export const companySettings = {
     text: "Where nobody chose a rate before your GSTIN was here, 18% stands, and from now on your bills charge it.",
     more: "These are the first {n}: choose the rates of your other items afterwards, from the list of items.",
     open: "Choose rates",
+    right: "They are right",
+  },
+  noGst: {
+    text: "No GST is charged.",
+    enter: "Enter GSTIN",
+    unregistered: "We are not registered",
   },
   gstRegistrationType: "GST registration type",
   gstType_regular: "Regular",

@@ -30,6 +30,7 @@ export const printerSettings = {
     documents: "Invoices & documents",
   },
   notFound: "Not found",
+  lettersOfRoll: "letters A–Z only",
   osDefault: "Computer default",
   test: "Test",
   testSent: "Test page sent to {printer}.",

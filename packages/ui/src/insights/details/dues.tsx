@@ -15,6 +15,7 @@ import {
   sumAmountsExact,
 } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
@@ -110,8 +111,10 @@ function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: numb
       ) : (
         <DetailTable
           rows={rows}
-          keyOf={(row) => row.customerId}
-          wayOf={(row) => wayTo(CUSTOMER_PATHS.ledgerOf(row.customerId))}
+          keyOf={({ customerId, invoice }) => customerId ?? invoice?.id ?? ""}
+          wayOf={({ customerId, invoice }) =>
+            wayTo(customerId ? CUSTOMER_PATHS.ledgerOf(customerId) : BILLING_ROUTES.bill(invoice?.id ?? ""))
+          }
           columns={[
             { head: translate("analytics.col.customer"), isText: true, cell: (row) => row.customerName },
             { head: translate("analytics.col.phone"), isText: true, cell: (row) => row.phone ?? "—" },

@@ -1,9 +1,10 @@
 import { useNavigate } from "react-router";
 import { gstSlabOf, isTaxableCategory } from "#shared/money/gst.ts";
+import { asPrintedOnRoll, hasForeignLetters } from "#shared/printing/roll-text.ts";
 import { ITEM_TYPES } from "#shared/settings/inventory.ts";
 import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -18,6 +19,11 @@ import { ItemPhotoTile } from "./photo-tile.tsx";
 import { ItemTagPicker } from "./tag-picker.tsx";
 import type { ItemForm } from "./use-item-form.ts";
 import type { ItemPhoto } from "./use-item-photo.ts";
+
+/** What a receipt makes of a name in a script that its printer does not have. */
+const receiptHint = (name: string) =>
+  hasForeignLetters(name) &&
+  fillPlaceholders(translate("inventory.form.onReceipt"), { name: asPrintedOnRoll(name) });
 
 export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemPhoto }) {
   const { values, change, errorOf, situation } = form;
@@ -72,6 +78,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
               name="displayName"
               label={translate("inventory.form.displayName")}
               note={translate("inventory.form.onInvoice")}
+              hint={receiptHint(values.displayName || values.name)}
             />
             <FormField label={translate("inventory.form.tags")}>
               {(field) => (

@@ -14,11 +14,13 @@ interface ItemTextFieldProps
   label: string;
   note?: string;
   badge?: ReactNode;
+  hint?: ReactNode;
   guide?: string;
 }
 
 /** A text that the shop may ask for or hide. */
-export function ItemTextField({ form, name, label, note, badge, guide, ...input }: ItemTextFieldProps) {
+export function ItemTextField(props: ItemTextFieldProps) {
+  const { form, name, label, note, badge, hint, guide, ...input } = props;
   const { fields } = form.situation;
   if (!fields.isShown(name)) return null;
   return (
@@ -28,6 +30,7 @@ export function ItemTextField({ form, name, label, note, badge, guide, ...input 
       error={form.errorOf(name)}
       optionalNote={note}
       labelBadge={badge}
+      hint={hint}
     >
       {(field) => (
         <TextInput

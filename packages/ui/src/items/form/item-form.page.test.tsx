@@ -11,7 +11,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { Settings } from "#ui/data/settings.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
-import { QuestionHost } from "#ui/kit/overlay/question.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";

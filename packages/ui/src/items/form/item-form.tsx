@@ -17,7 +17,7 @@ import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { PutAwayDialog } from "../put-away-dialog.tsx";
+import { putAway } from "../put-away.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
 import { focusField, type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
@@ -67,7 +67,10 @@ export function ItemForm({
     imageUrl,
     onUploaded: (imageKey) => form.change({ imageKey }),
   });
-  const [isDeleting, setDeleting] = useState(false);
+  const askDelete = async (itemId: string) => {
+    const guide = "inventory.item-form.confirm-delete-btn";
+    if (await putAway({ way: "delete", itemId, guide })) onDone(true);
+  };
   // A new item gets its unit with the shop's list of them.
   const units = useUnits();
   const lacksUnit = !units.data && !values.unitId;
@@ -153,7 +156,7 @@ export function ItemForm({
           <Button
             type="button"
             variant="danger"
-            onClick={() => setDeleting(true)}
+            onClick={() => void askDelete(item.id)}
             {...guideId("inventory.item-form.delete-btn")}
           >
             {translate("common.delete")}
@@ -191,15 +194,6 @@ export function ItemForm({
         {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}
         {tab === "advanced" && <ItemAdvancedTab form={form} />}
       </FormBody>
-      {item && isDeleting && (
-        <PutAwayDialog
-          way="delete"
-          itemId={item.id}
-          onClose={() => setDeleting(false)}
-          onGone={() => onDone(true)}
-          guide="inventory.item-form.confirm-delete-btn"
-        />
-      )}
     </form>
   );
 }

@@ -12,7 +12,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { isSameValue } from "#ui/lib/keep-typed.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { AmountField } from "./form-fields.tsx";
 import { GST_TYPE_OPTIONS, GstFields } from "./gst-fields.tsx";

@@ -7,8 +7,9 @@ import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { withoutBlanks } from "#ui/kit/fields/typed.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 
 /** One pack as it is typed; "" where nothing is. */
 export const BLANK_PACK = {

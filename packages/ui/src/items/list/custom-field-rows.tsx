@@ -4,6 +4,7 @@ import type { CustomFieldDefResponse, CustomFieldFilters } from "#shared/rules/c
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
@@ -171,6 +172,7 @@ function TextFilterInput({ label, number, applied, onFilter }: TextFilterInputPr
         number ? "inventory.filter.numberPlaceholder" : "inventory.filter.textPlaceholder",
       )}
       inputMode={number ? "decimal" : undefined}
+      reads={number ? readSignedNumber : undefined}
       autoComplete="off"
       maxLength={100}
       value={typed}
@@ -198,6 +200,7 @@ function RangeFilterInputs({ label, min, max, onFilter }: RangeFilterInputsProps
       aria-label={`${label} ${translate(`inventory.filter.${name}`)}`}
       placeholder={translate(`inventory.filter.${name}`)}
       inputMode="decimal"
+      reads={readSignedNumber}
       autoComplete="off"
       className="w-24"
       value={typed[name]}

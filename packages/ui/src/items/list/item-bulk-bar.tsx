@@ -11,7 +11,7 @@ import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useMayOpen } from "#ui/session/places.ts";
-import { BulkWriteDialog } from "./bulk-write-dialog.tsx";
+import { useBulkWrite } from "./bulk-write.tsx";
 
 interface ItemBulkBarProps {
   selected: readonly ItemWithCostResponse[];
@@ -27,7 +27,7 @@ export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps)
   const mayAdjust = useMayOpen(ITEM_ROUTES.bulkStock);
   const moreRef = useRef<HTMLButtonElement>(null);
   const [isMenuOpen, setMenuOpen] = useState(false);
-  const [write, setWrite] = useState<"archive" | "delete" | null>(null);
+  const writeAll = useBulkWrite((gone) => onSelect((items) => items.filter(({ id }) => !gone.includes(id))));
   const goTo = (path: string) => () =>
     void navigate(path, { state: { itemIds: selected.map(({ id }) => id) } });
 
@@ -49,9 +49,14 @@ export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps)
       {
         label: translate("common.record.archive"),
         icon: "inventory",
-        onSelect: () => setWrite("archive"),
+        onSelect: () => void writeAll("archive", selected),
       },
-      { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => setWrite("delete") },
+      {
+        label: translate("common.delete"),
+        icon: "trash",
+        danger: true,
+        onSelect: () => void writeAll("delete", selected),
+      },
     ),
   ];
   return (
@@ -95,18 +100,6 @@ export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps)
         label={translate("inventory.list.bulkMore")}
         items={more}
       />
-      {write && (
-        <BulkWriteDialog
-          write={write}
-          items={selected}
-          onClose={() => setWrite(null)}
-          onDone={(gone) => {
-            // Others may have been ticked since, and asked about.
-            setWrite((now) => (now === write ? null : now));
-            onSelect((items) => items.filter(({ id }) => !gone.includes(id)));
-          }}
-        />
-      )}
     </SelectionBar>
   );
 }

@@ -121,13 +121,13 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
         <>
           <IconButton
             label={translate("inventory.adjust.in")}
-            icon="importTray"
+            icon="stockIn"
             guide="inventory.item-list.row-stock-in-btn"
             onClick={() => onAction("in", item)}
           />
           <IconButton
             label={translate("inventory.adjust.out")}
-            icon="exportTray"
+            icon="stockOut"
             guide="inventory.item-list.row-stock-out-btn"
             onClick={() => onAction("out", item)}
           />

@@ -17,11 +17,12 @@ import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { putAway } from "../put-away.tsx";
+import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 import { useCategoryName } from "../use-category-name.ts";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
 import { ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS, ITEM_LIST_ID, offeredColumns } from "./columns.ts";
 import { itemExportColumns } from "./export-columns.ts";
-import { ItemAction } from "./item-action.tsx";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
 import { itemCount } from "./item-count.ts";
 import { useItemFilterNames } from "./item-filter-panel.tsx";
@@ -49,7 +50,7 @@ function ItemList() {
   const categoryName = useCategoryName();
   const exportTable = useExport();
   const [selected, setSelected] = useState<readonly ItemWithCostResponse[]>([]);
-  const [action, setAction] = useState<{ action: ItemActionKind; item: ItemWithCostResponse } | null>(null);
+  const [adjusted, setAdjusted] = useState<{ mode: "in" | "out"; item: ItemWithCostResponse } | null>(null);
   const opened = useOpenedItem(rows, list.search);
   usePageHeader({ title: translate("inventory.list.title"), meta: counts && itemCount(counts.all) });
 
@@ -66,7 +67,10 @@ function ItemList() {
     offered.filter((key) => prefs.visible.includes(key) && (!isOffline || key === "price")),
   );
 
-  const deselect = (id: string) => setSelected((items) => items.filter((item) => item.id !== id));
+  const deselect = useCallback(
+    (id: string) => setSelected((items) => items.filter((item) => item.id !== id)),
+    [],
+  );
   const toggle = useCallback(
     (item: ItemWithCostResponse) =>
       setSelected((items) => {
@@ -76,8 +80,14 @@ function ItemList() {
     [],
   );
   const act = useCallback(
-    (kind: ItemActionKind, item: ItemWithCostResponse) => setAction({ action: kind, item }),
-    [],
+    (kind: ItemActionKind, item: ItemWithCostResponse) => {
+      if (kind === "in" || kind === "out") setAdjusted({ mode: kind, item });
+      else {
+        const guide = "inventory.item-list.row-confirm-btn";
+        void putAway({ way: kind, itemId: item.id, guide, onGone: () => deselect(item.id) });
+      }
+    },
+    [deselect],
   );
   if (isForbiddenError(list.error)) return <CenteredNotice message="inventory.list.noPermission" />;
 
@@ -152,15 +162,12 @@ function ItemList() {
           canSeeCost={seesCost}
         />
       )}
-      {action && (
-        <ItemAction
-          {...action}
-          onClose={() => setAction(null)}
-          onGone={() => {
-            // Another item may be asked about by now.
-            setAction((now) => (now === action ? null : now));
-            deselect(action.item.id);
-          }}
+      {adjusted && (
+        <StockAdjustDialog
+          key={`${adjusted.item.id} ${adjusted.mode}`}
+          item={adjusted.item}
+          initialMode={adjusted.mode}
+          onClose={() => setAdjusted(null)}
         />
       )}
     </div>

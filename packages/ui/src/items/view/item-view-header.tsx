@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -10,7 +10,7 @@ import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ItemAvatar } from "../item-avatar.tsx";
-import { PutAwayDialog } from "../put-away-dialog.tsx";
+import { putAway } from "../put-away.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 
 interface ItemViewHeaderProps {
@@ -27,10 +27,25 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
   const { item, isOffline, canManage, onEdit, onDeleted, onClose } = props;
   const navigate = useNavigate();
   const mayAdjust = usePermission("inventory.stock.adjust");
-  // The next item may come in below an open question, which is not about that one.
-  const [asked, setAsked] = useState<{ dialog: "stock" | "delete"; itemId: string } | null>(null);
-  const dialog = asked?.itemId === item.id ? asked.dialog : null;
-  const closeDialog = () => setAsked(null);
+  // The next item may come in below an open question or dialog, which is not about that one.
+  const [adjustedId, setAdjustedId] = useState<string | null>(null);
+  const shown = useRef<AbortController>(null);
+  useEffect(() => {
+    const controller = new AbortController();
+    shown.current = controller;
+    return () => controller.abort(item.id);
+  }, [item.id]);
+  const askDelete = async () => {
+    const isGone = await putAway({
+      way: "delete",
+      itemId: item.id,
+      guide: "inventory.item-view.confirm-delete-btn",
+      until: shown.current?.signal,
+    });
+    if (!isGone) return;
+    onDeleted?.();
+    onClose();
+  };
   const name = item.displayName || item.name;
   const isActive = item.status === "active";
 
@@ -58,7 +73,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
           <Button
             type="button"
             variant="ghost"
-            onClick={() => setAsked({ dialog: "stock", itemId: item.id })}
+            onClick={() => setAdjustedId(item.id)}
             {...guideId("inventory.item-view.adjust-stock-btn")}
           >
             {translate("inventory.view.updateStock")}
@@ -94,7 +109,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
           <Button
             type="button"
             variant="danger"
-            onClick={() => setAsked({ dialog: "delete", itemId: item.id })}
+            onClick={() => void askDelete()}
             {...guideId("inventory.item-view.delete-btn")}
           >
             {translate("common.delete")}
@@ -111,19 +126,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
       >
         <Icon name="close" />
       </button>
-      {dialog === "stock" && <StockAdjustDialog item={item} onClose={closeDialog} />}
-      {dialog === "delete" && (
-        <PutAwayDialog
-          way="delete"
-          itemId={item.id}
-          onClose={closeDialog}
-          onGone={() => {
-            onDeleted?.();
-            onClose();
-          }}
-          guide="inventory.item-view.confirm-delete-btn"
-        />
-      )}
+      {adjustedId === item.id && <StockAdjustDialog item={item} onClose={() => setAdjustedId(null)} />}
     </header>
   );
 }

@@ -10,6 +10,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { Calendar } from "./calendar.tsx";
 import { yearMonthOf } from "./calendar-days.ts";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
+import { useLikelyYear } from "./use-likely-year.ts";
 
 export const CALENDAR_WIDTH = 244;
 const PANEL_HEIGHT = 278;
@@ -21,6 +22,8 @@ interface DateInputProps extends Partial<FieldAttributes> {
   disabled?: boolean;
   invalid?: boolean;
   dense?: boolean;
+  /** Goods, money or tax are booked on this day: a wrong year is asked about before it is saved. */
+  books?: boolean;
   guide?: string;
   /** The days that the calendar offers; typed dates are passed on as typed. */
   min?: string;
@@ -31,9 +34,10 @@ interface DateInputProps extends Partial<FieldAttributes> {
 
 /** A date to type, with a calendar beside it. */
 export function DateInput(props: DateInputProps) {
-  const { value, onChange, disabled = false, invalid = false, dense = false, guide, ariaLabel } = props;
-  const { id, min, max, className } = props;
+  const { value, disabled = false, invalid = false, dense = false, guide, ariaLabel } = props;
+  const { id, min, max, className, books = false } = props;
   const boxRef = useRef<HTMLDivElement>(null);
+  const onChange = useLikelyYear({ field: boxRef, value, onChange: props.onChange, books });
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const [month, setMonth] = useState("");

@@ -48,6 +48,24 @@ function Form({ onSave }: { onSave: (values: object) => void }) {
   );
 }
 
+test("an amount shows its digits grouped until somebody is in its field", async () => {
+  await render(<Form onSave={() => {}} />);
+  const price = page.getByLabelText("Price");
+  await price.click();
+  await press("1234567.5{Tab}");
+  await expect.element(price).toHaveValue("12,34,567.5");
+  const field = price.element() as HTMLInputElement;
+  field.setSelectionRange(4, 4);
+  field.focus();
+  await press("0");
+  await expect.element(price).toHaveValue("12304567.5");
+  await press("{Tab}");
+  await expect.element(price).toHaveValue("1,23,04,567.5");
+  field.select();
+  await press("42");
+  await expect.element(price).toHaveValue("42");
+});
+
 test("what is typed stays as typed, and the form has what it means", async () => {
   await render(<Form onSave={() => {}} />);
   const values = () => JSON.parse(document.querySelector("output")?.textContent ?? "{}");

@@ -7,7 +7,8 @@ import {
 } from "react";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { isComposing, readNumber, type Typed } from "./typed.ts";
+import { groupDigits } from "#ui/lib/decimal-text.ts";
+import { isComposing, readNumber, readSignedNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
 
 export interface FieldInputProps extends ComponentProps<"input"> {
@@ -25,7 +26,11 @@ export function FieldInput({ reads, code, ...input }: FieldInputProps) {
   const { inputMode, value, onChange } = input;
   if (input.type === "number") return <StepInput {...input} value={String(value)} reads={readNumber} />;
   const reader = reads ?? (inputMode === "decimal" ? readNumber : undefined);
-  if (reader && typeof value === "string") return <ReadingInput {...input} value={value} reads={reader} />;
+  if (reader && typeof value === "string") {
+    // A field of the shop's own may hold a year or a serial number.
+    const isAmount = inputMode === "decimal" && reader !== readSignedNumber;
+    return <ReadingInput {...input} value={value} reads={reader} isAmount={isAmount} />;
+  }
   if (!reader && !code && inputMode !== "numeric") return <input {...input} />;
   const write = (event: ChangeEvent<HTMLInputElement>) => {
     const { target } = event;
@@ -105,10 +110,33 @@ function pasteLines(event: ClipboardEvent<HTMLInputElement>): void {
 interface ReadingInputProps extends FieldInputProps {
   value: string;
   reads: (text: string) => Typed<string>;
+  /** Its digits are grouped as long as nobody types there. */
+  isAmount?: boolean;
 }
 
-function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInputProps) {
+/** The value in the place of its grouped digits. What is selected stays so, and the cursor behind the same digit. */
+function ungroup(field: HTMLInputElement, value: string): void {
+  const shown = field.value;
+  if (shown === value) return;
+  const place = (at: number | null) => shown.slice(0, at ?? 0).replaceAll(",", "").length;
+  // Nothing is selected yet when `select()` gives it the focus; a click places the cursor afterwards.
+  const isWhole = field.selectionEnd === 0;
+  const [start, end] = isWhole ? [0, value.length] : [place(field.selectionStart), place(field.selectionEnd)];
+  field.value = value;
+  field.setSelectionRange(start, end);
+}
+
+function ReadingInput({
+  reads,
+  value,
+  isAmount = false,
+  onChange,
+  onFocus,
+  onBlur,
+  ...input
+}: ReadingInputProps) {
   const [draft, setDraft] = useState<string | null>(null);
+  const [hasFocus, setFocus] = useState(false);
   const typed = draft === null ? null : reads(draft);
   // Once the caller has another value, that one holds: a corrected amount, a form that begins afresh.
   const isOwn = typed !== null && meaning(typed) === value;
@@ -124,7 +152,7 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
       {...mark}
       aria-invalid={fault ? true : input["aria-invalid"]}
       title={fault ?? input.title}
-      value={isOwn ? (draft ?? "") : value}
+      value={isOwn ? (draft ?? "") : isAmount && !hasFocus ? groupDigits(value) : value}
       // Refused before it is there: put back afterwards, a selected amount would stand in front of the next digits.
       onBeforeInput={(event) => {
         const { value: shown, selectionStart, selectionEnd } = event.currentTarget;
@@ -137,8 +165,15 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
         setDraft(target.value);
         onChange?.(Object.assign(event, { target: asRead(target, meaning(reads(target.value))) }));
       }}
+      onFocus={(event) => {
+        // At once: whoever selects the whole text does so now, and React would write over it afterwards.
+        if (!isOwn) ungroup(event.currentTarget, value);
+        setFocus(true);
+        onFocus?.(event);
+      }}
       onBlur={(event) => {
         onLeave();
+        setFocus(false);
         if (!isUnfinished) setDraft(null);
         onBlur?.(event);
       }}

@@ -54,6 +54,9 @@ export function readSignedNumber(text: string): Typed<string> {
   return read<string>(text, undefined);
 }
 
+/** An amount with its sign. */
+export const readBalance: typeof readSignedNumber = (text) => readSignedNumber(text);
+
 const MONTHS = Array.from({ length: 12 }, (_, month) => monthShortName(month).toLowerCase());
 
 /** What stands around a date in letters and other programs: "5th", "10:30". */

@@ -26,16 +26,19 @@ export function holdsUnfinished(scope: Element = topDialog() ?? document.body): 
 }
 
 const SAVE_KEYS = ["save", "saveDraft", "complete", "completePrint"] as const;
-const SAVE_BUTTONS = '.button-primary, [type="submit"], [data-enter-submit]';
+/** `data-saves` marks one that does not look like it. */
+const SAVE_BUTTONS = '.button-primary, [type="submit"], [data-enter-submit], [data-saves]';
+
+export const savingButtonOf = (pressed: Element) => pressed.closest<HTMLElement>(SAVE_BUTTONS);
 
 /** What an event is about to save. */
-function savedBy(event: Event): Element | null {
+export function savedBy(event: Event): Element | null {
   if (!(event.target instanceof Element)) return null;
   if (event.type === "submit") return event.target;
   if (event instanceof KeyboardEvent) {
     return SAVE_KEYS.some((id) => matchesShortcut(event, id)) ? (topDialog() ?? document.body) : null;
   }
-  const button = event.target.closest(SAVE_BUTTONS);
+  const button = savingButtonOf(event.target);
   return button && (button.closest('form, [role="dialog"]') ?? document.body);
 }
 
@@ -46,7 +49,7 @@ function stopSave(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-const SAVING_EVENTS = ["click", "submit", "keydown"];
+export const SAVING_EVENTS = ["click", "submit", "keydown"];
 let unfinishedFields = 0;
 
 /** While there is an unfinished field, no save gets past it, whether its form thinks of it or not. */

@@ -1,5 +1,10 @@
 import { classList } from "#ui/kit/theme/class-list.ts";
 
+interface PlateRow {
+  label: string;
+  amount: string;
+}
+
 interface PlateProps {
   label: string;
   /** A formatted amount without its rupee sign: "1,24,500.00". */
@@ -7,7 +12,9 @@ interface PlateProps {
   /** A short remark at the right of the label. */
   note?: string;
   /** What is left to settle, in the colour of its state. With nothing left, null keeps its room, unless all is on one line. */
-  rest?: { label: string; amount: string; tone: "due" | "ok" } | null;
+  rest?: (PlateRow & { tone: "due" | "ok" }) | null;
+  /** The same figure as another paper has it. */
+  also?: PlateRow | undefined;
   /** On one line, where there is less height. */
   inline?: boolean;
   className?: string;
@@ -17,7 +24,7 @@ interface PlateProps {
 const LONG_AMOUNT = "10,00,000.00".length;
 
 /** The one figure that people came for. At most one on a screen. */
-export function Plate({ label, amount, note, rest, inline = false, className }: PlateProps) {
+export function Plate({ label, amount, note, rest, also, inline = false, className }: PlateProps) {
   const [rupees, paise] = amount.split(".");
   return (
     <div
@@ -45,19 +52,17 @@ export function Plate({ label, amount, note, rest, inline = false, className }: 
           </div>
         )}
         {rest && (
-          <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
-            <span className="text-label text-plate-ink-2">{rest.label}</span>
-            <span
-              className={classList(
-                "text-figure font-semibold",
-                rest.tone === "due" ? "text-plate-due" : "text-plate-ok",
-              )}
-            >
-              {rest.amount}
-            </span>
-          </div>
+          <SecondFigure {...rest} className={rest.tone === "due" ? "text-plate-due" : "text-plate-ok"} />
         )}
       </div>
+      {also && <SecondFigure {...also} />}
     </div>
   );
 }
+
+const SecondFigure = ({ label, amount, className }: PlateRow & { className?: string }) => (
+  <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
+    <span className="text-label text-plate-ink-2">{label}</span>
+    <span className={classList("text-figure font-semibold", className)}>{amount}</span>
+  </div>
+);

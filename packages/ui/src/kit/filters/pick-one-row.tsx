@@ -11,6 +11,7 @@ interface PickOneRowProps<Value extends string> {
   inert?: boolean;
   /** The list's guide ids. */
   guide: string;
+  rowGuide?: string;
   chipsGuide?: string;
 }
 
@@ -22,7 +23,7 @@ export const PickOneRow = <Value extends string>(props: PickOneRowProps<Value>) 
     value={chosenLabel(props.options, props.chosen) ?? props.options[0]?.label ?? ""}
     isSet={props.chosen !== props.options[0]?.value}
     inert={props.inert}
-    guide={`${props.guide}.filter-row-${props.id}`}
+    guide={props.rowGuide ?? `${props.guide}.filter-row-${props.id}`}
   >
     <OptionChips
       options={props.options}

@@ -2,6 +2,7 @@ import { circle, type IconDrawing } from "./drawing.ts";
 
 const eye = `M1.5 8S4 3.8 8 3.8 14.5 8 14.5 8 12 12.2 8 12.2 1.5 8 1.5 8z${circle(8, 8, 1.9)}`;
 const printer = "M4.5 6V2.5h7V6M4.5 11.5h-2V6h11v5.5h-2M4.5 9.5h7v4h-7z";
+const countedItem = "M13.5 7.5V5L8 2 2.5 5v6L8 14M2.5 5 8 8l5.5-3M8 8v6M10 12h4.5";
 const starOutline = "M8 2l1.9 3.8 4.2.6-3 3 .7 4.2L8 11.6l-3.8 2 .7-4.2-3-3 4.2-.6z";
 
 /** Actions and things that every screen shows. */
@@ -83,6 +84,8 @@ export const baseIcons = {
   sortDesc: "M8 3v10M4.5 9.5 8 13l3.5-3.5",
   star: starOutline,
   starFilled: { filled: starOutline },
+  stockIn: `${countedItem}M12.2 9.8v4.5`,
+  stockOut: countedItem,
   sun: `${circle(8, 8, 2.6)}M8 1.8v1M8 13.2v1M1.8 8h1M13.2 8h1M3.6 3.6l.7.7M11.7 11.7l.7.7M12.4 3.6l-.7.7M4.3 11.7l-.7.7`,
   supplier: "M2 13.5V6.5l4 2.7V6.5l4 2.7V2.5h4v11zM5 11.3v.01M8 11.3v.01M11 11.3v.01",
   tag: "M2.5 2.5H8L13.5 8 8 13.5 2.5 8zM5.3 5.3v.01",

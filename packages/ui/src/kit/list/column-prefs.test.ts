@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { mergeColumnPrefs, movedColumn } from "./column-prefs.ts";
+import { columnsInUse, mergeColumnPrefs, movedColumn } from "./column-prefs.ts";
 import { headerTitleFor, truncateLabel } from "./head-label.ts";
 
 const ALL = ["code", "stock", "brand", "price"];
@@ -33,4 +33,16 @@ test.each([
   ["Itemidentificationnumbers", "Itemidentification…", "Itemidentificationnumbers"],
 ])("the header %s reads %s", (label, shown, title) => {
   expect([truncateLabel(label), headerTitleFor(label)]).toEqual([shown, title]);
+});
+
+const COLUMNS = { items: { isWide: true }, tier: { isPending: true }, city: {}, due: {} };
+
+test.each([
+  ["whatever was saved, those to come stay away", false, [], ["due", "items"]],
+  ["beside a record there is less room", true, [], ["due"]],
+  ["some have no use just now", false, ["due"], ["items"]],
+] as const)("%s", (_, isBeside, unused, shown) => {
+  const saved = { order: ["tier", "due", "city", "items"], visible: ["tier", "items", "due"] };
+  const inUse = columnsInUse(COLUMNS, saved as never, isBeside, unused);
+  expect(inUse).toEqual(shown.map((name) => COLUMNS[name]));
 });

@@ -48,6 +48,18 @@ export const shownColumns = <Id extends string>(
   hidden: readonly string[] = [],
 ) => order.filter((id) => visible.includes(id) && !hidden.includes(id));
 
+/** In the order that people gave them. Some are still to come, and some have no room beside a record. */
+export function columnsInUse<Name extends string, One extends { isPending?: boolean; isWide?: boolean }>(
+  columns: Readonly<Record<Name, One>>,
+  prefs: ColumnPrefs<Name>,
+  isBeside: boolean,
+  unused: readonly Name[] = [],
+): One[] {
+  const isIdle = (name: Name) => columns[name].isPending || (isBeside && columns[name].isWide);
+  const idle = prefs.order.filter(isIdle);
+  return shownColumns(prefs, [...idle, ...unused]).map((name) => columns[name]);
+}
+
 export const toggledColumn = <Id extends string>(
   { order, visible }: ColumnPrefs<Id>,
   id: Id,

@@ -9,7 +9,7 @@ interface TableFrameProps {
   heads: ReactNode;
   columns: number;
   isEmpty: boolean;
-  loadError: string;
+  loadError?: string | undefined;
   /** In place of rows that do not exist. */
   empty: ReactNode;
   guide?: string;
@@ -21,6 +21,7 @@ interface TableFrameProps {
   upTo?: number;
   /** Of the table: the least width that its columns need. */
   className?: string;
+  minWidth?: string;
   children: ReactNode;
 }
 
@@ -38,11 +39,17 @@ export function TableFrame(props: TableFrameProps) {
     whole = true,
     upTo,
     className,
+    minWidth,
     children,
   } = props;
   return (
     <TableScroll className="@container">
-      <Table rows={rows} className={classList("table-fixed", className)} {...guideId(guide)}>
+      <Table
+        rows={rows}
+        className={classList("table-fixed", className)}
+        style={{ minWidth }}
+        {...guideId(guide)}
+      >
         <TableHead>
           <tr>{heads}</tr>
         </TableHead>

@@ -2,6 +2,8 @@ import { type ComponentProps, useState } from "react";
 import { createStore, type StoreApi, useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { SEEN_ON_ROW } from "./row-actions-cell.tsx";
 import { TableCell, TableHeadCell } from "./table.tsx";
 
 /** The ids of a list's ticked rows. A tick draws its own row and what counts the ticks, never the whole list. */
@@ -24,7 +26,7 @@ interface TickAllHeadProps extends ComponentProps<typeof TableHeadCell> {
   ticks: Ticks;
   rows: readonly { id: string }[];
   label: string;
-  guide?: string;
+  guide?: string | undefined;
 }
 
 /** Above the ticks: all the rows that are loaded, or none. */
@@ -46,14 +48,27 @@ export function TickAllHead({ ticks, rows, label, guide, ...head }: TickAllHeadP
   );
 }
 
+interface TickCellProps {
+  ticks: Ticks;
+  id: string;
+  name: string;
+  /** Seen with the pointer or the focus, or once it is ticked. */
+  isQuiet?: boolean | undefined;
+  guide?: string | undefined;
+}
+
 /** The first cell of a row that a click opens: there it ticks. */
-export const TickCell = ({ ticks, id, name }: { ticks: Ticks; id: string; name: string }) => (
-  <TableCell onClick={(event) => event.stopPropagation()}>
-    <CheckboxInput
-      aria-label={name}
-      className="align-middle"
-      checked={useIsTicked(ticks, id)}
-      onChange={() => turnTick(ticks, id)}
-    />
-  </TableCell>
-);
+export function TickCell({ ticks, id, name, isQuiet = false, guide }: TickCellProps) {
+  const isTicked = useIsTicked(ticks, id);
+  return (
+    <TableCell onClick={(event) => event.stopPropagation()}>
+      <CheckboxInput
+        aria-label={name}
+        className={classList("align-middle", isQuiet && !isTicked && SEEN_ON_ROW)}
+        checked={isTicked}
+        onChange={() => turnTick(ticks, id)}
+        {...guideId(guide)}
+      />
+    </TableCell>
+  );
+}

@@ -16,7 +16,8 @@ import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
 import { FormDialog } from "./form-dialog.tsx";
 import { Modal } from "./modal.tsx";
-import { ask as askQuestion, QuestionHost } from "./question.tsx";
+import { ask as askQuestion } from "./question.tsx";
+import { QuestionHost } from "./question-host.tsx";
 import { ToastProvider, useToast } from "./toast.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);

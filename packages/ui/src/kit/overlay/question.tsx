@@ -4,7 +4,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { closeWithPerson } from "#ui/session/left-screen.ts";
-import { DeedQuestions } from "./deed.tsx";
 import { Modal } from "./modal.tsx";
 import { holdUnseenKeys } from "./unseen-keys.ts";
 
@@ -51,15 +50,7 @@ export function ask<Choice extends string>(question: Question<Choice>): Promise<
   });
 }
 
-/** Stands once in the application and shows what is asked. */
-export const QuestionHost = () => (
-  <>
-    <DeedQuestions />
-    <PlainQuestion />
-  </>
-);
-
-function PlainQuestion() {
+export function PlainQuestion() {
   const { asked } = useAsked();
   useEffect(() => {
     useAsked.setState(({ hosts }) => ({ hosts: hosts + 1 }));

@@ -1,35 +1,51 @@
 import { topDialog } from "./top-dialog.ts";
 
-/** In the order in which they are tried; `overlay.css` says where each of them is. */
-const PLACES = ["foot", "head", "corner"];
-/** A dialog has its buttons at the foot and its cross at the upper right. */
-const PLACES_BESIDE_DIALOG = ["corner", "foot", "head"];
-const CONTROLS = "button, a, input, select, textarea, label, h2, [role=option], [role=menuitem]";
+/** What may stand at the right edge of the window: the total and Save of a document, or a record. */
+const SIDES = "aside, .bill-rail, [role=dialog]";
+const CONTROLS = "button, a, input, select, textarea, label, h1, h2, [role=option], [role=menuitem]";
+/** A row or a tile waits until the notices are gone; a field in it does not. */
+const ROWS = "tbody, ul, article";
+const FIELDS = "input, select, textarea";
 /** No control is smaller. */
 const STEP_PX = 16;
 
-/** How much of the notices lies over something that can be pressed or typed into. */
+function elementBelow(notices: Element, x: number, y: number): Element | undefined {
+  return document.elementsFromPoint(x, y).find((element) => !notices.contains(element));
+}
+
+/** How much of the notices lies over something that is pressed or typed into, or over a title. */
 function coveredBy(notices: Element): number {
   const { left, top, right, bottom } = notices.getBoundingClientRect();
   let covered = 0;
   for (let y = top + 1; y < bottom; y += STEP_PX) {
     for (let x = left + 1; x < right; x += STEP_PX) {
-      const below = document.elementsFromPoint(x, y).find((element) => !notices.contains(element));
-      // Those of a row are there once it is pointed at.
-      if (below?.closest(CONTROLS)?.checkVisibility({ opacityProperty: true })) covered += 1;
+      const control = elementBelow(notices, x, y)?.closest(CONTROLS);
+      if (control && (control.matches(FIELDS) || !control.closest(ROWS))) covered += 1;
     }
   }
   return covered;
 }
 
-/** Puts the notices where they are in nobody's way, or else where they are least. */
+/**
+ * Puts the notices at the lower right: left of a rail or a drawer, outside of a dialog, and higher where they would lie
+ * over a control.
+ */
 export function placeNotices(notices: HTMLElement): void {
-  let least = { place: "", covered: Number.POSITIVE_INFINITY };
-  for (const place of topDialog() ? PLACES_BESIDE_DIALOG : PLACES) {
-    notices.dataset.place = place;
+  const set = (name: string, px: number) => notices.style.setProperty(name, `${px}px`);
+  set("--toast-rise", 0);
+  const edge = innerWidth - 1;
+  const side = elementBelow(notices, edge, notices.getBoundingClientRect().top)?.closest(SIDES);
+  const end = side ? side.getBoundingClientRect().left : innerWidth;
+  const dialog = topDialog();
+  const begin = dialog && dialog !== side ? dialog.getBoundingClientRect().right : 0;
+  set("--toast-beside", innerWidth - end);
+  set("--toast-room", end - begin);
+
+  let least = { rise: 0, covered: coveredBy(notices) };
+  for (let rise = STEP_PX; least.covered > 0 && rise < innerHeight / 2; rise += STEP_PX) {
+    set("--toast-rise", rise);
     const covered = coveredBy(notices);
-    if (covered === 0) return;
-    if (covered < least.covered) least = { place, covered };
+    if (covered < least.covered) least = { rise, covered };
   }
-  notices.dataset.place = least.place;
+  set("--toast-rise", least.rise);
 }

@@ -35,6 +35,8 @@ export interface ToastRequest {
   duration?: number;
   /** Closes it with what it speaks of. */
   until?: AbortSignal;
+  /** Where it can be put right. */
+  way?: { label: string; go: () => void } | undefined;
   /** What else is told of a success in the same moment is about the same one, and says less. */
   saysAll?: boolean;
 }
@@ -125,7 +127,7 @@ interface ToastProps {
 }
 
 function Toast({ toast, onDismiss }: ToastProps) {
-  const { id, tone, message, until, duration } = toast;
+  const { id, tone, message, until, duration, way } = toast;
   const staysForReader = tone === "error" && duration === undefined;
   const shownFor = duration ?? (staysForReader ? ERROR_READ_MS : TOAST_DURATION_MS);
   // Each notice counts for itself: a cashier who bills every few seconds would otherwise never see one leave.
@@ -163,6 +165,18 @@ function Toast({ toast, onDismiss }: ToastProps) {
       />
       <span className={classList("min-w-0 flex-1 py-0.5 font-medium wrap-break-word", TONES[tone])}>
         {message}
+        {way && (
+          <button
+            type="button"
+            className="ml-2 text-accent-ink hover:underline"
+            onClick={() => {
+              onDismiss(id);
+              way.go();
+            }}
+          >
+            {way.label}
+          </button>
+        )}
       </span>
       <CloseButton label={translate("common.dismiss")} onClick={() => onDismiss(id)} />
     </div>

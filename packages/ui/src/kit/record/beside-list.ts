@@ -132,4 +132,5 @@ export function useOpenByLink(parameter: string) {
   return [isOpen, setOpen] as const;
 }
 
-export type RecordRowProps = ReturnType<ReturnType<typeof useRecordBesideList>["rowProps"]>;
+export type RecordBesideList = ReturnType<typeof useRecordBesideList>;
+export type RecordRowProps = ReturnType<RecordBesideList["rowProps"]>;

@@ -1,8 +1,8 @@
 import type { z } from "zod";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 
-const isSame = (one: unknown, other: unknown) =>
-  JSON.stringify(one ?? null) === JSON.stringify(other ?? null);
+const isSame = (one: unknown, other: unknown) => isSameValue(one ?? null, other ?? null);
 
 declare const changed: unique symbol;
 

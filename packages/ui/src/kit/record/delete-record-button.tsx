@@ -1,10 +1,7 @@
-import { useState } from "react";
-import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 
 interface DeleteRecordButtonProps {
@@ -12,54 +9,36 @@ interface DeleteRecordButtonProps {
   /** "customers.customer-form" */
   guide: string;
   id: string;
-  remove: {
-    isPending: boolean;
-    mutate: (id: string, then: { onSuccess: () => void; onError: (error: Error) => void }) => void;
-  };
+  remove: { mutateAsync: (id: string) => Promise<unknown> };
   disabled: boolean;
   onDeleted: () => void;
 }
 
-/** In the head of a record's form, for those who may: asks, deletes and says how it went. */
+/** In the head of a record's form, for those who may. */
 export function DeleteRecordButton(props: DeleteRecordButtonProps) {
   const { section, guide, id, remove, disabled, onDeleted } = props;
-  const toast = useToast();
-  const canDelete = usePermission(`${section}.edit`);
-  const [asks, setAsks] = useState(false);
-
-  const confirm = () =>
-    remove.mutate(id, {
-      onSuccess: () => {
-        setAsks(false);
-        toast({ tone: "success", message: translate(`${section}.form.deleted`) });
-        onDeleted();
-      },
-      onError: (error) => toast({ tone: "error", message: errorText(error) }),
+  if (!usePermission(`${section}.edit`)) return null;
+  const askDelete = async () => {
+    const isDone = await askDeed({
+      title: translate(`${section}.form.deleteTitle`),
+      text: translate(`${section}.form.deleteBody`),
+      confirmLabel: translate("common.delete"),
+      run: () => remove.mutateAsync(id),
+      moves: "nothing",
+      done: translate(`${section}.form.deleted`),
+      guide: `${guide}.confirm-delete-btn`,
     });
-
-  if (!canDelete) return null;
+    if (isDone) onDeleted();
+  };
   return (
-    <>
-      <Button
-        type="button"
-        variant="danger"
-        disabled={disabled}
-        onClick={() => setAsks(true)}
-        {...guideId(`${guide}.delete-btn`)}
-      >
-        {translate("common.delete")}
-      </Button>
-      <ConfirmDialog
-        open={asks}
-        onClose={() => setAsks(false)}
-        onConfirm={confirm}
-        title={translate(`${section}.form.deleteTitle`)}
-        confirmLabel={translate("common.delete")}
-        loading={remove.isPending}
-        guide={`${guide}.confirm-delete-btn`}
-      >
-        {translate(`${section}.form.deleteBody`)}
-      </ConfirmDialog>
-    </>
+    <Button
+      type="button"
+      variant="danger"
+      disabled={disabled}
+      onClick={() => void askDelete()}
+      {...guideId(`${guide}.delete-btn`)}
+    >
+      {translate("common.delete")}
+    </Button>
   );
 }

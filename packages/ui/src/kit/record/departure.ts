@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { type Blocker, type Location, useBlocker, useNavigate } from "react-router";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
@@ -79,9 +79,13 @@ export const mayLeaveDialogs = async (from: Element | null): Promise<boolean> =>
   ![...document.querySelectorAll("[data-typed]")].some((dialog) => !dialog.contains(from)) ||
   askToLeave();
 
-/** Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. */
-export function useAskedDeparture(hasTyped: boolean): (to: string | number) => void {
+/**
+ * Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. `discard`: somebody has
+ * said that it may go.
+ */
+export function useAskedDeparture(hasTyped: boolean, discard?: () => void): (to: string | number) => void {
   const navigate = useNavigate();
+  const onDiscard = useEffectEvent(() => discard?.());
   const isDone = useRef(false);
   const blocker = useHeldDeparture(() => hasTyped && !isDone.current);
   useLayoutEffect(() => {
@@ -90,8 +94,9 @@ export function useAskedDeparture(hasTyped: boolean): (to: string | number) => v
     const left = new AbortController();
     void askToLeave(undefined, left.signal).then((mayLeave) => {
       if (left.signal.aborted) return;
-      if (mayLeave) blocker.proceed();
-      else blocker.reset();
+      if (!mayLeave) return blocker.reset();
+      onDiscard();
+      blocker.proceed();
     });
     return () => left.abort();
   }, [blocker]);

@@ -1,8 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useRecordStatusConfirm } from "./record-status.tsx";
 
 const anil = { id: "c1", name: "Anil", status: "active" as const };
@@ -24,13 +25,13 @@ function Customers() {
           </button>
         )),
       )}
-      {status.dialogs}
+      <QuestionHost />
     </>
   );
 }
 
 test("archiving asks first, and a refusal leaves the question open", async () => {
-  await render(<Customers />, { wrapper: ToastProvider });
+  await render(<Customers />, { wrapper: onPlatform(testPlatform()) });
   await page.getByRole("button", { name: "Unarchive Meena" }).click();
   await expect.poll(() => setStatus.mock.lastCall).toEqual([meena, "active"]);
 
@@ -53,13 +54,13 @@ test("archiving asks first, and a refusal leaves the question open", async () =>
 });
 
 test("a question stays when the change of another record ends", async () => {
-  await render(<Customers />, { wrapper: ToastProvider });
+  await render(<Customers />, { wrapper: onPlatform(testPlatform()) });
   const { wait, letGo } = heldBack();
   setStatus.mockReturnValueOnce(wait);
   await page.getByRole("button", { name: "Unarchive Meena" }).click();
   await page.getByRole("button", { name: "Archive Anil" }).click();
-  const confirm = page.getByRole("dialog").getByRole("button", { name: "Archive" });
-  await expect.element(confirm).toBeDisabled();
   letGo();
-  await expect.element(confirm).toBeEnabled();
+  await wait;
+  await page.getByRole("dialog").getByRole("button", { name: "Archive" }).click();
+  await expect.poll(() => setStatus.mock.lastCall).toEqual([anil, "inactive"]);
 });

@@ -1,9 +1,8 @@
-import { type ReactNode, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 
@@ -27,8 +26,6 @@ interface RecordStatusOptions<Item extends StatusRecord> {
 
 interface RecordStatusActions<Item extends StatusRecord> {
   itemsFor: (record: Item) => MenuAction[];
-  /** To draw once, where the hook is used. */
-  dialogs: ReactNode;
   /** Asks before it archives; brings back at once. */
   toggleArchive: (record: Item) => void;
   remove: (record: Item) => void;
@@ -40,27 +37,25 @@ export function useRecordStatusConfirm<Item extends StatusRecord>(
 ): RecordStatusActions<Item> {
   const { noun, onSetStatus, onDelete, canArchive = true, guidePrefix } = options;
   const toast = useToast();
-  const [asked, setAsked] = useState<{ action: "archive" | "delete"; record: Item } | null>(null);
-  const [isBusy, setIsBusy] = useState(false);
 
-  async function run(change: () => Promise<unknown> | undefined) {
-    setIsBusy(true);
-    try {
-      await change();
-      // Another record may be asked about by now.
-      setAsked((now) => (now === asked ? null : now));
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    } finally {
-      setIsBusy(false);
-    }
-  }
-
+  const ask = (action: "archive" | "delete", record: Item, run: () => Promise<unknown>) => {
+    const fill = (text: string) => fillPlaceholders(text, { noun, name: record.name });
+    return askDeed({
+      title: fill(translate(`common.record.${action}Title`)),
+      text: fill(translate(`common.record.${action}Body`)),
+      confirmLabel: translate(action === "delete" ? "common.delete" : "common.record.archive"),
+      tone: action === "delete" ? "danger" : "primary",
+      run,
+      moves: "nothing",
+      guide: `${guidePrefix}.confirm-${action}-btn`,
+      dialogGuide: `${guidePrefix}.${action}-modal`,
+    });
+  };
   const toggleArchive = (record: Item) =>
-    record.status === "inactive"
-      ? void run(() => onSetStatus(record, "active"))
-      : setAsked({ action: "archive", record });
-  const remove = (record: Item) => setAsked({ action: "delete", record });
+    void (record.status === "inactive"
+      ? onSetStatus(record, "active").catch((error) => toast({ tone: "error", message: errorText(error) }))
+      : ask("archive", record, () => onSetStatus(record, "inactive")));
+  const remove = (record: Item) => void ask("delete", record, async () => onDelete?.(record));
 
   function itemsFor(record: Item): MenuAction[] {
     const items: MenuAction[] = [];
@@ -72,33 +67,7 @@ export function useRecordStatusConfirm<Item extends StatusRecord>(
     return items;
   }
 
-  const isDelete = asked?.action === "delete";
-  const words = { noun, name: asked?.record.name ?? "" };
-  const dialogs = asked && (
-    <ConfirmDialog
-      open
-      onClose={() => setAsked(null)}
-      onConfirm={() =>
-        void run(() => (isDelete ? onDelete?.(asked.record) : onSetStatus(asked.record, "inactive")))
-      }
-      title={fillPlaceholders(
-        translate(isDelete ? "common.record.deleteTitle" : "common.record.archiveTitle"),
-        words,
-      )}
-      confirmLabel={translate(isDelete ? "common.delete" : "common.record.archive")}
-      tone={isDelete ? "danger" : "primary"}
-      loading={isBusy}
-      guide={`${guidePrefix}.confirm-${asked.action}-btn`}
-      dialogGuide={`${guidePrefix}.${asked.action}-modal`}
-    >
-      {fillPlaceholders(
-        translate(isDelete ? "common.record.deleteBody" : "common.record.archiveBody"),
-        words,
-      )}
-    </ConfirmDialog>
-  );
-
-  return { itemsFor, dialogs, toggleArchive, remove };
+  return { itemsFor, toggleArchive, remove };
 }
 
 function archiveAction(status: RecordStatus): { label: string; icon: IconName } {

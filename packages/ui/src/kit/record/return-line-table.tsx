@@ -41,6 +41,10 @@ export interface ReturnTableLine {
   returnedBefore: string;
   returnable: MilliUnits;
   returning: MilliUnits;
+  /** What a tick takes, where that is less than all that could go back. */
+  usual?: MilliUnits;
+  /** Why not all of it. */
+  note?: string | undefined;
   /** What the returning goods are worth. */
   value: string | null;
 }
@@ -132,11 +136,11 @@ function LastChange({ lines, words }: Pick<ReturnLineTableProps, "lines" | "word
 }
 
 function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {
-  const { id, name, description, price, unit, returnable, returning, value } = line;
+  const { id, name, description, price, unit, returnable, usual = returnable, returning, note, value } = line;
   const isOpen = returnable > 0n;
   const quiet = isOpen ? "text-ink-3" : undefined;
   const toggle = () => {
-    if (isOpen) onChange(id, returning > 0n ? 0n : returnable);
+    if (isOpen) onChange(id, returning > 0n ? 0n : usual);
   };
   const toggleOnSpace = (event: KeyboardEvent) => {
     if (event.key !== " " || event.target !== event.currentTarget) return;
@@ -178,6 +182,7 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
       <TableCell title={name} className="text-read leading-tight whitespace-normal">
         <span className="font-medium">{name}</span>
         {description && <span className={classList("ml-2 text-label", quiet)}>{description}</span>}
+        {note && <span className="ml-2 text-label text-warning-ink">{note}</span>}
       </TableCell>
       <TableCell align="right" className={PRICE_ROOM}>
         {price}{" "}

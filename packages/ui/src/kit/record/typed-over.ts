@@ -1,23 +1,36 @@
-import { useState } from "react";
-import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
+import { useLayoutEffect, useState } from "react";
+import { useStore } from "zustand";
+import { createStore } from "zustand/vanilla";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 import { changedFields } from "./changes.ts";
 
 /**
  * A form over a record that may be read again at any time: what was typed stays until the record says the same, and
  * the other fields follow it. `layOver` gives null while what was typed would mean something else in the record as it
- * is by now: then the form stays as it is.
+ * is by now: then the form stays as it is. `first`: what stands in it already, as it opens.
  */
 export function useTypedOver<Values extends object>(
   stored: Values,
   layOver: (typed: Values, begun: Values, stored: Values) => Values | null = keepTyped,
+  first = { values: stored, begun: stored },
 ) {
-  const [{ values, begun }, setForm] = useState({ values: stored, begun: stored });
-  const laid = isSameValue(stored, begun) ? null : layOver(values, begun, stored);
-  if (laid) setForm({ values: laid, begun: stored });
-  const change = (fields: Partial<Values> | ((values: Values) => Partial<Values>)) =>
-    setForm((form) => ({
-      ...form,
-      values: { ...form.values, ...(typeof fields === "function" ? fields(form.values) : fields) },
-    }));
-  return { values, begun, changes: changedFields(begun, values), change };
+  const [form] = useState(() => createStore(() => first));
+  const typed = useStore(form);
+  const laid = isSameValue(stored, typed.begun) ? null : layOver(typed.values, typed.begun, stored);
+  const { values, begun } = laid ? { values: laid, begun: stored } : typed;
+  useLayoutEffect(() => {
+    if (laid) form.setState({ values: laid, begun: stored });
+  });
+  const [acts] = useState(() => ({
+    /** As they stand now: several scans may come before the screen is drawn again. */
+    now: () => form.getState().values,
+    change: (fields: Partial<Values> | ((values: Values) => Partial<Values>)) =>
+      form.setState((now) => ({
+        values: { ...now.values, ...(typeof fields === "function" ? fields(now.values) : fields) },
+      })),
+    /** Saved, or given up: the form begins once more. */
+    begin: (values: Values) => form.setState({ values, begun: values }),
+  }));
+  return { values, begun, changes: changedFields(begun, values), ...acts };
 }

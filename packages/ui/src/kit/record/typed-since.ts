@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
-import { isSameValue } from "#ui/lib/keep-typed.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 
 /** For the answer to a save: whether more has been typed since the save was asked for, which it does not hold. */
 export function useTypedSince(values: object): () => boolean {

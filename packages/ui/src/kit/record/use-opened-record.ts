@@ -7,6 +7,8 @@ const BACK_PARAM = "back";
 export const backToRow = (list: string, id: string | undefined) =>
   id ? `${list}?${BACK_PARAM}=${id}` : list;
 
+export type OpenedRecord<Row extends { id: string }> = ReturnType<typeof useOpenedRecord<Row>>;
+
 /** The record whose profile stands over the list. The arrow keys leaf on from it, and the list keeps the place. */
 export function useOpenedRecord<Row extends { id: string }>(rows: readonly Row[]) {
   const [chosen, choose] = useState<Row | null>(null);

@@ -1,5 +1,8 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { flushSync } from "react-dom";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { tabStopsOf } from "#ui/kit/overlay/dialog-focus.ts";
+import { isEditableTarget } from "./use-shortcut.ts";
 
 /** The keys since a screen or a dialog was called that is still on its way. */
 let kept: KeyboardEvent[] | null = null;
@@ -41,10 +44,50 @@ export function pressAgain(event: KeyboardEvent): void {
     return;
   }
   // Text comes without its keys, which would be as fast as a scanner's.
-  if ([...key].length === 1) document.execCommand("insertText", false, key);
+  if ([...key].length === 1 && isEditableTarget(focused)) document.execCommand("insertText", false, key);
   else if (key === "Backspace") document.execCommand("delete");
   else if (focused.dispatchEvent(new KeyboardEvent(event.type, event)) && key === "Tab") {
     const stops = tabStopsOf(document.body);
     focusAnew(stops[stops.indexOf(focused) + (event.shiftKey ? -1 : 1)]);
   }
+}
+
+/**
+ * For a form whose fields wait while a record is saved, and that goes on with the next one: what is typed meanwhile, and
+ * nowhere else, belongs to that. `count`: how many were saved; `begin` puts the cursor where the next one begins.
+ */
+export function useTypedAhead(isBusy: boolean, count: number, begin: () => void): void {
+  const ahead = useRef<{ keys: KeyboardEvent[]; count: number; end: () => void } | null>(null);
+  const beginNext = useEffectEvent(begin);
+  useLayoutEffect(() => {
+    if (isBusy) {
+      if (!ahead.current) ahead.current = { ...keepAhead(), count };
+      return;
+    }
+    const kept = ahead.current;
+    ahead.current = null;
+    kept?.end();
+    if (!kept || kept.count === count) return;
+    beginNext();
+    // Each key finds what the one before has opened.
+    queueMicrotask(() => {
+      for (const key of kept.keys) flushSync(() => pressAgain(key));
+    });
+  }, [isBusy, count]);
+  useEffect(() => () => ahead.current?.end(), []);
+}
+
+function keepAhead() {
+  const keys: KeyboardEvent[] = [];
+  const form = document.activeElement?.closest("form");
+  const keep = (event: KeyboardEvent) => {
+    const { activeElement } = document;
+    const isElsewhere = activeElement !== document.body && !form?.contains(activeElement);
+    if (isElsewhere || event.ctrlKey || event.metaKey || event.altKey) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    if (!event.repeat) keys.push(event);
+  };
+  window.addEventListener("keydown", keep, true);
+  return { keys, end: () => window.removeEventListener("keydown", keep, true) };
 }

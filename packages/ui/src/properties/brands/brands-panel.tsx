@@ -1,15 +1,10 @@
 import { useState } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
-import {
-  useBrands,
-  useCreateBrand,
-  useDeleteBrand,
-  useNewBrand,
-  useUpdateBrand,
-} from "#ui/data/properties.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useBrands, useCreateBrand, useNewBrand, useUpdateBrand } from "#ui/data/properties.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
-import { DeletePropertyDialog } from "../delete-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
@@ -39,7 +34,7 @@ export function BrandsPanel({ canManage }: { canManage: boolean }) {
       list={useBrands()}
       create={(name) => createBrand({ name })}
       editor={(brand, close) => <BrandDialog brand={brand} onClose={close} />}
-      remover={(brand, close) => <DeleteBrandDialog key={brand.id} brand={brand} onClose={close} />}
+      remove={deleteBrand}
     />
   );
 }
@@ -72,31 +67,51 @@ function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose:
   );
 }
 
-function DeleteBrandDialog({ brand, onClose }: { brand: BrandResponse; onClose: () => void }) {
+function deleteBrand({ id, name, itemCount }: BrandResponse) {
+  let reassignToId: string | null = null;
+  return askDeed({
+    title: translate("inventory.brands.deleteTitle"),
+    text: (
+      <>
+        <p>{fillPlaceholders(translate("inventory.brands.deleteBody"), { name })}</p>
+        {itemCount > 0 && (
+          <NextBrandSelect
+            without={id}
+            onChange={(chosen) => {
+              reassignToId = chosen;
+            }}
+          />
+        )}
+      </>
+    ),
+    confirmLabel: translate("common.delete"),
+    run: () => api.brands.delete(id, reassignToId),
+    done: translate("inventory.brands.deleted"),
+    guide: "inventory.brands.confirm-delete-btn",
+  });
+}
+
+interface NextBrandSelectProps {
+  without: string;
+  onChange: (brandId: string | null) => void;
+}
+
+/** Which brand the items get. */
+function NextBrandSelect({ without, onChange }: NextBrandSelectProps) {
   const { data: brands = [] } = useBrands();
-  const [reassignToId, setReassignToId] = useState("");
+  const [chosen, setChosen] = useState("");
   return (
-    <DeletePropertyDialog
-      title={translate("inventory.brands.deleteTitle")}
-      deletion={useDeleteBrand()}
-      input={{ id: brand.id, reassignToId: reassignToId || null }}
-      done={translate("inventory.brands.deleted")}
-      onClose={onClose}
-      guide="inventory.brands.confirm-delete-btn"
+    <SelectField
+      label={translate("inventory.brands.reassignLabel")}
+      value={chosen}
+      onChange={(brandId) => {
+        setChosen(brandId);
+        onChange(brandId || null);
+      }}
+      guide="inventory.brands.reassign-select"
     >
-      <p>{fillPlaceholders(translate("inventory.brands.deleteBody"), { name: brand.name })}</p>
-      {brand.itemCount > 0 && (
-        <SelectField
-          label={translate("inventory.brands.reassignLabel")}
-          className="mt-3"
-          value={reassignToId}
-          onChange={setReassignToId}
-          guide="inventory.brands.reassign-select"
-        >
-          <option value="">{translate("inventory.brands.reassignNone")}</option>
-          <NamedOptions of={brands.filter(({ id }) => id !== brand.id)} />
-        </SelectField>
-      )}
-    </DeletePropertyDialog>
+      <option value="">{translate("inventory.brands.reassignNone")}</option>
+      <NamedOptions of={brands.filter(({ id }) => id !== without)} />
+    </SelectField>
   );
 }

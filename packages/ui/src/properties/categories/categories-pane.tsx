@@ -9,11 +9,10 @@ import { BulkCategoriesDialog, BulkSubCategoriesDialog } from "./bulk-categories
 import { CategoryDialog } from "./category-dialog.tsx";
 import type { CategoryTask } from "./category-form.ts";
 import { SubCategoryRow, TopCategoryRow } from "./category-row.tsx";
-import { DeleteCategoryDialog } from "./delete-category-dialog.tsx";
+import { deleteCategory } from "./delete-category.tsx";
 import { subCategoriesOf, topLevel } from "./levels.ts";
 
-type Opened =
-  CategoryTask | { kind: "bulk" } | { kind: "bulkSubs" } | { kind: "delete"; category: CategoryResponse };
+type Opened = CategoryTask | { kind: "bulk" } | { kind: "bulkSubs" };
 
 interface CategoriesPaneProps {
   canManage: boolean;
@@ -41,7 +40,13 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
     canManage,
     itemCount: itemCount(category.id),
     onEdit: open({ kind: "edit", category }),
-    onDelete: open({ kind: "delete", category }),
+    onDelete: async () => {
+      const held = {
+        subCount: subCategoriesOf(category.id, categories).length,
+        itemCount: itemCount(category.id) ?? 0,
+      };
+      if ((await deleteCategory(category, held)) && category.id === selectedId) onSelect(null);
+    },
   });
 
   return (
@@ -136,18 +141,6 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
       {opened?.kind === "bulk" && <BulkCategoriesDialog categories={categories} onClose={close} />}
       {opened?.kind === "bulkSubs" && selected && (
         <BulkSubCategoriesDialog categories={categories} openedId={selected.id} onClose={close} />
-      )}
-      {opened?.kind === "delete" && (
-        <DeleteCategoryDialog
-          key={opened.category.id}
-          category={opened.category}
-          subCount={subCategoriesOf(opened.category.id, categories).length}
-          itemCount={itemCount(opened.category.id) ?? 0}
-          onClose={close}
-          onDeleted={() => {
-            if (opened.category.id === selectedId) onSelect(null);
-          }}
-        />
       )}
     </div>
   );

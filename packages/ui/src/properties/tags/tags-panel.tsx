@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { leastUsedTagColor, type TagResponse } from "#shared/commerce/tags.ts";
-import { useCreateTag, useDeleteTag, useNewTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useCreateTag, useNewTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DeletePropertyDialog } from "../delete-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
@@ -33,7 +34,7 @@ export function TagsPanel({ canManage }: { canManage: boolean }) {
       create={(name) => createTag({ name })}
       mark={({ color }) => <span className="size-2.5 flex-none rounded-full" style={{ background: color }} />}
       editor={(tag, close) => <TagDialog tag={tag} onClose={close} />}
-      remover={(tag, close) => <DeleteTagDialog key={tag.id} tag={tag} onClose={close} />}
+      remove={deleteTag}
     />
   );
 }
@@ -79,17 +80,12 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
   );
 }
 
-function DeleteTagDialog({ tag, onClose }: { tag: TagResponse; onClose: () => void }) {
-  return (
-    <DeletePropertyDialog
-      title={translate("inventory.tags.deleteConfirmTitle")}
-      deletion={useDeleteTag()}
-      input={tag.id}
-      done={translate("inventory.tags.deleted")}
-      onClose={onClose}
-      guide="inventory.tags.confirm-delete-btn"
-    >
-      {translate("inventory.tags.deleteConfirmBody")}
-    </DeletePropertyDialog>
-  );
-}
+const deleteTag = ({ id }: TagResponse) =>
+  askDeed({
+    title: translate("inventory.tags.deleteConfirmTitle"),
+    text: translate("inventory.tags.deleteConfirmBody"),
+    confirmLabel: translate("common.delete"),
+    run: () => api.tags.delete(id),
+    done: translate("inventory.tags.deleted"),
+    guide: "inventory.tags.confirm-delete-btn",
+  });

@@ -1,30 +1,29 @@
 import { useState } from "react";
 import type { UnitResponse } from "#shared/commerce/units.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useDeleteUnit, useUnits, useUpdateUnit } from "#ui/data/properties.ts";
+import { useUnits, useUpdateUnit } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { DeletePropertyDialog } from "../delete-dialog.tsx";
 import { ItemCount, PanelHeader, PanelList, ROW_CLASS, RowActions } from "../panel.tsx";
 import { UnitDialog } from "./unit-dialog.tsx";
 
 interface Opened {
   /** Null adds a new one. */
   unit: UnitResponse | null;
-  isDeleting?: boolean;
 }
 
 export function UnitsPanel({ canManage }: { canManage: boolean }) {
   const list = useUnits();
   const [opened, setOpened] = useState<Opened | null>(null);
-  const close = () => setOpened(null);
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <PanelHeader title={translate("inventory.properties.tabUnits")}>
@@ -46,16 +45,11 @@ export function UnitsPanel({ canManage }: { canManage: boolean }) {
             unit={unit}
             canManage={canManage}
             onEdit={() => setOpened({ unit })}
-            onDelete={() => setOpened({ unit, isDeleting: true })}
+            onDelete={() => void deleteUnit(unit)}
           />
         ))}
       </PanelList>
-      {opened &&
-        (opened.unit && opened.isDeleting ? (
-          <DeleteUnitDialog key={opened.unit.id} unit={opened.unit} onClose={close} />
-        ) : (
-          <UnitDialog unit={opened.unit} onClose={close} />
-        ))}
+      {opened && <UnitDialog unit={opened.unit} onClose={() => setOpened(null)} />}
     </div>
   );
 }
@@ -118,17 +112,12 @@ function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
   );
 }
 
-function DeleteUnitDialog({ unit, onClose }: { unit: UnitResponse; onClose: () => void }) {
-  return (
-    <DeletePropertyDialog
-      title={translate("inventory.units.deleteTitle")}
-      deletion={useDeleteUnit()}
-      input={unit.id}
-      done={translate("inventory.units.deleted")}
-      onClose={onClose}
-      guide="inventory.units.confirm-delete-btn"
-    >
-      {fillPlaceholders(translate("inventory.units.deleteBody"), { name: unit.name })}
-    </DeletePropertyDialog>
-  );
-}
+const deleteUnit = ({ id, name }: UnitResponse) =>
+  askDeed({
+    title: translate("inventory.units.deleteTitle"),
+    text: fillPlaceholders(translate("inventory.units.deleteBody"), { name }),
+    confirmLabel: translate("common.delete"),
+    run: () => api.units.delete(id),
+    done: translate("inventory.units.deleted"),
+    guide: "inventory.units.confirm-delete-btn",
+  });

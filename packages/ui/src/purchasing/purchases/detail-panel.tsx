@@ -9,6 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
 import { DetailActionButton } from "../action-button.tsx";
 import { ReceiptPaymentPill } from "../status-pills.tsx";
 import { SupplierLine } from "../supplier-line.tsx";
@@ -43,6 +44,8 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   const canReturn = usePermission("purchasing.return.create");
   const { data: editability } = useReceiptEditability(canEdit ? receiptId : null);
   const isEditable = editability?.editBlockedReason === null;
+  const wayToSetting = useWayToSetting();
+  const allowEditing = editability?.editBlockedReason === "disabled" ? wayToSetting : null;
   const { viewSupplier, modal } = useSupplierDialogs();
   const [isEditing, setEditing] = useState(false);
   const isPaid = listing?.paymentStatus === "paid";
@@ -92,13 +95,23 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
             : null
         }
         footer={
-          (isEditable || canReturn) && (
+          (isEditable || allowEditing || canReturn) && (
             <>
               {isEditable && (
                 <DetailActionButton
                   icon="edit"
                   label={translate("common.edit")}
                   onClick={() => setEditing(true)}
+                  guide={`${GUIDE}.detail-edit`}
+                />
+              )}
+              {allowEditing && (
+                <DetailActionButton
+                  icon="edit"
+                  label={translate("common.allowEditing")}
+                  onClick={() =>
+                    allowEditing("billing", translate("settings.billing.docEdit.purchase.allowEdit"))
+                  }
                   guide={`${GUIDE}.detail-edit`}
                 />
               )}

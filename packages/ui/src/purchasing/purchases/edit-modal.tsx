@@ -175,6 +175,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
               {(field) => (
                 <DateInput
                   {...field}
+                  books
                   value={invoiceDate}
                   onChange={setInvoiceDate}
                   guide={`${GUIDE}.edit-invoice-date`}

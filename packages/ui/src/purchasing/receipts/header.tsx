@@ -1,18 +1,16 @@
-import type { ReactNode, RefObject } from "react";
+import type { RefObject } from "react";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { DateField, Field } from "#ui/kit/record/fields.tsx";
 import { isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { SupplierCard } from "../supplier-card.tsx";
 import { PurchaseTaxTypeSelect } from "../tax-type.tsx";
 import { PoPicker } from "./po-picker.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
-import type { ReceiptHeaderField } from "./use-receipt-header.ts";
 
 const GUIDE = "purchasing.receive";
 
@@ -25,7 +23,7 @@ interface ReceiveHeaderProps {
 /** Who delivered, and what the papers say. */
 export function ReceiveHeader({ form, searchRef }: ReceiveHeaderProps) {
   return (
-    <div className="grid gap-3 px-4 py-3" inert={form.posting.isPosting}>
+    <div className="grid gap-3 px-4 py-3" inert={form.isBusy}>
       <section className="flex flex-col gap-1">
         <h2 className="text-label font-medium text-ink-2">
           {translate("purchasing.receive.supplierCard")} <span className="text-danger-ink">*</span>
@@ -40,7 +38,7 @@ export function ReceiveHeader({ form, searchRef }: ReceiveHeaderProps) {
 }
 
 function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
-  const { order, supplier, goods } = form;
+  const { order, supplier, lines } = form.values;
   if (order) {
     return (
       <div className="flex h-8 items-center gap-3">
@@ -66,12 +64,12 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
         <SupplierCard
           supplier={supplier}
           onSelect={(chosen, isLate) => {
-            form.setSupplier(chosen);
+            form.change({ supplier: chosen });
             if (chosen && !isLate) searchRef.current?.focus();
           }}
         />
       </div>
-      {goods.lines.length === 0 && (
+      {lines.length === 0 && (
         <PoPicker
           supplierId={supplier?.id}
           onPick={(adopted) => {
@@ -87,85 +85,30 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
 }
 
 function PurchaseDetails({ form }: { form: ReceiptForm }) {
-  const { header, faultText } = form;
-  const { texts, change, rules, taxType } = header;
-  const field = (
-    name: ReceiptHeaderField,
-    className: string,
-    control: (attributes: FieldAttributes) => ReactNode,
-  ) =>
-    rules.isShown(name) && (
-      <FormField
-        label={translate(`purchasing.receive.${name}`)}
-        required={rules.isRequired(name)}
-        error={faultText(name)}
-        className={className}
-      >
-        {control}
-      </FormField>
-    );
-  const text = (name: "supplierInvoiceNumber" | "lrNumber", guide: string) =>
-    field(name, "w-44", (attributes) => (
-      <TextInput
-        {...attributes}
-        autoComplete="off"
-        maxLength={64}
-        placeholder={translate(`purchasing.receive.${name}Placeholder`)}
-        value={texts[name]}
-        onChange={({ target }) => change(name, target.value)}
-        {...TAKES_SCANS}
-        {...guideId(`${GUIDE}.${guide}`)}
-      />
-    ));
+  const { field, taxType } = form;
+  const paperNumber = (name: "supplierInvoiceNumber" | "lrNumber") => (
+    <Field {...field(name)} className="w-44">
+      {(control) => <TextInput {...control} autoComplete="off" {...TAKES_SCANS} />}
+    </Field>
+  );
   return (
     <>
       <div className="flex flex-wrap items-start gap-3">
-        <FormField
-          label={translate("purchasing.receive.receivedAt")}
-          required
-          error={faultText("receivedAt")}
-          className="w-38"
-        >
-          {(attributes) => (
-            <DateInput
-              {...attributes}
-              value={header.receivedAt}
-              onChange={header.setReceivedAt}
-              guide={`${GUIDE}.received-at`}
-            />
-          )}
-        </FormField>
-        {text("supplierInvoiceNumber", "supplier-invoice-number")}
-        {field("supplierInvoiceDate", "w-38", (attributes) => (
-          <DateInput
-            {...attributes}
-            value={texts.supplierInvoiceDate}
-            onChange={(date) => change("supplierInvoiceDate", date)}
-            guide={`${GUIDE}.supplier-invoice-date`}
-          />
-        ))}
-        {text("lrNumber", "lr-number")}
+        <DateField {...field("receivedAt")} required books className="w-38" />
+        {paperNumber("supplierInvoiceNumber")}
+        <DateField {...field("supplierInvoiceDate")} books className="w-38" />
+        {paperNumber("lrNumber")}
         {taxType.isShown && (
           <PurchaseTaxTypeSelect
             value={taxType.effective}
             forcedBy={taxType.forcedBy}
-            onChange={header.setTaxType}
+            onChange={(chosen) => form.change({ taxType: chosen })}
             className="min-w-64 flex-1"
             guide={`${GUIDE}.tax-type`}
           />
         )}
       </div>
-      {field("shippingAddress", "", (attributes) => (
-        <TextArea
-          {...attributes}
-          minHeight={52}
-          maxLength={500}
-          placeholder={translate("purchasing.receive.shippingAddressPlaceholder")}
-          value={texts.shippingAddress}
-          onChange={({ target }) => change("shippingAddress", target.value)}
-          {...guideId(`${GUIDE}.shipping-address`)}
-        />
-      ))}
+      <Field {...field("shippingAddress")}>{(control) => <TextArea {...control} minHeight={52} />}</Field>
     </>
   );
 }

@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { walkColumn } from "#ui/kit/list/walk-column.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -16,16 +17,17 @@ import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from
 import { checkReceiptLine, isCostOpen, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
 import { OptionalCell } from "./optional-cell.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
+import { wrongNote } from "./wrong-note.ts";
 
 const GUIDE = "purchasing.receive";
 /** Number, item, arriving, cost, value and the button that removes the line. */
-const FIXED_WIDTH = 576;
+const FIXED_WIDTH = 632;
 
 interface ReceiveLinesTableProps {
   form: ReceiptForm;
   onOpenItem: ((itemId: string) => void) | null;
-  /** The focus goes on from there: the button of a removed line is gone. */
-  onRemoved: () => void;
+  /** From the last line, or one that was removed, the focus goes on to the next item. */
+  onLeft: () => void;
 }
 
 /** From here on a table scrolls on the smallest screen, and a line marks what stays in view. */
@@ -45,9 +47,9 @@ function showFocusedButton({ target }: FocusEvent): void {
 }
 
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
-export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesTableProps) {
+export function ReceiveLinesTable({ form, onOpenItem, onLeft }: ReceiveLinesTableProps) {
   const { goods, columns, policy } = form;
-  const { lines } = goods;
+  const { lines } = form.values;
   const bodyRef = useShowAddedLine(lines.length);
   const minWidth = columns.shown.reduce((sum, column) => sum + RECEIVE_COLUMN_WIDTHS[column], FIXED_WIDTH);
   return (
@@ -56,7 +58,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
         onFocus={showFocusedButton}
         className={classList(
           // What is entered by Tab scrolls out from under the pinned columns.
-          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_:is(input,button)]:scroll-mr-65 [&_td:not(.sticky)_:is(input,button)]:scroll-ml-44",
+          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_:is(input,button)]:scroll-mr-73 [&_td:not(.sticky)_:is(input,button)]:scroll-ml-44",
           minWidth > SCROLLS_FROM && "[&_.right-41]:border-l [&_.right-41]:border-l-line",
         )}
         style={{ minWidth: rem(minWidth) }}
@@ -66,7 +68,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
           <tr>
             <TableHeadCell className="w-12">#</TableHeadCell>
             <TableHeadCell className={PINNED.item}>{translate("purchasing.receive.colItem")}</TableHeadCell>
-            <TableHeadCell align="right" className="w-26">
+            <TableHeadCell align="right" className="w-32">
               {translate("purchasing.receive.colReceiveNow")}
             </TableHeadCell>
             {columns.shown.map((column) => (
@@ -78,7 +80,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
                 {RECEIVE_COLUMN_LABELS[column]}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className={`w-24 ${PINNED.unitCost}`}>
+            <TableHeadCell align="right" className={`w-32 ${PINNED.unitCost}`}>
               {translate("purchasing.receive.colUnitCost")}
             </TableHeadCell>
             <TableHeadCell align="right" className={`w-28 ${PINNED.value}`}>
@@ -87,7 +89,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
             <TableHeadCell className={`w-13 ${PINNED.remove}`} />
           </tr>
         </TableHead>
-        <TableBody whole ref={bodyRef}>
+        <TableBody whole ref={bodyRef} onKeyDown={(event) => walkColumn(event, onLeft)}>
           {lines.map((line, position) => (
             <LineRow
               key={line.uid}
@@ -98,9 +100,9 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
               columns={columns.shown}
               keepOldPrice={policy.keepOldPriceOnReceive}
               warnsOfExcess={policy.warnOverReceipt}
-              onChange={goods.change}
-              onRemove={goods.remove}
-              onRemoved={onRemoved}
+              onChange={form.changeLine}
+              onRemove={form.removeLine}
+              onLeft={onLeft}
               onOpenItem={onOpenItem}
             />
           ))}
@@ -129,7 +131,7 @@ interface LineRowProps extends Omit<ReceiveLinesTableProps, "form"> {
 
 /** Drawn again only when something of its own line changes: a delivery may have hundreds. */
 const LineRow = memo(function LineRow(props: LineRowProps) {
-  const { line, item, number, columns, onChange, onRemove, onRemoved, onOpenItem } = props;
+  const { line, item, number, columns, onChange, onRemove, onLeft, onOpenItem } = props;
   const check = checkReceiptLine(line, item);
   const { excess, value, wrong } = check;
   const lacksCost = isCostOpen(line) && !props.isCostHidden;
@@ -139,6 +141,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   const receiveNow = translate("purchasing.receive.colReceiveNow");
   const unitCost = translate("purchasing.receive.colUnitCost");
   const remove = translate("purchasing.receive.removeLine");
+  const unit = unitShortLabel(line.unit);
   return (
     <TableRow className="[--back:var(--surface)]">
       <TableCell className="text-ink-3">{number}</TableCell>
@@ -147,11 +150,16 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
         {!line.purchaseOrderLineId && (
           <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>
         )}
+        {wrong.map((field) => (
+          <div key={field} className="text-label whitespace-normal text-danger-ink">
+            {wrongNote(field)}
+          </div>
+        ))}
         {props.warnsOfExcess && excess && (
           <div className="text-label whitespace-normal text-warning-ink">
             {fillPlaceholders(translate("purchasing.receive.overReceiving"), {
               extra: excess,
-              unit: unitShortLabel(line.unit),
+              unit,
             })}
           </div>
         )}
@@ -162,6 +170,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
           label={named(receiveNow)}
           invalid={wrong.includes("quantity")}
           className="font-medium"
+          unit={unit}
           value={line.quantity}
           onChange={(quantity) => patch({ quantity })}
         />
@@ -183,6 +192,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
           label={named(unitCost)}
           invalid={wrong.includes("unitCost") || lacksCost}
           placeholder={lacksCost ? translate("purchasing.receive.costMissing") : undefined}
+          unit={`/ ${unit}`}
           value={line.unitCost}
           onChange={(typed) => patch({ unitCost: typed })}
         />
@@ -203,7 +213,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
           title={line.purchaseOrderLineId ? translate("purchasing.receive.removeOrderedHint") : remove}
           onClick={() => {
             onRemove(line.uid);
-            onRemoved();
+            onLeft();
           }}
           guide={`${GUIDE}.remove-line`}
         />

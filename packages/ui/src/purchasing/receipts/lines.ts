@@ -4,6 +4,7 @@ import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders
 import type { GstType } from "#shared/money/gst.ts";
 import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
+import type { Goods } from "#ui/goods/with-goods.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { isAboveZero, milliOrZero } from "../lines.ts";
@@ -26,6 +27,8 @@ export interface ReceiptLineDraft {
   isProposed?: boolean;
   /** The goods were scanned, and so counted one by one. */
   isScanned?: boolean;
+  /** By a single scan so far: there may be more of them than one. */
+  isTicked?: boolean;
   /** The order says what it should cost. */
   hasOrderPrice?: boolean;
   /** What was charged in the end; list price and discount only say how it came about. */
@@ -54,7 +57,8 @@ const UNTOLD = {
 
 /** Opens at what is still outstanding. */
 export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): ReceiptLineDraft {
-  const outstanding = milliOrZero(line.quantity) - milliOrZero(line.receivedQuantity);
+  const terms = { ordered: line.quantity, already: line.receivedQuantity };
+  const outstanding = outstandingOf(terms);
   return {
     ...UNTOLD,
     uid: line.id,
@@ -64,8 +68,7 @@ export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): Recei
     unit: line.unit,
     gstRate: line.gstRate,
     gstType: line.gstType,
-    ordered: line.quantity,
-    already: line.receivedQuantity,
+    ...terms,
     quantity: outstanding > 0n ? quantityText(outstanding) : "0",
     isProposed: true,
     // What the first part cost says more than the old estimate.
@@ -74,7 +77,7 @@ export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): Recei
   };
 }
 
-export const receiptLineFromItem = (item: ItemWithCostResponse): ReceiptLineDraft => ({
+export const receiptLineFromItem = (item: ItemWithCostResponse, added?: Goods): ReceiptLineDraft => ({
   ...UNTOLD,
   uid: crypto.randomUUID(),
   purchaseOrderLineId: null,
@@ -85,6 +88,7 @@ export const receiptLineFromItem = (item: ItemWithCostResponse): ReceiptLineDraf
   ordered: "0",
   already: "0",
   quantity: "1",
+  isTicked: added?.quantity === "1",
   unitCost: tidyAmountText(item.lastPurchasePrice),
   isCostUnread: item.lastPurchasePrice === undefined,
 });
@@ -114,8 +118,8 @@ export function countedOn(
     const goods = counted.find((one) => lineOf(one) === line);
     if (!goods) return line;
     // Its uid stays: somebody may be typing how many there are.
-    const { uid, quantity } = goods;
-    return { ...line, uid, quantity, isProposed: false, isScanned: true };
+    const { uid, quantity, isTicked } = goods;
+    return { ...line, uid, quantity, isTicked, isProposed: false, isScanned: true };
   });
   return [...lines, ...counted.filter((goods) => !lineOf(goods))];
 }
@@ -140,7 +144,8 @@ export function patchReceiptLine(line: ReceiptLineDraft, patch: Partial<ReceiptL
 }
 
 /** What is known of a line's item. */
-export type ItemFacts = Pick<ItemWithCostResponse, "mrp" | "gstRate" | "gstType">;
+export type ItemFacts = Pick<ItemWithCostResponse, "mrp" | "gstRate" | "gstType"> &
+  Partial<Pick<ItemWithCostResponse, "currentStock">>;
 
 /** Nobody said what these goods cost: the shop would take an older price. */
 export const isCostOpen = ({ quantity, unitCost }: ReceiptLineDraft) =>
@@ -152,12 +157,21 @@ export const unscannedLines = (lines: readonly ReceiptLineDraft[]): readonly Rec
     ? lines.filter(({ isProposed, quantity }) => isProposed && isAboveZero(quantity))
     : [];
 
+export const outstandingOf = ({ ordered, already }: Pick<ReceiptLineDraft, "ordered" | "already">) =>
+  milliOrZero(ordered) - milliOrZero(already);
+
+/** Of what was scanned once to tick it off, and ordered more than once. */
+export const tickedLines = (lines: readonly ReceiptLineDraft[]): readonly ReceiptLineDraft[] =>
+  lines.filter((line) => line.isTicked && milliOrZero(line.quantity) < outstandingOf(line));
+
 export interface ReceiptLineCheck {
   line: ReceiptLineDraft;
   /** How much more came than was ordered, if any. It is a warning: the goods are here. */
   excess: string | null;
   /** The MRP that the new selling price breaks. */
   mrpCeiling: string | null;
+  /** The lower MRP on the packs that are in stock, which the new selling price is above. */
+  oldMrp: string | null;
   /** What holds no number that can be posted. */
   wrong: readonly NumberField[];
   /** The delivery cannot be posted with it. */
@@ -175,22 +189,25 @@ const FORMS = {
   mrp: isAmount,
   sellingPrice: isAmount,
 };
-type NumberField = keyof typeof FORMS;
+export type NumberField = keyof typeof FORMS;
 const NUMBER_FIELDS = Object.keys(FORMS) as NumberField[];
 
 export function checkReceiptLine(line: ReceiptLineDraft, facts?: ItemFacts): ReceiptLineCheck {
   const { quantity, sellingPrice, mrp } = line;
   const wrong = NUMBER_FIELDS.filter((field) => line[field].trim() !== "" && !FORMS[field](line[field]));
-  const excess = milliOrZero(quantity) - (milliOrZero(line.ordered) - milliOrZero(line.already));
+  const excess = milliOrZero(quantity) - outstandingOf(line);
   const ceiling = mrp.trim() || facts?.mrp || null;
-  const isAbove =
+  const isPriceAbove = (most: string | null) =>
     !wrong.includes("sellingPrice") &&
     !wrong.includes("mrp") &&
-    isAboveMrp(sellingPrice, ceiling, facts?.gstRate, facts?.gstType);
+    isAboveMrp(sellingPrice, most, facts?.gstRate, facts?.gstType);
+  const isAbove = isPriceAbove(ceiling);
+  const oldMrp = facts?.mrp && isAboveZero(facts.currentStock ?? "") ? facts.mrp : null;
   return {
     line,
     excess: line.purchaseOrderLineId && excess > 0n ? quantityText(excess) : null,
     mrpCeiling: isAbove ? ceiling : null,
+    oldMrp: !isAbove && isPriceAbove(oldMrp) ? oldMrp : null,
     wrong,
     isInvalid: isAbove || wrong.length > 0,
     value: lineValue(line),

@@ -1,5 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -138,7 +139,7 @@ function ItemPriceField({ item, label, ...field }: ItemPriceFieldProps) {
 }
 
 function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
-  const { line, mrpCeiling, wrong } = check;
+  const { line, mrpCeiling, oldMrp, wrong } = check;
   const { batchPricing } = useReceivingPolicy();
   const hasPrice = line.sellingPrice.trim() !== "";
   const canKeep = hasPrice && batchPricing;
@@ -163,6 +164,14 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
       {mrpCeiling && (
         <p className="text-label whitespace-normal text-danger-ink">
           {mrpAboveNote(mrpCeiling, item?.gstType ?? "inclusive")}
+        </p>
+      )}
+      {oldMrp && !batchPricing && item && (
+        <p className="text-label whitespace-normal text-warning-ink">
+          {fillPlaceholders(translate("purchasing.receive.oldPacksMarked"), {
+            qty: stockOnHand(item),
+            mrp: formatRupees(oldMrp),
+          })}
         </p>
       )}
       <CheckboxInput

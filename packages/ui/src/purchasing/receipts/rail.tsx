@@ -9,16 +9,16 @@ import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { PurchaseRail, RailButtons } from "../rail.tsx";
-import { canBePaid } from "./payment.ts";
-import { postedUnpaidText } from "./use-posting.ts";
+import { canBePaid, type ReceivePayment } from "./payment.ts";
+import { postedUnpaidText } from "./posting.ts";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
 
 /** What the goods are worth, the money handed over with them, and the button that posts both. */
 export function ReceiveRail({ form }: { form: ReceiptForm }) {
-  const { goods, canPay, payment, totalWithGst, canPost, post, leave } = form;
-  const { posted, isPosting, error } = form.posting;
+  const { goods, canPay, totalWithGst, canSave, isBusy, error, save, close } = form;
+  const { payment, posted } = form.values;
   const postLabel = !posted
     ? "purchasing.receive.post"
     : payment.isOn
@@ -32,31 +32,32 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
       {error && <Note tone="danger">{error}</Note>}
       <Plate
         label={translate("purchasing.receive.goodsValue")}
-        amount={formatAmount(toRupees(goods.goodsValue))}
-        note={
-          goods.hasHiddenCosts
-            ? translate("purchasing.receive.lastPriceLeftOut")
-            : totalWithGst === null
-              ? undefined
-              : `${translate("purchasing.receive.withGst")} ${formatRupees(totalWithGst)}`
+        amount={formatAmount(toRupees(goods.value))}
+        note={goods.hasHiddenCosts ? translate("purchasing.receive.lastPriceLeftOut") : undefined}
+        also={
+          goods.hasHiddenCosts || totalWithGst === null
+            ? undefined
+            : { label: translate("purchasing.receive.withGst"), amount: formatRupees(totalWithGst) }
         }
       />
       <RailButtons
-        label={translate(isPosting ? "common.saving" : postLabel)}
-        canSave={canPost}
-        onSave={() => void post()}
-        onLeave={leave}
+        label={translate(isBusy ? "common.saving" : postLabel)}
+        canSave={canSave}
+        onSave={() => void save("save")}
+        onLeave={close}
         guides={[`${GUIDE}.post-btn`, `${GUIDE}.cancel-btn`]}
       />
     </PurchaseRail>
   );
 }
 
-function PaymentFields({ form: { payment, setPayment, posting } }: { form: ReceiptForm }) {
+function PaymentFields({ form: { values, change, isBusy } }: { form: ReceiptForm }) {
+  const { payment } = values;
   const { isOn, amount, method } = payment;
+  const setPayment = (changed: ReceivePayment) => change({ payment: changed });
   const amountLabel = translate("purchasing.receive.amountPaid");
   return (
-    <section className="grid gap-2" inert={posting.isPosting}>
+    <section className="grid gap-2" inert={isBusy}>
       <ToggleSwitch
         checked={isOn}
         onChange={(next) => setPayment({ ...payment, isOn: next })}

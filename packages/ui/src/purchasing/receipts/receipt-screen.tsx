@@ -6,12 +6,10 @@ import { useFreshPurchaseOrder } from "#ui/data/purchasing.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
@@ -78,24 +76,23 @@ function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
   const searchRef = useRef<HTMLInputElement>(null);
   const { openItem, dialog } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
+  const { lines, posted, order: receivedOn } = form.values;
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
-  useCompleteShortcuts(form.post);
-  // The fields beside the goods are off meanwhile: what is typed there would be neither posted nor told.
-  useFocusAfter(form.posting.isPosting);
+  useCompleteShortcuts(() => form.save("save"));
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
       <RecordLayout
         density="document"
-        onBack={form.leave}
+        onBack={form.close}
         backLabel={translate("common.back")}
         backGuide={`${GUIDE}.back-btn`}
       >
         <RecordTitle
           title={translate("purchasing.receive.title")}
           subtitle={
-            form.order
-              ? `${form.order.poNumber} · ${form.order.supplierName}`
+            receivedOn
+              ? `${receivedOn.poNumber} · ${receivedOn.supplierName}`
               : translate("purchasing.receive.direct")
           }
         />
@@ -103,15 +100,15 @@ function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
       <div className="flex min-h-0 flex-1">
         {/* What is posted cannot be typed over. */}
         <div
-          ref={form.fieldsRef}
+          ref={form.frame}
           className="flex min-w-0 flex-1 flex-col overflow-y-auto"
-          inert={form.posting.posted !== null}
+          inert={posted !== null}
         >
           <ReceiveHeader form={form} searchRef={searchRef} />
           <div className="sticky top-0 z-(--z-sticky)">
             <LineEntryBar
-              entry={form.goods.entry}
-              lines={form.goods.lines}
+              entry={form.entry}
+              lines={lines}
               early={early}
               searchRef={searchRef}
               autoFocus={order !== undefined}
@@ -122,7 +119,7 @@ function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
           <section aria-label={translate("purchasing.receive.linesCard")}>
             <header className="flex h-9 items-center gap-2 border-b border-line px-4">
               <h2 className="text-read font-semibold">{translate("purchasing.receive.linesCard")}</h2>
-              <span className="flex-1 text-label text-ink-3">{itemCountText(form.goods.lines.length)}</span>
+              <span className="flex-1 text-label text-ink-3">{itemCountText(lines.length)}</span>
               <ColumnsPopover
                 columns={prefs}
                 inert={locked}
@@ -132,7 +129,7 @@ function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
                 guide={GUIDE}
               />
             </header>
-            <ReceiveLinesTable form={form} onOpenItem={openItem} onRemoved={focusSearch} />
+            <ReceiveLinesTable form={form} onOpenItem={openItem} onLeft={focusSearch} />
           </section>
           <NotesAndPapers form={form} />
         </div>
@@ -151,35 +148,17 @@ const FIXED_COLUMNS = [
 ];
 
 function NotesAndPapers({ form }: { form: ReceiptForm }) {
-  const { header, faultText, files, setFiles } = form;
-  const { rules, texts, change } = header;
+  const { field, rules, values, change } = form;
   const keepsFiles = useEditionCapability("cloudFiles") && rules.isShown("attachments");
   if (!keepsFiles && !rules.isShown("notes")) return null;
   return (
-    <div className="mt-auto flex gap-4 border-t border-line px-4 py-3" inert={form.posting.isPosting}>
-      {rules.isShown("notes") && (
-        <FormField
-          label={translate("purchasing.receive.notes")}
-          required={rules.isRequired("notes")}
-          error={faultText("notes")}
-          className="flex-1"
-        >
-          {(field) => (
-            <TextArea
-              {...field}
-              minHeight={62}
-              maxLength={2000}
-              placeholder={translate("purchasing.receive.notesPlaceholder")}
-              value={texts.notes}
-              onChange={({ target }) => change("notes", target.value)}
-              {...guideId(`${GUIDE}.notes`)}
-            />
-          )}
-        </FormField>
-      )}
+    <div className="mt-auto flex gap-4 border-t border-line px-4 py-3" inert={form.isBusy}>
+      <Field {...field("notes")} className="flex-1">
+        {(control) => <TextArea {...control} minHeight={62} />}
+      </Field>
       {keepsFiles && (
         <div className="min-w-0 flex-1">
-          <PendingAttachmentsList files={files} onChange={setFiles} />
+          <PendingAttachmentsList files={values.files} onChange={(files) => change({ files })} />
         </div>
       )}
     </div>

@@ -19,7 +19,11 @@ const shop = {
 };
 const post = page.getByRole("button", { name: /Post Receipt/ });
 
-beforeEach(keepNotices);
+beforeEach(() => {
+  keepNotices();
+  // What one test has left half typed is not the next one's.
+  localStorage.clear();
+});
 
 test("a refused payment does not bring the goods in twice", async () => {
   const received: unknown[] = [];

@@ -1,25 +1,53 @@
-import { useRef, useState } from "react";
-import { flushSync } from "react-dom";
+import { useState } from "react";
 import { useNavigate } from "react-router";
+import {
+  DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS,
+  type PurchaseReceiptResponse,
+  ReceivePurchaseOrderSchema,
+} from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { branchOutOfSight } from "#ui/data/branch-view.ts";
+import { useToday } from "#ui/data/day.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { fieldRules } from "#ui/data/field-rules.ts";
+import { usePayForDelivery } from "#ui/data/purchasing.ts";
+import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
-import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
-import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
+import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { fieldsOf } from "#ui/kit/record/fields.tsx";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { expectedTotals } from "../lines.ts";
-import type { ChosenSupplier } from "../supplier-card.tsx";
-import { useTellMissing } from "../use-tell-missing.ts";
+import { usePurchaseTaxType } from "../tax-type.tsx";
+import { lackOf } from "../texts.ts";
+import { useTellOtherTotal } from "../use-tell-other-total.ts";
 import { useReceiveColumns, useReceivingPolicy } from "./columns.ts";
-import { type ReceiptLineDraft, receiptLinesPayload } from "./lines.ts";
-import { canBePaid, NO_PAYMENT } from "./payment.ts";
-import { usePosting } from "./use-posting.ts";
-import { type ReceiptHeaderField, useReceiptHeader } from "./use-receipt-header.ts";
-import { useReceiptLines } from "./use-receipt-lines.ts";
+import {
+  isWorthKeeping,
+  lackingPapers,
+  newReceipt,
+  papersOf,
+  proposedBy,
+  type ReceiptDraft,
+} from "./draft.ts";
+import { useDeliveredGoods } from "./goods.ts";
+import {
+  countedOn,
+  type ReceiptLineDraft,
+  receiptLineFromItem,
+  receiptLinesPayload,
+  withoutOrder,
+} from "./lines.ts";
+import { canBePaid, paymentOnDelivery } from "./payment.ts";
+import { postedUnpaidText, useBringIn } from "./posting.ts";
+import { askWhatArrived, counted, countedByScan } from "./scanned.ts";
+
+const GUIDE = "purchasing.receive";
 
 export type ReceiptForm = ReturnType<typeof useReceiptForm>;
 
@@ -27,110 +55,143 @@ export type ReceiptForm = ReturnType<typeof useReceiptForm>;
 export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const navigate = useNavigate();
   const toast = useToast();
-  const [order, setOrder] = useState(routeOrder ?? null);
-  const [supplier, setSupplier] = useState<ChosenSupplier | null>(null);
-  const [files, setFiles] = useState<readonly File[]>([]);
-  const [payment, setPayment] = useState(NO_PAYMENT);
-  const [wasTried, setTried] = useState(false);
-  const fieldsRef = useRef<HTMLDivElement>(null);
-  const sentLines = useRef<readonly ReceiptLineDraft[]>([]);
+  const isGone = useIsGone();
+  const tellOtherTotal = useTellOtherTotal();
+  const policy = useReceivingPolicy();
+  const columns = useReceiveColumns();
+  const rules = fieldRules(useFieldConfig("purchase_receipt").data, DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS);
+  const canPay = usePermission("accounting.payable.pay") && policy.recordPaymentOnReceive;
+  const upload = usePurchaseAttachmentUpload();
+
+  const [opened] = useState(() => newReceipt(routeOrder ?? null));
+  const draft = useDraft<ReceiptDraft>(
+    // A date that nobody chose is that of the day on which the goods are posted.
+    { ...opened, receivedAt: useToday() },
+    {
+      isWorth: (values) => isWorthKeeping(values, rules),
+      keeps: {
+        as: routeOrder ? `delivery on ${routeOrder.id}` : "delivery",
+        restore: (values) => ({ ...values, files: [] }),
+      },
+    },
+  );
+  const { values, change, kept } = draft;
+  const { order, supplier, payment, posted, lines } = values;
+  const { changeLines, ...acts } = useGoodsLines<ReceiptLineDraft, ReceiptDraft>(draft, {
+    lineOf: receiptLineFromItem,
+    ready: countedByScan,
+    settled: counted,
+  });
+  const goods = useDeliveredGoods(lines, changeLines, columns.shown);
+  const { isOrderCancelled, bringIn } = useBringIn(kept.tryOf("goods"));
+  const pay = usePayForDelivery(kept.tryOf("payment"));
 
   const supplierId = order?.supplierId ?? supplier?.id;
-  const policy = useReceivingPolicy();
-  const canPay = usePermission("accounting.payable.pay") && policy.recordPaymentOnReceive;
-  const columns = useReceiveColumns();
-  const header = useReceiptHeader(order ? { gstin: order.supplierGstin } : supplier);
-  const goods = useReceiptLines(routeOrder, columns.shown);
-
-  const hasTyped = header.hasTyped || goods.hasTyped || files.length > 0;
-  const tellLeftOut = useTellLeftOut();
-  const posting = usePosting((receipt) => {
-    const { receiptNumber: number } = receipt;
-    tellLeftOut(number, sentLines.current, goods.linesNow());
-    // Where another branch is shown, the write itself has said where the goods are.
-    if (!branchOutOfSight())
-      toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name: number }) });
-    leaveTo(PURCHASE_ORDER_ROUTES.openPurchase(receipt.id));
+  const taxType = usePurchaseTaxType({
+    date: values.receivedAt,
+    supplier: order ? { gstin: order.supplierGstin } : supplier,
+    chosen: values.taxType,
   });
-  const { posted, isPosting } = posting;
-  const isOpen = posted ? payment.isOn || files.length > 0 : hasTyped;
-  const leaveTo = useAskedDeparture(isOpen && !isPosting);
-  const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
-  const canPost = !isPosting && supplierId !== undefined && goods.isReady && isPaymentKnown;
-
   // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
   const orderedFrom = useSupplier(order?.supplierId).data;
   const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
-  const taxType = header.taxType.effective;
-  const totalOf = (lines: readonly ReceiptLineDraft[]) => expectedTotals(lines, isWithGst, taxType).total;
+  const totalOf = (of: readonly ReceiptLineDraft[]) => expectedTotals(of, isWithGst, taxType.effective).total;
+  const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
 
-  async function post(): Promise<void> {
-    // Drawn at once, so that the first wrong field can take the focus.
-    flushSync(() => setTried(true));
-    if (!supplierId) return;
-    if (header.isIncomplete || goods.lacksCost) {
-      fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
-      return;
-    }
-    const lines = await goods.counted();
-    if (!lines) return;
-    // Afterwards only the payment is sent.
-    if (!posted) sentLines.current = lines;
-    const delivery = {
-      ...header.input,
-      supplierId,
-      purchaseOrderId: order?.id ?? null,
-      // Only batches can have a price of their own; the tick says no where the shop does not sell by them.
-      lines: receiptLinesPayload(lines, policy.batchPricing && policy.keepOldPriceOnReceive),
-    };
-    await posting.post({
-      order,
-      delivery,
-      payment,
-      files,
-      total: goods.hasHiddenCosts ? null : totalOf(lines),
-    });
+  async function compareTotal({ id, receiptNumber: number }: PurchaseReceiptResponse, shown: string) {
+    const { items } = await api.purchasing.listReceipts({ search: number });
+    tellOtherTotal(number, items.find((receipt) => receipt.id === id)?.amountPayable ?? shown, shown);
   }
 
-  const tellMissing = useTellMissing(fieldsRef);
-  const missing =
-    (!supplierId && "supplier") ||
-    (!goods.hasGoods && "goods") ||
-    (!isPaymentKnown && "payment") ||
-    undefined;
-  const save = useGoodsSave(goods.entry, () => (canPost ? void post() : tellMissing(missing)), isPosting);
+  const form = useGoodsEditing(
+    draft,
+    { entry: acts.entry, nameOf: ({ receiptNumber }: PurchaseReceiptResponse) => receiptNumber },
+    {
+      missing: () =>
+        lackOf(
+          (!supplierId && "supplier") || (!goods.hasGoods && "goods") || (!isPaymentKnown && "payment"),
+        ) ?? (goods.isWrong ? {} : undefined),
+      check: (delivery) => ({
+        ...Object.fromEntries(
+          lackingPapers(delivery, rules).map((field) => [field, translate("common.required")]),
+        ),
+        unitCost: goods.lacksCost ? translate("common.required") : undefined,
+      }),
+      settle: askWhatArrived,
+      /** Brings the goods into the books, then the money handed over with them, then the papers: each of them once. */
+      async send(delivery) {
+        if (!supplierId) return null;
+        const goodsIn = {
+          ...papersOf(delivery, rules),
+          supplierId,
+          purchaseOrderId: order?.id ?? null,
+          // Only batches can have a price of their own; the tick says no where the shop does not sell by them.
+          lines: receiptLinesPayload(delivery.lines, policy.batchPricing && policy.keepOldPriceOnReceive),
+        };
+        const receipt = posted ?? (await bringIn(goodsIn, order));
+        if (!receipt) return null;
+        // Unanswered, the delivery's own page still shows what is owed.
+        if (!posted && !goods.hasHiddenCosts)
+          void compareTotal(receipt, totalOf(delivery.lines)).catch(() => {});
+        change({ posted: receipt });
+        if (payment.isOn) {
+          await pay.mutateAsync(paymentOnDelivery(payment, receipt, goodsIn)).catch((failure) => {
+            if (isGone.current) toast({ tone: "warning", message: postedUnpaidText(receipt) });
+            throw failure;
+          });
+        }
+        if (delivery.files.length > 0) {
+          await upload(receipt.id, delivery.files).catch(() =>
+            toast({ tone: "warning", message: translate("purchases.attachments.postedButUploadFailed") }),
+          );
+        }
+        return receipt;
+      },
+      failure: "purchasing.receive.postError",
+      done({ id, receiptNumber: name }) {
+        // Where another branch is shown, the write itself has said where the goods are.
+        if (!branchOutOfSight())
+          toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name }) });
+        return PURCHASE_ORDER_ROUTES.openPurchase(id);
+      },
+    },
+  );
 
   return {
-    /** For the element around the fields. */
-    fieldsRef,
-    order,
-    /** The goods may turn out to have come without it. */
-    mayLeaveOrder: !routeOrder || posting.isOrderCancelled,
-    adoptOrder(adopted: PurchaseOrderResponse | null) {
-      if (posting.isOrderCancelled && orderedFrom) setSupplier(orderedFrom);
-      setOrder(adopted);
-      // What was to be posted on a cancelled order has all arrived.
-      goods.adopt(adopted, posting.isOrderCancelled);
-    },
-    supplier,
-    setSupplier,
-    header,
+    ...form,
+    ...acts,
     goods,
     columns,
     policy,
-    /** "Required" under a field that was left empty, once someone has tried to post. */
-    faultText: (field: ReceiptHeaderField | "receivedAt") =>
-      wasTried && header.isMissing(field) ? translate("common.required") : undefined,
-    files,
-    setFiles,
+    rules,
+    /** The papers' fields by their names. */
+    field: fieldsOf({
+      form,
+      rules,
+      record: ReceivePurchaseOrderSchema,
+      textsOf: (name) => ({
+        label: translate(`purchasing.receive.${name}`),
+        placeholder: findText(`purchasing.receive.${name}Placeholder`),
+        guide: `${GUIDE}.${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`,
+      }),
+    }),
+    taxType,
     canPay,
-    payment,
-    setPayment,
+    /** The goods may turn out to have come without it. */
+    mayLeaveOrder: !routeOrder || isOrderCancelled,
+    /** Begins anew with what is outstanding on another order, or with nothing but what was counted. */
+    adoptOrder(adopted: PurchaseOrderResponse | null) {
+      const proposed = proposedBy(adopted);
+      // What was to be posted on a cancelled order has all arrived.
+      const arrived = withoutOrder(draft.now().lines, isOrderCancelled);
+      change({
+        ...(isOrderCancelled && orderedFrom && { supplier: orderedFrom }),
+        ...{ order: adopted, proposed },
+        lines: arrived.length > 0 ? countedOn(proposed, arrived) : proposed,
+      });
+    },
     /** As the supplier's invoice ends. */
-    totalWithGst: taxType === "no_gst" ? null : totalOf(goods.lines),
-    posting,
-    canPost,
-    post: () => save("save"),
-    leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
+    totalWithGst: taxType.effective === "no_gst" ? null : totalOf(lines),
+    close: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
 }

@@ -1,5 +1,4 @@
-import { type ReactNode, useRef, useState } from "react";
-import { flushSync } from "react-dom";
+import { type ReactNode, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
@@ -17,11 +16,10 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "#ui/paths/purchasing.ts";
-import { useTellMissing } from "../use-tell-missing.ts";
 import { PurchaseReturnLines } from "./lines.tsx";
 import { returnableOf, withScanned } from "./quantities.ts";
 import { PurchaseReturnSummaryPanel } from "./summary-panel.tsx";
-import { usePurchaseReturnDraft } from "./use-return-draft.ts";
+import { usePurchaseReturnForm } from "./use-return-form.ts";
 
 /** Sends goods of a delivery back, or changes a debit note that was issued. */
 export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse }) {
@@ -51,35 +49,26 @@ interface OpenComposerProps {
 function OpenComposer({ read, edited, early }: OpenComposerProps) {
   // Later readings count this debit note already.
   const [receipt] = useState(read);
-  const draft = usePurchaseReturnDraft(receipt, edited);
+  const form = usePurchaseReturnForm(receipt, edited);
   const scanned = useScannedBack({
-    ...draft,
+    ...form,
+    quantities: form.values.quantities,
     early,
     takeBack: (quantities, found) => withScanned(receipt.lines, quantities, found),
   });
-  const fieldsRef = useRef<HTMLDivElement>(null);
-  const tellMissing = useTellMissing(fieldsRef);
-  const [wasTried, setTried] = useState(false);
-  function submit() {
-    if (draft.canSubmit) return draft.submit();
-    const hasGoods = draft.chosen.length > 0;
-    // Drawn at once, so that the missing reason can take the focus.
-    flushSync(() => setTried(hasGoods));
-    tellMissing(hasGoods ? undefined : "goods");
-  }
-  const save = useGoodsSave(scanned, submit, draft.isBusy);
+  const save = useGoodsSave(scanned, form.save, form.isBusy);
   useCompleteShortcuts(() => save("save"));
   return (
-    <div ref={fieldsRef} className="flex min-h-0 flex-1">
+    <div ref={form.frame} className="flex min-h-0 flex-1">
       <div className="flex min-w-0 flex-1 flex-col">
         <DeliveryHeader receipt={receipt} />
         {receipt.lines.some((line) => returnableOf(line) > 0n) ? (
-          <PurchaseReturnLines draft={draft} />
+          <PurchaseReturnLines form={form} />
         ) : (
           <ListNotice icon="salesReturn" title={translate("purchaseReturns.allReturned")} />
         )}
       </div>
-      <PurchaseReturnSummaryPanel draft={draft} wasTried={wasTried} onSave={() => save("save")} />
+      <PurchaseReturnSummaryPanel form={form} onSave={() => save("save")} />
     </div>
   );
 }

@@ -13,9 +13,10 @@ import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
 import { GoodsRow } from "../goods-row.tsx";
 import { PurchaseReturnStatusPill } from "../status-pills.tsx";
-import { UndoPurchaseReturnModal } from "./undo-modal.tsx";
+import { takeBackPurchaseReturn } from "./take-back.tsx";
 
 const GUIDE = "purchase-returns.list";
 const GUIDES = { panel: `${GUIDE}.detail-panel`, close: `${GUIDE}.detail-close` };
@@ -31,32 +32,22 @@ interface PurchaseReturnDetailPanelProps {
 export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps) {
   const { returnId, onClose, isBesideList = false } = props;
   const { data: goods, error, refetch } = usePurchaseReturn(returnId);
-  const [asked, setAsked] = useState<"void" | "delete" | null>(null);
   // Asked again in the other way, the question still knows what was typed.
-  const [reason, setReason] = useState("");
+  const [reason] = useState({ text: "" });
+  const takeBack = async (mode: "void" | "delete") => {
+    if (goods && (await takeBackPurchaseReturn(goods, mode, reason))) onClose();
+  };
   return (
-    <>
-      <RecordDrawer
-        title={goods?.returnNumber ?? translate("common.loading")}
-        badge={goods && <PurchaseReturnStatusPill status={goods.status} />}
-        onClose={onClose}
-        problem={error && { error, refetch, title: translate("purchaseReturns.loadError") }}
-        panes={goods ? { summary: () => <ReturnSummary goods={goods} /> } : null}
-        footer={goods && <ReturnActions goods={goods} onAsk={setAsked} />}
-        floats={!isBesideList}
-        guides={GUIDES}
-      />
-      {goods && asked && (
-        <UndoPurchaseReturnModal
-          goods={goods}
-          mode={asked}
-          reason={reason}
-          onReason={setReason}
-          onClose={() => setAsked(null)}
-          onDone={onClose}
-        />
-      )}
-    </>
+    <RecordDrawer
+      title={goods?.returnNumber ?? translate("common.loading")}
+      badge={goods && <PurchaseReturnStatusPill status={goods.status} />}
+      onClose={onClose}
+      problem={error && { error, refetch, title: translate("purchaseReturns.loadError") }}
+      panes={goods ? { summary: () => <ReturnSummary goods={goods} /> } : null}
+      footer={goods && <ReturnActions goods={goods} onAsk={takeBack} />}
+      floats={!isBesideList}
+      guides={GUIDES}
+    />
   );
 }
 
@@ -97,7 +88,7 @@ function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
 
 interface ReturnActionsProps {
   goods: PurchaseReturnResponse;
-  onAsk: (mode: "void" | "delete") => void;
+  onAsk: (mode: "void" | "delete") => Promise<void>;
 }
 
 function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
@@ -105,6 +96,7 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
   const canEdit = usePermission("purchasing.edit_issued");
   const canVoid = usePermission("purchasing.return.void") && goods.status === "issued";
   const { data: editability } = usePurchaseReturnEditability(canEdit ? goods.id : null);
+  const wayToSetting = useWayToSetting();
   return (
     <>
       {editability?.editBlockedReason === null && (
@@ -117,8 +109,25 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
           {translate("purchaseReturns.edit")}
         </Button>
       )}
+      {editability?.editBlockedReason === "disabled" && wayToSetting && (
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={() =>
+            wayToSetting("billing", translate("settings.billing.docEdit.purchaseReturn.allowEdit"))
+          }
+          {...guideId(`${GUIDE}.edit`)}
+        >
+          {translate("common.allowEditing")}
+        </Button>
+      )}
       {canVoid && (
-        <Button type="button" variant="danger" onClick={() => onAsk("void")} {...guideId(`${GUIDE}.void`)}>
+        <Button
+          type="button"
+          variant="danger"
+          onClick={() => void onAsk("void")}
+          {...guideId(`${GUIDE}.void`)}
+        >
           {translate("purchaseReturns.void")}
         </Button>
       )}
@@ -126,7 +135,7 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={() => onAsk("delete")}
+          onClick={() => void onAsk("delete")}
           {...guideId(`${GUIDE}.delete`)}
         >
           {translate("purchaseReturns.delete")}

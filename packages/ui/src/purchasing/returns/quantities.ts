@@ -40,13 +40,42 @@ export function withScanned(
   return translate(arrived.length > 0 ? "purchaseReturns.noneLeft" : "purchaseReturns.notInDelivery");
 }
 
-export const everythingBack = (lines: readonly ReturnableReceiptLine[]): ReturnQuantities =>
-  lines.reduce<ReturnQuantities>((all, line) => withQuantity(all, line, returnableOf(line)), {});
+/** How much of an item the shop has, by its id; none for what it keeps no stock of. */
+export type OnHand = ReadonlyMap<string | null, { stock: MilliUnits; unit: string }>;
+
+/** What the shop still has for a line, beside what goes back of the others; null where nothing tells. */
+export function leftFor(
+  line: ReturnableReceiptLine,
+  lines: readonly ReturnableReceiptLine[],
+  quantities: ReturnQuantities,
+  onHand: OnHand,
+): MilliUnits | null {
+  const stock = onHand.get(line.itemId)?.stock;
+  if (stock === undefined) return null;
+  const others = lines.filter((other) => other !== line && other.itemId === line.itemId);
+  const left = others.reduce((sum, other) => sum - (quantities[other.purchaseReceiptLineId] ?? 0n), stock);
+  return left > 0n ? left : 0n;
+}
+
+/** All that can still go back and is there: some of it may have been sold. */
+export const everythingBack = (
+  lines: readonly ReturnableReceiptLine[],
+  onHand: OnHand = new Map(),
+): ReturnQuantities =>
+  lines.reduce<ReturnQuantities>((all, line) => {
+    const left = leftFor(line, lines, all, onHand);
+    const most = returnableOf(line);
+    return withQuantity(all, line, left === null || left > most ? most : left);
+  }, {});
 
 /** Whether every line that can go back does so, at least in part. */
-export function isEveryLineChosen(lines: readonly ReturnableReceiptLine[], quantities: ReturnQuantities) {
-  const open = lines.filter((line) => returnableOf(line) > 0n);
-  return open.length > 0 && open.every((line) => quantities[line.purchaseReceiptLineId]);
+export function isEveryLineChosen(
+  lines: readonly ReturnableReceiptLine[],
+  quantities: ReturnQuantities,
+  onHand?: OnHand,
+) {
+  const open = Object.keys(everythingBack(lines, onHand));
+  return open.length > 0 && open.every((id) => quantities[id]);
 }
 
 export interface ChosenLine {

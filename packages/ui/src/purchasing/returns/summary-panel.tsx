@@ -1,35 +1,30 @@
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ChosenReturnLines } from "#ui/kit/record/chosen-return-lines.tsx";
+import { DateField, Text } from "#ui/kit/record/fields.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { PurchaseRail, RailButtons } from "../rail.tsx";
-import type { PurchaseReturnDraft } from "./use-return-draft.ts";
+import type { PurchaseReturnForm } from "./use-return-form.ts";
 
 const GUIDE = "purchase-returns.composer";
 
 /** What goes back and why, and the button that issues the debit note. */
 export function PurchaseReturnSummaryPanel({
-  draft,
-  wasTried,
+  form,
   onSave,
 }: {
-  draft: PurchaseReturnDraft;
-  wasTried: boolean;
+  form: PurchaseReturnForm;
   onSave: () => void;
 }) {
-  const { chosen, error, isEdit, isBusy, canSubmit, leave } = draft;
+  const { receipt, chosen, error, isEdit, isBusy, canSave, close } = form;
   // The lines of one delivery were priced in one way.
-  const isWithGst = draft.receipt.lines.some(({ gstType }) => gstType === "inclusive");
-  const isTaxed = draft.receipt.lines.some(({ gstRate }) => Number(gstRate) > 0);
+  const isWithGst = receipt.lines.some(({ gstType }) => gstType === "inclusive");
+  const isTaxed = receipt.lines.some(({ gstRate }) => Number(gstRate) > 0);
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
   return (
     <PurchaseRail className="w-85">
@@ -43,7 +38,7 @@ export function PurchaseReturnSummaryPanel({
         words="purchaseReturns"
         className="min-h-30"
       />
-      <ReasonFields draft={draft} wasTried={wasTried} />
+      <ReasonFields form={form} />
       {/* Above the plate, so that neither it nor the buttons move. */}
       {error && <Note tone="danger">{error}</Note>}
       <Plate
@@ -64,43 +59,35 @@ export function PurchaseReturnSummaryPanel({
               ? "purchaseReturns.saveChanges"
               : "purchaseReturns.save",
         )}
-        canSave={canSubmit}
+        canSave={canSave}
         onSave={onSave}
-        onLeave={leave}
+        onLeave={close}
         guides={[`${GUIDE}.save`, `${GUIDE}.cancel`]}
       />
     </PurchaseRail>
   );
 }
 
-function ReasonFields({ draft, wasTried }: { draft: PurchaseReturnDraft; wasTried: boolean }) {
-  const { returnDate, setReturnDate, reason, setReason, note, setNote, isBusy } = draft;
-  useFocusAfter(isBusy);
+function ReasonFields({ form }: { form: PurchaseReturnForm }) {
+  const { field } = form;
+  const note = field("note");
   return (
-    <div className="grid flex-none gap-2" inert={isBusy}>
-      <FormField label={translate("purchaseReturns.returnDate")} className="w-40">
-        {(field) => (
-          <DateInput {...field} value={returnDate} onChange={setReturnDate} guide={`${GUIDE}.date`} />
-        )}
-      </FormField>
-      <TextField
-        label={translate("purchaseReturns.reason")}
+    <div className="grid flex-none gap-2" inert={form.isBusy}>
+      <DateField {...field("returnDate")} books className="w-40" guide={`${GUIDE}.date`} />
+      <Text
+        {...field("reason")}
         required
-        error={wasTried && reason.trim() === "" ? translate("common.required") : undefined}
         autoComplete="off"
-        maxLength={200}
         placeholder={translate("purchaseReturns.reasonPlaceholder")}
-        value={reason}
-        onChange={setReason}
         guide={`${GUIDE}.reason`}
       />
       <TextArea
         aria-label={translate("purchaseReturns.note")}
         placeholder={translate("purchaseReturns.notePlaceholder")}
         minHeight={52}
-        maxLength={1000}
-        value={note}
-        onChange={({ target }) => setNote(target.value)}
+        maxLength={note.maxLength}
+        value={note.value}
+        onChange={note.onChange}
         {...guideId(`${GUIDE}.note`)}
       />
     </div>

@@ -35,7 +35,7 @@ import { type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
 import { useFormParty } from "#ui/parties/use-form-party.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { useShopModules } from "#ui/session/modules.ts";
-import { SALESPERSON_LIST_ID } from "../list/columns.ts";
+import { SALESPERSON_LIST_ID } from "../list/list.tsx";
 import { SalespersonDetailsSection } from "./details-section.tsx";
 import { SalespersonPlanSection } from "./plan-section.tsx";
 import {

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
+import { paiseOrZero, toPaise } from "#shared/money/paise.ts";
 import {
   type CommissionPayout,
   useCommissionBalance,
@@ -48,35 +49,34 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const isListMissing = useCommissionBalances().isLoadingError;
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
-  // Its answer was lost, and what is owed now knows it already: sent again as it was, it says that it was paid.
+  // Its answer was lost, and what is owed now knows it already: sent again as it stands, it says that it was paid.
   const unheard = pay.isError && !wasNotDone(pay.error) ? pay.variables : undefined;
-  const perhapsPaid = !isOwed && unheard?.salespersonId === payee ? unheard : undefined;
+  const isAsSent =
+    unheard?.salespersonId === payee && (!isOwed || paiseOrZero(text) === toPaise(unheard.amount));
+  const paid = isAsSent ? unheard.amount : amount;
   const toast = useToast();
   const faults = useFaults({
-    amount: amount === null ? translate("expenses.form.amountInvalid") : undefined,
+    amount: paid === null ? translate("expenses.form.amountInvalid") : undefined,
     date: missingFault(date) ?? aheadNote(date),
   });
 
   function submit() {
-    if (perhapsPaid) return send(perhapsPaid);
-    if (!faults.canSave() || amount === null) return;
-    send({
+    if (!faults.canSave() || paid === null) return;
+    const payout: CommissionPayout = {
       salespersonId: payee,
-      amount,
+      amount: paid,
       paymentMethod: method,
       paidAt: date,
       ...(accountId && { paidFromAccountId: accountId }),
       ...(memo.trim() && { memo: memo.trim() }),
-    });
-  }
-
-  const send = (payout: CommissionPayout) =>
+    };
     pay.mutate(payout, {
       onSuccess: () => {
         toast({ tone: "success", message: translate("commission.payModal.done") });
         onClose();
       },
     });
+  }
 
   return (
     <BookingDialog
@@ -102,7 +102,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
       }
       posting={translate("commission.payModal.posting")}
       submitLabel={translate("commission.payModal.submit")}
-      canSubmit={(isOwed && !isOverLimit) || perhapsPaid !== undefined}
+      canSubmit={isAsSent || (isOwed && !isOverLimit)}
       booking={pay}
       errorKey="commission.payModal.error"
       guide={{ cancel: `${GUIDE}.cancel`, submit: `${GUIDE}.submit` }}
@@ -114,7 +114,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
           required
           label={translate("commission.payModal.amount")}
           error={
-            isOverLimit
+            isOverLimit && !isAsSent
               ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
               : faults.shown.amount
           }
@@ -159,7 +159,9 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
             guide={`${GUIDE}.method`}
           />
           <FormField required label={translate("commission.payModal.date")} error={faults.shown.date}>
-            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}.date`} />}
+            {(field) => (
+              <DateInput {...field} books value={date} onChange={setDate} guide={`${GUIDE}.date`} />
+            )}
           </FormField>
         </div>
       </div>

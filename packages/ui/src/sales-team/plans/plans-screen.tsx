@@ -1,13 +1,9 @@
 import { useState } from "react";
 import { Link, useNavigate } from "react-router";
 import type { CommissionPlanResponse, CreateCommissionPlan } from "#shared/commerce/commission-plans.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
-import {
-  useCommissionPlans,
-  useCreateCommissionPlan,
-  useDeleteCommissionPlan,
-  useUpdateCommissionPlan,
-} from "#ui/data/commission.ts";
+import { useCommissionPlans, useCreateCommissionPlan, useUpdateCommissionPlan } from "#ui/data/commission.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -17,7 +13,7 @@ import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import type { Changes } from "#ui/kit/record/changes.ts";
@@ -62,8 +58,6 @@ export function CommissionPlansScreen() {
 
   const create = useCreateCommissionPlan();
   const update = useUpdateCommissionPlan();
-  const remove = useDeleteCommissionPlan();
-  const [asksDelete, setAsksDelete] = useState(false);
   const toast = useToast();
   const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
 
@@ -86,14 +80,17 @@ export function CommissionPlansScreen() {
     });
   }
 
-  const deletePlan = (id: string) =>
-    remove.mutate(id, {
-      onSuccess: () => {
+  const askDelete = (id: string) =>
+    askDeed({
+      title: translate("commission.editor.deleteTitle"),
+      text: translate("commission.editor.deleteBody"),
+      confirmLabel: translate("common.delete"),
+      run: async () => {
+        await api.commissionPlans.delete(id);
         setOpened((now) => (now.chosen === id ? { ...now, chosen: null } : now));
-        toast({ tone: "success", message: translate("commission.editor.deleted") });
       },
-      onError,
-      onSettled: () => setAsksDelete(false),
+      done: translate("commission.editor.deleted"),
+      guide: `${GUIDE}.confirm-delete-btn`,
     });
 
   return (
@@ -167,26 +164,13 @@ export function CommissionPlansScreen() {
           <CommissionPlanEditor
             key={opening}
             plan={plan}
-            isBusy={create.isPending || update.isPending || remove.isPending}
+            isBusy={create.isPending || update.isPending}
             onSave={save}
-            onDelete={() => setAsksDelete(true)}
+            onDelete={() => plan && void askDelete(plan.id)}
             onCancel={() => choose(null)}
           />
         )}
       </div>
-      {plan && (
-        <ConfirmDialog
-          open={asksDelete}
-          onClose={() => setAsksDelete(false)}
-          onConfirm={() => deletePlan(plan.id)}
-          title={translate("commission.editor.deleteTitle")}
-          confirmLabel={translate("common.delete")}
-          loading={remove.isPending}
-          guide={`${GUIDE}.confirm-delete-btn`}
-        >
-          {translate("commission.editor.deleteBody")}
-        </ConfirmDialog>
-      )}
     </div>
   );
 }

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import type { BillSort } from "#shared/commerce/bills.ts";
 import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
 import { NextInvoiceByScan } from "#ui/billing/opening/next-invoice.tsx";
 import { useRows } from "#ui/data/answer.ts";
@@ -8,34 +7,25 @@ import { useDateRange } from "#ui/data/day.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Answered } from "#ui/kit/list/answered.tsx";
-import { ListPane } from "#ui/kit/list/bars.tsx";
-import { useListState } from "#ui/kit/list/list-state.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { sameJson } from "#ui/kit/filters/saved-filters.ts";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
-import { TableScroll } from "#ui/kit/list/table.tsx";
-import { untick, useTicks } from "#ui/kit/list/ticks.tsx";
-import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { untick } from "#ui/kit/list/ticks.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
-import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { unfiltered } from "#ui/lists/filters.tsx";
+import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { BillsTable } from "./bills-table.tsx";
+import { ActionIcon, menuOf } from "../actions.tsx";
+import { NewDocumentButton } from "../new-document-button.tsx";
 import { BillsBulkBar } from "./bulk-bar.tsx";
-import { BILL_COLUMNS, BILL_DEFAULT_COLUMNS, BILL_LIST_ID, shownBillColumns } from "./columns.ts";
 import { BillDetailDrawer } from "./detail/bill-drawer.tsx";
 import { BillDetailModal } from "./detail/bill-modal.tsx";
-import {
-  BILL_FILTER_DEFAULTS,
-  BILL_FILTER_EMPTY,
-  BILLS_DATE_DEFAULT,
-  type BillFilter,
-  billListQuery,
-} from "./filters.ts";
+import { BILLS } from "./list.tsx";
 import { BillsEmptyState } from "./list-notices.tsx";
-import { BillListRow } from "./list-row.tsx";
-import { BillsListToolbar } from "./list-toolbar.tsx";
+import { billListQuery } from "./query.ts";
 import { BillsSummaryStrip } from "./summary-strip.tsx";
-import { useBillActions } from "./use-bill-actions.tsx";
+import { type OfferedActions, useBillActions } from "./use-bill-actions.tsx";
 
 /** The shop's register of invoices. */
 export function BillsListScreen() {
@@ -44,20 +34,15 @@ export function BillsListScreen() {
     day: "numeric",
     month: "long",
   });
-  usePageHeader({ title: translate("billing.bills.title"), meta: today });
+  usePageHeader({ title: BILLS.title, meta: today });
   const isOffline = useOfflineMode();
   const canSeeFigures = usePermission("reports.view");
 
-  const state = useListState<BillFilter, BillSort>(BILL_LIST_ID, {
-    sort: "date",
-    order: "desc",
-    filters: BILL_FILTER_DEFAULTS,
-    range: BILLS_DATE_DEFAULT,
-  });
+  const shown = useRecordList(BILLS);
+  const { state, ticks } = shown;
   const { search, sought, range, filters, sort, order } = state;
-  const columns = useColumnPrefs(BILL_LIST_ID, BILL_COLUMNS, BILL_DEFAULT_COLUMNS);
-  const ticks = useTicks();
-  const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
+  const record = useRecordBesideList("bill");
+  const { opened, close } = record;
   const [expanded, setExpanded] = useState<string | null>(null);
   // A link has led to another bill, which would open under the large one.
   if (opened && expanded) setExpanded(null);
@@ -70,7 +55,7 @@ export function BillsListScreen() {
 
   const searched = { search: sought || null };
   // A number that is typed is looked for on every day, unless a period was chosen for it.
-  const isEveryDay = searched.search !== null && range === BILLS_DATE_DEFAULT;
+  const isEveryDay = searched.search !== null && range === BILLS.first.range;
   const { from, to } = useDateRange(isEveryDay ? { preset: "all" } : range);
   const query = isOffline ? searched : { ...billListQuery(filters), ...searched, dateFrom: from, dateTo: to };
   const list = useRows(useBillList({ ...query, sort, order }));
@@ -78,11 +63,10 @@ export function BillsListScreen() {
   const summary = useBillSummary(query, { enabled: canSeeFigures });
   // The browser may be online and the shop's server away all the same.
   const isStale = isOffline || list.isStale;
-  const shownColumns = shownBillColumns(columns, { isOffline: isStale, isNarrow: opened !== null });
 
+  const isCapped = isStale && bills.length >= OFFLINE_LIST_LIMIT;
   const isNarrowed = state.isFiltered || range.preset !== "all";
-  const isAsOpened =
-    range === BILLS_DATE_DEFAULT && JSON.stringify(filters) === JSON.stringify(BILL_FILTER_DEFAULTS);
+  const isAsOpened = range === BILLS.first.range && sameJson(filters, state.saved.resting);
   const narrowedBy = () => {
     if (search !== "") return "choice";
     if (isStale || !isNarrowed) return "nothing";
@@ -91,68 +75,57 @@ export function BillsListScreen() {
   /** The text goes last: it is what was looked for. */
   const clearFilters = () => {
     if (!isNarrowed) state.setSearch("");
-    state.setFilters(BILL_FILTER_EMPTY);
+    state.setFilters(unfiltered(BILLS.filters));
     state.setRange({ preset: "all" });
   };
 
   return (
     <div className="flex min-h-0 flex-1">
       <NextInvoiceByScan />
-      <div {...listProps} className="flex min-w-0 flex-1 flex-col">
-        <BillsListToolbar
-          summary={
-            canSeeFigures &&
-            !isStale &&
-            !summary.isLoadingError && (
-              <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today" && !isEveryDay} />
-            )
-          }
-          state={state}
-          columns={columns}
-          isOffline={isStale}
-        />
-        {isStale && <OfflineBanner message={translate("billing.bills.offlineNotice")} />}
-        <ListPane>
-          <Answered isCurrent={list.isCurrent}>
-            <TableScroll>
-              <BillsTable
-                columns={shownColumns}
-                sort={sort}
-                order={order}
-                onSort={state.turn}
-                isOffline={isStale}
-                ticks={ticks}
-                bills={bills}
-                isLoading={list.isPending}
-                hasActions={!opened}
-              >
-                {bills.map((bill) => (
-                  <BillListRow
-                    key={bill.id}
-                    bill={bill}
-                    columns={shownColumns}
-                    actions={opened ? null : actions.offer(bill)}
-                    isOffline={isStale}
-                    ticks={ticks}
-                    row={rowProps(bill.id)}
-                  />
-                ))}
-              </BillsTable>
-              {list.error && bills.length === 0 ? (
-                <LoadFailed error={list.error} refetch={list.refetch} />
-              ) : (
-                list.data &&
-                bills.length === 0 && <BillsEmptyState narrowedBy={narrowedBy()} onClear={clearFilters} />
-              )}
-              {isStale && bills.length >= OFFLINE_LIST_LIMIT && (
-                <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
-              )}
-            </TableScroll>
-          </Answered>
-          {list.hasNextPage && <LoadMoreFooter list={list}>{null}</LoadMoreFooter>}
-          <BillsBulkBar ticks={ticks} list={list} />
-        </ListPane>
-      </div>
+      <RecordList
+        shown={shown}
+        list={list}
+        opening={record}
+        isOffline={isStale}
+        // The counter's own copy does not know who sold.
+        unused={isStale ? ["salesperson"] : []}
+        tabs={[
+          canSeeFigures && !isStale && !summary.isLoadingError && (
+            <BillsSummaryStrip
+              key="summary"
+              summary={summary.data}
+              isToday={range.preset === "today" && !isEveryDay}
+            />
+          ),
+        ]}
+        create={
+          <NewDocumentButton
+            label={translate("billing.bills.newBill")}
+            menuLabel={translate("billing.bills.newBillTypePick")}
+            screens={["pos", "quick", "invoice"]}
+            usual={(label) => ({ label, icon: "check" })}
+            guide="billing.bills.new-bill"
+          />
+        }
+        actions={(bill) => (
+          <NeedsConnection active={isStale} className="relative">
+            <span className="inline-flex items-center">
+              <BillRowActions actions={actions.offer(bill)} />
+            </span>
+          </NeedsConnection>
+        )}
+        notice={<BillsEmptyState narrowedBy={narrowedBy()} onClear={clearFilters} />}
+        footer={
+          <>
+            {(list.hasNextPage || isCapped) && (
+              <LoadMoreFooter list={list}>
+                {isCapped && translate("common.offlineMode.capped")}
+              </LoadMoreFooter>
+            )}
+            <BillsBulkBar ticks={ticks} list={list} />
+          </>
+        }
+      />
       {opened && (
         <BillDetailDrawer
           id={opened}
@@ -168,5 +141,25 @@ export function BillsListScreen() {
       {expanded && <BillDetailModal id={expanded} actions={actions} onClose={() => setExpanded(null)} />}
       {actions.dialogs}
     </div>
+  );
+}
+
+function BillRowActions({ actions }: { actions: OfferedActions }) {
+  const { restore, recordPayment, startReturn, share } = actions;
+  if (restore) return <ActionIcon action={restore} guide="billing.bills.row-restore-btn" />;
+  return (
+    <>
+      <ActionIcon action={recordPayment} guide="billing.bills.record-payment-btn" />
+      <ActionIcon action={startReturn} guide="billing.bills.row-return-btn" />
+      <ActionIcon action={share} guide="billing.bills.row-share-btn" />
+      <RowMenu
+        guide="billing.bills.row-more-btn"
+        menuGuide="billing.bills.row-more-menu"
+        items={menuOf(
+          [actions.edit, actions.duplicate, actions.print, actions.downloadPdf],
+          [actions.deleteDraft, actions.void],
+        )}
+      />
+    </>
   );
 }

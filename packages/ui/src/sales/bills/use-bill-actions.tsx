@@ -1,14 +1,13 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { Fragment, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
-import type { BillResponse } from "#shared/commerce/bills.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
 import { billEditAllowed, useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { type ListedBill, useDeleteDraftBill } from "#ui/data/bills.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import type { ListedBill } from "#ui/data/bills.ts";
+import { useSettings } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { BILLING_ROUTES, billEditPath } from "#ui/paths/billing.ts";
@@ -18,9 +17,9 @@ import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
+import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
 import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
-import { RestoreBillModal } from "./restore-bill-modal.tsx";
-import { VoidBillModal } from "./void-bill-modal.tsx";
+import { deleteDraft, restoreBill, voidBill } from "./take-back.tsx";
 
 /** A bill of a list, or a whole one. */
 export type AnyBill = ListedBill & { items?: readonly BillItemResponse[] };
@@ -40,7 +39,7 @@ type ActionName =
 /** What may be done with a bill now; an action that does not apply to it is left out. */
 export type OfferedActions = Partial<Record<ActionName, MenuAction>>;
 
-type Question = "recordPayment" | "share" | "print" | "void" | "restore" | "deleteDraft";
+type Question = "recordPayment" | "share" | "print";
 
 interface Asked {
   name: string;
@@ -62,8 +61,12 @@ export interface BillActions {
 export function useBillActions(onDeleted: (id: string) => void): BillActions {
   const navigate = useNavigate();
   const toast = useToast();
+  const queryClient = useQueryClient();
   const may = usePermissionChecker();
   const policy = useBillingPolicy();
+  const wayToSetting = useWayToSetting();
+  const isEditingOff = !useSettings().billing.allowInvoiceEditing && may("billing.invoice.edit_issued");
+  const allowEditing = isEditingOff ? wayToSetting : null;
   const canShare = useEditionCapability("publicSharing");
   const { pdfSupported, savePdf } = usePrint();
   const { key, search } = useLocation();
@@ -81,6 +84,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
       setAsked((others) => [...others.filter((other) => other.name !== name), { name, question, bill, key }]);
     };
     const go = (path: string) => () => void navigate(path);
+    const startReturn = go(RETURN_ROUTES.newFor(id));
     const isIssued = status === "finalized";
     const isLive = status !== "voided";
     const isOwed = !bill.pendingSync && toPaiseSigned(bill.amountPaid) < toPaiseSigned(bill.total);
@@ -99,7 +103,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
         may("returns.create") && {
           label: translate("billing.bills.startReturn"),
           icon: "salesReturn",
-          onSelect: go(RETURN_ROUTES.newFor(id)),
+          onSelect: startReturn,
         },
       print: isLive && {
         label: translate("billing.bills.rowPrint"),
@@ -113,12 +117,16 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
           inert: !isIssued,
           onSelect: ask("share"),
         },
-      edit: canCreate &&
-        billEditAllowed(policy, status) && {
-          label: translate("billing.bills.rowEdit"),
-          icon: "edit",
-          onSelect: go(billEditPath(bill)),
-        },
+      edit:
+        canCreate &&
+        (billEditAllowed(policy, status)
+          ? { label: translate("billing.bills.rowEdit"), icon: "edit", onSelect: go(billEditPath(bill)) }
+          : isIssued &&
+            allowEditing !== null && {
+              label: translate("common.allowEditing"),
+              icon: "edit",
+              onSelect: () => allowEditing("billing", translate("settings.billing.allowInvoiceEditing")),
+            }),
       duplicate: {
         label: translate("billing.bills.duplicateInvoice"),
         icon: "duplicate",
@@ -137,20 +145,20 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
           label: translate("billing.draft.deleteAction"),
           icon: "trash",
           danger: true,
-          onSelect: ask("deleteDraft"),
+          onSelect: () => void deleteDraft(bill, () => closeDeleted.current(id)),
         },
       void: isIssued &&
         canVoid && {
           label: translate("billing.bills.voidAction"),
           icon: "ban",
           danger: true,
-          onSelect: ask("void"),
+          onSelect: () => void voidBill(queryClient, bill, all.startReturn ? startReturn : undefined),
         },
       restore: status === "voided" &&
         canVoid && {
           label: translate("billing.bills.restoreAction"),
           icon: "restore",
-          onSelect: ask("restore"),
+          onSelect: () => void restoreBill(queryClient, bill),
         },
     };
     return Object.fromEntries(Object.entries(all).filter(([, action]) => action));
@@ -172,16 +180,10 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
             onDone={() => done(translate("billing.bills.paymentRecorded"))}
           />
         );
-      case "void":
-        return <VoidBillModal bill={bill} {...answer} onDone={done} />;
-      case "restore":
-        return <RestoreBillModal bill={bill} {...answer} onDone={done} />;
       case "share":
         return <BillShareDialog bill={bill} {...answer} />;
       case "print":
         return <PrintDialog doc={billPrintRef(bill)} {...answer} />;
-      case "deleteDraft":
-        return <DeleteDraftDialog bill={bill} {...answer} onDeleted={() => closeDeleted.current(bill.id)} />;
     }
   }
 
@@ -190,38 +192,4 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
   if (asked.some((one) => one.key !== key))
     setAsked(search === "" ? asked.map((one) => ({ ...one, key })) : []);
   return { offer, dialogs: asked.map((one) => <Fragment key={one.name}>{dialogFor(one)}</Fragment>) };
-}
-
-interface DeleteDraftDialogProps {
-  bill: BillResponse;
-  onClose: () => void;
-  onDeleted: () => void;
-}
-
-function DeleteDraftDialog({ bill, onClose, onDeleted }: DeleteDraftDialogProps) {
-  const toast = useToast();
-  const remove = useDeleteDraftBill();
-  const fill = (text: string) => fillPlaceholders(text, { number: bill.draftNumber ?? "" });
-  const confirm = () =>
-    remove.mutate(bill.id, {
-      onSuccess: () => {
-        onClose();
-        onDeleted();
-        toast({ tone: "success", message: fill(translate("billing.draft.deleted")) });
-      },
-      onError: (error) => toast({ tone: "error", message: errorText(error) }),
-    });
-  return (
-    <ConfirmDialog
-      open
-      onClose={onClose}
-      onConfirm={confirm}
-      title={translate("billing.draft.deleteTitle")}
-      confirmLabel={translate("billing.draft.deleteAction")}
-      loading={remove.isPending}
-      guide="billing.bills.delete-draft-confirm"
-    >
-      {fill(translate("billing.draft.deleteBody"))}
-    </ConfirmDialog>
-  );
 }

@@ -7,7 +7,7 @@ import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { DeleteEstimateModal } from "./delete-modal.tsx";
+import { deleteEstimate } from "./delete-estimate.tsx";
 import { estimatePrintTarget, isBilled } from "./estimate.ts";
 import { EstimateShareSheet } from "./share-sheet.tsx";
 
@@ -30,7 +30,7 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
   const canEdit = usePermission("estimates.edit");
   const { pdfSupported, savePdf } = usePrint();
   const [asked, setAsked] = useState<{
-    question: "share" | "print" | "delete";
+    question: "share" | "print";
     estimate: EstimateResponse;
   } | null>(null);
   // Another one may be open by the time that it is gone.
@@ -43,7 +43,7 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
     const { id } = estimate;
     const inert = isBilled(estimate);
     const isLocked = inert || isOffline;
-    const ask = (question: "share" | "print" | "delete") => () => setAsked({ question, estimate });
+    const ask = (question: "share" | "print") => () => setAsked({ question, estimate });
     return {
       ...(canBill && {
         convert: {
@@ -69,7 +69,7 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
           icon: "trash",
           danger: true,
           inert: isLocked,
-          onSelect: ask("delete"),
+          onSelect: () => void deleteEstimate(estimate, () => closeDeleted.current(id)),
         },
       }),
       share: { label: translate("estimates.list.share"), icon: "share", onSelect: ask("share") },
@@ -91,16 +91,6 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
       {asked.question === "share" && <EstimateShareSheet estimate={asked.estimate} onClose={close} />}
       {asked.question === "print" && (
         <PrintDialog doc={estimatePrintTarget(asked.estimate)} onClose={close} />
-      )}
-      {asked.question === "delete" && (
-        <DeleteEstimateModal
-          estimate={asked.estimate}
-          onClose={close}
-          onDone={() => {
-            close();
-            closeDeleted.current(asked.estimate.id);
-          }}
-        />
       )}
     </Fragment>
   );

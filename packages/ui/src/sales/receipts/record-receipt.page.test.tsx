@@ -8,7 +8,7 @@ import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
-import { QuestionHost } from "#ui/kit/overlay/question.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";

@@ -50,7 +50,7 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
       </DetailBlock>
       <DetailBlock label={`${translate("returns.detail.items")} (${lines.length})`}>
         {lines.map((line) => (
-          <DocumentItem key={line.id} line={line} note={`₹${formatUnitPrice(line.unitPrice)}`} />
+          <DocumentItem key={line.id} line={line} notes={[`₹${formatUnitPrice(line.unitPrice)}`]} />
         ))}
       </DetailBlock>
       <ReturnTotals goods={goods} />

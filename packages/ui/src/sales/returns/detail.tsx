@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
@@ -11,7 +10,7 @@ import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ReturnActivityPane, ReturnSummaryPane } from "./detail-panes.tsx";
 import { ReturnStatusPill } from "./status-pill.tsx";
-import { VoidReturnModal } from "./void-modal.tsx";
+import { takeBackReturn } from "./take-back.tsx";
 
 const GUIDES = {
   panel: "returns.return-detail.panel",
@@ -29,48 +28,31 @@ interface ReturnDetailModalProps {
 /** One return, with what may still be done about it. */
 export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: ReturnDetailModalProps) {
   const { data: goods, error, refetch } = useReturn(returnId);
-  const [asked, setAsked] = useState<{ about: string; mode: "void" | "delete" } | null>(null);
-  // A link can lead to another return, about which nobody has asked.
-  if (asked && asked.about !== returnId) setAsked(null);
   const changes = useReturnChanges(goods);
   return (
-    <>
-      <RecordDrawer
-        title={goods?.returnNumber ?? translate("returns.detail.title")}
-        badge={goods && <ReturnStatusPill status={goods.status} />}
-        onClose={onClose}
-        problem={error && { error, refetch, title: translate("returns.detail.loadError") }}
-        panes={
-          goods
-            ? {
-                summary: () => <ReturnSummaryPane goods={goods} />,
-                activity: () => <ReturnActivityPane goods={goods} />,
-              }
-            : null
-        }
-        banner={goods?.status === RETURN_VOIDED_STATUS && <VoidedBanner reason={goods.voidReason} />}
-        footer={
-          goods &&
-          Object.values(changes).includes(true) && (
-            <ReturnActions
-              returnId={goods.id}
-              changes={changes}
-              onAsk={(mode) => setAsked({ about: returnId, mode })}
-            />
-          )
-        }
-        floats={!isBesideList}
-        guides={GUIDES}
-      />
-      {goods && asked && (
-        <VoidReturnModal
-          goods={goods}
-          mode={asked.mode}
-          onClose={() => setAsked(null)}
-          {...(asked.mode === "delete" && { onDone: onClose })}
-        />
-      )}
-    </>
+    <RecordDrawer
+      title={goods?.returnNumber ?? translate("returns.detail.title")}
+      badge={goods && <ReturnStatusPill status={goods.status} />}
+      onClose={onClose}
+      problem={error && { error, refetch, title: translate("returns.detail.loadError") }}
+      panes={
+        goods
+          ? {
+              summary: () => <ReturnSummaryPane goods={goods} />,
+              activity: () => <ReturnActivityPane goods={goods} />,
+            }
+          : null
+      }
+      banner={goods?.status === RETURN_VOIDED_STATUS && <VoidedBanner reason={goods.voidReason} />}
+      footer={
+        goods &&
+        Object.values(changes).includes(true) && (
+          <ReturnActions goods={goods} changes={changes} onDeleted={onClose} />
+        )
+      }
+      floats={!isBesideList}
+      guides={GUIDES}
+    />
   );
 }
 
@@ -98,12 +80,12 @@ function useReturnChanges(goods: ReturnResponse | undefined) {
 }
 
 interface ReturnActionsProps {
-  returnId: string;
+  goods: ReturnResponse;
   changes: ReturnType<typeof useReturnChanges>;
-  onAsk: (mode: "void" | "delete") => void;
+  onDeleted: () => void;
 }
 
-function ReturnActions({ returnId, changes, onAsk }: ReturnActionsProps) {
+function ReturnActions({ goods, changes, onDeleted }: ReturnActionsProps) {
   const navigate = useNavigate();
   return (
     <>
@@ -111,7 +93,7 @@ function ReturnActions({ returnId, changes, onAsk }: ReturnActionsProps) {
         <Button
           type="button"
           variant="ghost"
-          onClick={() => void navigate(RETURN_ROUTES.editFor(returnId))}
+          onClick={() => void navigate(RETURN_ROUTES.editFor(goods.id))}
           {...guideId("returns.return-detail.edit")}
         >
           {translate("returns.detail.edit")}
@@ -121,7 +103,7 @@ function ReturnActions({ returnId, changes, onAsk }: ReturnActionsProps) {
         <Button
           type="button"
           variant="danger"
-          onClick={() => onAsk("void")}
+          onClick={() => void takeBackReturn(goods, "void")}
           {...guideId("returns.return-detail.void")}
         >
           {translate("returns.detail.void")}
@@ -131,7 +113,7 @@ function ReturnActions({ returnId, changes, onAsk }: ReturnActionsProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={() => onAsk("delete")}
+          onClick={async () => (await takeBackReturn(goods, "delete")) && onDeleted()}
           {...guideId("returns.return-detail.delete")}
         >
           {translate("returns.detail.delete")}

@@ -1,8 +1,7 @@
-import { useState } from "react";
 import { EDIT_RECORD_MODES, INVOICE_EDIT_WINDOWS } from "#shared/settings/billing.ts";
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { choiceOf, fieldOf, switchOf } from "../kit/draft.ts";
 import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -47,30 +46,26 @@ const InvoiceEditing = ({ billing }: BillingTabProps) => (
 
 /** Rewriting takes something away from the books, so it asks first. */
 function EditRecordMode({ billing }: BillingTabProps) {
-  const [asked, setAsked] = useState(false);
   const { onChange, ...mode } = fieldOf(billing, "editRecordMode");
+  const askRewrite = () =>
+    askDeed({
+      title: translate("settings.billing.rewriteTitle"),
+      text: translate("settings.billing.rewriteBody"),
+      confirmLabel: translate("settings.billing.editRecordMode_rewrite"),
+      run: async () => onChange("rewrite"),
+      moves: "nothing",
+      guide: "settings.billing.rewrite-confirm",
+    });
   return (
-    <>
-      <SettingsPillRow
-        {...mode}
-        onChange={(chosen) => (chosen === "rewrite" ? setAsked(mode.value !== chosen) : onChange(chosen))}
-        options={textOptions(EDIT_RECORD_MODES, "settings.billing.editRecordMode_")}
-        guide="settings.billing.edit-record-mode"
-      />
-      <ConfirmDialog
-        open={asked}
-        onClose={() => setAsked(false)}
-        onConfirm={() => {
-          onChange("rewrite");
-          setAsked(false);
-        }}
-        title={translate("settings.billing.rewriteTitle")}
-        confirmLabel={translate("settings.billing.editRecordMode_rewrite")}
-        guide="settings.billing.rewrite-confirm"
-      >
-        {translate("settings.billing.rewriteBody")}
-      </ConfirmDialog>
-    </>
+    <SettingsPillRow
+      {...mode}
+      onChange={(chosen) => {
+        if (chosen !== "rewrite") onChange(chosen);
+        else if (mode.value !== chosen) void askRewrite();
+      }}
+      options={textOptions(EDIT_RECORD_MODES, "settings.billing.editRecordMode_")}
+      guide="settings.billing.edit-record-mode"
+    />
   );
 }
 

@@ -6,7 +6,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -77,10 +77,18 @@ interface BranchTableProps {
 function BranchTable({ list, onEdit }: BranchTableProps) {
   const update = useUpdateBranch();
   const { failure, attempt } = useAttempt("settings.branches.saveError");
-  const [closing, setClosing] = useState<Branch | null>(null);
   const openCount = list.branches.filter((branch) => branch.isActive).length;
   const setOpen = (branch: Branch, isActive: boolean) =>
-    attempt(() => update.mutateAsync({ id: branch.id, input: turned(branch, { isActive }) }));
+    update.mutateAsync({ id: branch.id, input: turned(branch, { isActive }) });
+  const askClose = (branch: Branch) =>
+    askDeed({
+      title: fillPlaceholders(translate("settings.branches.closeTitle"), { name: branch.name }),
+      text: translate("settings.branches.closeBody"),
+      confirmLabel: translate("settings.branches.close"),
+      run: () => setOpen(branch, false),
+      moves: "nothing",
+      failed: "settings.branches.saveError",
+    });
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
   const isCodedAsTill = useBranchesCodedAsTills();
 
@@ -124,7 +132,9 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
                     )}
                     disabled={update.isPending || isLast}
                     title={isLast ? translate("settings.branches.lastOpen") : undefined}
-                    onClick={() => (branch.isActive ? setClosing(branch) : void setOpen(branch, true))}
+                    onClick={() =>
+                      void (branch.isActive ? askClose(branch) : attempt(() => setOpen(branch, true)))
+                    }
                     guide="settings.branches.close"
                   />
                 </span>
@@ -139,18 +149,6 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
         </SettingsError>
       ))}
       {failure && <SettingsError>{failure}</SettingsError>}
-      <ConfirmDialog
-        open={closing !== null}
-        onClose={() => setClosing(null)}
-        onConfirm={() => {
-          if (closing) void setOpen(closing, false);
-          setClosing(null);
-        }}
-        title={fillPlaceholders(translate("settings.branches.closeTitle"), { name: closing?.name ?? "" })}
-        confirmLabel={translate("settings.branches.close")}
-      >
-        {translate("settings.branches.closeBody")}
-      </ConfirmDialog>
     </>
   );
 }

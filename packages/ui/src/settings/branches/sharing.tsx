@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import {
   type BranchSharing,
   ITEM_PRICE_SHARING,
@@ -8,7 +8,7 @@ import {
 import { useUpdateBranchSharing } from "#ui/data/branches.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
 import { SettingsFieldRow } from "../kit/rows.tsx";
@@ -86,8 +86,17 @@ const PriceSelect = ({ sharing, onChange, disabled = false }: PriceSelectProps) 
 export function BranchSharingCard({ sharing }: { sharing: BranchSharing }) {
   const update = useUpdateBranchSharing();
   const { failure, attempt } = useAttempt("settings.branches.sharing.priceError");
-  const [asksSynced, setAsksSynced] = useState(false);
   const save = (change: UpdateBranchSharing) => attempt(() => update.mutateAsync(change));
+  const askSynced = () =>
+    askDeed({
+      title: translate("settings.branches.sharing.confirmSyncedTitle"),
+      text: translate("settings.branches.sharing.confirmSyncedBody"),
+      confirmLabel: translate("settings.branches.sharing.confirmSynced"),
+      run: () => update.mutateAsync({ itemPrice: "synced" }),
+      moves: "nothing",
+      failed: "settings.branches.sharing.priceError",
+      guide: "settings.branches.sharing-synced-confirm",
+    });
 
   return (
     <SettingsSection
@@ -112,24 +121,11 @@ export function BranchSharingCard({ sharing }: { sharing: BranchSharing }) {
           disabled={update.isPending}
           onChange={(itemPrice) => {
             if (itemPrice === sharing.itemPrice) return;
-            if (itemPrice === "synced") setAsksSynced(true);
+            if (itemPrice === "synced") void askSynced();
             else void save({ itemPrice });
           }}
         />
       </SettingsFieldRow>
-      <ConfirmDialog
-        open={asksSynced}
-        onClose={() => setAsksSynced(false)}
-        onConfirm={() => {
-          setAsksSynced(false);
-          void save({ itemPrice: "synced" });
-        }}
-        title={translate("settings.branches.sharing.confirmSyncedTitle")}
-        confirmLabel={translate("settings.branches.sharing.confirmSynced")}
-        guide="settings.branches.sharing-synced-confirm"
-      >
-        {translate("settings.branches.sharing.confirmSyncedBody")}
-      </ConfirmDialog>
     </SettingsSection>
   );
 }

@@ -12,6 +12,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { GstStartLine } from "#ui/session/gst-start-line.tsx";
 import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
 import { choiceOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
@@ -83,6 +84,9 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         onDiscard={discard}
       />
       <SettingsContent ref={fieldsRef} canEdit={canEdit}>
+        <div className="pt-4 empty:hidden">
+          <GstStartLine />
+        </div>
         <SettingsSection title="settings.company.profile" layout="inline">
           {textRow("businessName")}
           {textRow("legalName")}

@@ -10,7 +10,8 @@ import {
 } from "#shared/rules/custom-fields.ts";
 import { checkFormulaRefs, FORMULA_REFS_BY_ENTITY } from "#shared/rules/formula.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
-import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 import type { FieldState } from "../form-fields/field-state.ts";
 
 /** A custom field while it is edited. */

@@ -7,6 +7,7 @@ import {
   type DeviceStatus,
   type DeviceType,
 } from "#shared/server/devices.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -14,17 +15,17 @@ import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
-import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
+import { SettingsNotice } from "../kit/notice.tsx";
 import { TitledPanelFrame } from "../kit/panel.tsx";
 import { textOptions } from "../kit/texts.ts";
 import { filterDevices } from "./device-filter.ts";
 import { DeviceRow } from "./device-row.tsx";
-import { useDevices, useRenameDevice, useRevokeDevice } from "./queries.ts";
+import { useDevices, useRenameDevice } from "./queries.ts";
 
 /** The counters, phones and browsers that were activated for the shop. */
 export function DevicesSettingsPage() {
@@ -62,7 +63,6 @@ function DeviceList() {
   const [type, setType] = useState<DeviceType | "all">("all");
   const [status, setStatus] = useState<DeviceStatus | "all">("all");
   const [renamed, setRenamed] = useState<DeviceResponse | null>(null);
-  const [revoked, setRevoked] = useState<DeviceResponse | null>(null);
   const shown = filterDevices(devices ?? [], type, status);
 
   return (
@@ -103,7 +103,7 @@ function DeviceList() {
                   device={device}
                   isThisDevice={device.id === thisDevice}
                   onRename={() => setRenamed(device)}
-                  onRevoke={() => setRevoked(device)}
+                  onRevoke={() => askRevoke(device)}
                 />
               ))}
             </TableBody>
@@ -115,7 +115,6 @@ function DeviceList() {
       )}
       {!devices && <RowsPending {...read} title={translate("settings.devices.loadError")} />}
       {renamed && <RenameDialog device={renamed} onClose={() => setRenamed(null)} />}
-      {revoked && <RevokeDialog device={revoked} onClose={() => setRevoked(null)} />}
     </>
   );
 }
@@ -153,28 +152,21 @@ function RenameDialog({ device, onClose }: DeviceDialogProps) {
   );
 }
 
-function RevokeDialog({ device, onClose }: DeviceDialogProps) {
-  const revoke = useRevokeDevice();
-  const { failure, attempt } = useAttempt();
-  return (
-    <ConfirmDialog
-      open
-      title={translate("settings.devices.revokeTitle")}
-      confirmLabel={translate("settings.devices.revokeConfirm")}
-      loading={revoke.isPending}
-      onClose={onClose}
-      onConfirm={async () => {
-        if (await attempt(() => revoke.mutateAsync(device.id))) onClose();
-      }}
-      guide="settings.devices.revoke-modal"
-    >
-      <p>{translate("settings.devices.revokeBody")}</p>
-      {device.seriesCode && (
-        <p className="pt-2 font-semibold">
-          {fillPlaceholders(translate("settings.devices.revokeCounterNote"), { code: device.seriesCode })}
-        </p>
-      )}
-      {failure && <SettingsError>{failure}</SettingsError>}
-    </ConfirmDialog>
-  );
-}
+const askRevoke = ({ id, seriesCode }: DeviceResponse) =>
+  askDeed({
+    title: translate("settings.devices.revokeTitle"),
+    text: (
+      <>
+        <p>{translate("settings.devices.revokeBody")}</p>
+        {seriesCode && (
+          <p className="font-semibold">
+            {fillPlaceholders(translate("settings.devices.revokeCounterNote"), { code: seriesCode })}
+          </p>
+        )}
+      </>
+    ),
+    confirmLabel: translate("settings.devices.revokeConfirm"),
+    run: () => api.devices.revoke(id),
+    moves: "settings",
+    guide: "settings.devices.revoke-modal",
+  });

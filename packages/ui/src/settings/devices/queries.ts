@@ -26,4 +26,3 @@ export const longestCode = (codes: readonly string[]) => Math.max(1, ...codes.ma
 
 export const useRenameDevice = () =>
   useWrite(({ id, input }: Change<typeof api.devices.rename>) => api.devices.rename(id, input), "settings");
-export const useRevokeDevice = () => useWrite(api.devices.revoke, "settings");

@@ -5,7 +5,7 @@ import { useSaveSettings } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { withRowChanges, withSetChanges } from "#ui/kit/record/changes.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
-import { isSameValue } from "#ui/lib/keep-typed.ts";
+import { isSameValue } from "#ui/lib/same-value.ts";
 import { isPlainRecord } from "#ui/lib/stored-json.ts";
 import { useSavedFlash } from "./saved.tsx";
 import { textOptions } from "./texts.ts";

@@ -9,7 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -106,9 +106,23 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
   const remove = useRemoveInvoiceSeries();
   const { failure, attempt } = useAttempt("invoiceSeries.saveError");
   /** A used series retires; one that has numbered nothing goes. */
-  const [leaving, setLeaving] = useState<InvoiceSeries | null>(null);
-  const ending = leaving && (leaving.used ? "retire" : "delete");
-  const names = { name: leaving?.name ?? "", prefix: leaving?.prefix ?? "" };
+  const askLeave = (leaving: InvoiceSeries) => {
+    const ending = leaving.used ? "retire" : "delete";
+    const names = { name: leaving.name, prefix: leaving.prefix };
+    return askDeed({
+      title: fillPlaceholders(translate(`invoiceSeries.${ending}Title`), names),
+      text: fillPlaceholders(translate(`invoiceSeries.${ending}Body`), names),
+      confirmLabel: translate(ending === "retire" ? "invoiceSeries.retire" : "common.delete"),
+      tone: ending === "retire" ? "primary" : "danger",
+      run: () =>
+        leaving.used
+          ? update.mutateAsync({ id: leaving.id, input: turned(leaving, { retired: true }) })
+          : remove.mutateAsync(leaving.id),
+      moves: "nothing",
+      failed: "invoiceSeries.saveError",
+      guide: `settings.numbering.series-${ending}-confirm`,
+    });
+  };
   const hasOwnDefault = series.some((known) => known.isDefault && !known.retired);
 
   return (
@@ -143,33 +157,12 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
               attempt(() => update.mutateAsync({ id: known.id, input: turned(known, fields) }))
             }
             onRename={() => onRename(known)}
-            onLeave={() => setLeaving(known)}
+            onLeave={() => void askLeave(known)}
           />
         ))}
       </SettingsTable>
       {series.length === 0 && <p className="text-ink-2">{translate("invoiceSeries.empty")}</p>}
       {failure && <SettingsError>{failure}</SettingsError>}
-      {leaving && ending && (
-        <ConfirmDialog
-          open
-          tone={ending === "retire" ? "primary" : "danger"}
-          title={fillPlaceholders(translate(`invoiceSeries.${ending}Title`), names)}
-          confirmLabel={translate(ending === "retire" ? "invoiceSeries.retire" : "common.delete")}
-          loading={update.isPending || remove.isPending}
-          onClose={() => setLeaving(null)}
-          onConfirm={() => {
-            setLeaving(null);
-            void attempt(() =>
-              leaving.used
-                ? update.mutateAsync({ id: leaving.id, input: turned(leaving, { retired: true }) })
-                : remove.mutateAsync(leaving.id),
-            );
-          }}
-          guide={`settings.numbering.series-${ending}-confirm`}
-        >
-          {fillPlaceholders(translate(`invoiceSeries.${ending}Body`), names)}
-        </ConfirmDialog>
-      )}
     </>
   );
 }

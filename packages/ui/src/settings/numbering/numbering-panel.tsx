@@ -10,7 +10,7 @@ import {
 import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useEffectiveBranchId, useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { longestCode } from "../devices/queries.ts";
 import { useSettingsDraft } from "../kit/draft.ts";
@@ -63,7 +63,6 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
 
   const [starts, setStarts] = useState<TypedStarts>({});
   const [modes, setModes] = useState<ChosenModes>({});
-  const [confirming, setConfirming] = useState(false);
   const forget = () => {
     setStarts({});
     setModes({});
@@ -111,6 +110,25 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
   const setFormat = (doc: NumberedDocument) => (changed: Partial<DocumentNumberFormat>) =>
     numbering.set("formats", { ...draft.formats, [doc]: { ...draft.formats[doc], ...changed } });
 
+  const askSave = () =>
+    askDeed({
+      title: translate("settings.numbering.confirmTitle"),
+      text: (
+        <>
+          <p>{translate("settings.numbering.confirmBody")}</p>
+          {changes.starts.length > 0 && <p>{translate("settings.numbering.confirmStarts")}</p>}
+          {draft.reset === "financialYear" && !draft.showYear && saved.showYear && (
+            <p className="text-warning-ink">{translate("settings.numbering.confirmYearHidden")}</p>
+          )}
+        </>
+      ),
+      confirmLabel: translate("settings.numbering.confirm"),
+      tone: "primary",
+      run: save,
+      moves: "nothing",
+      guide: "settings.numbering.confirm-btn",
+    });
+
   return (
     <>
       <SettingsSaveBar
@@ -120,7 +138,7 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
         dirty={numbering.dirty || hasOwnChanges}
         isValid={isValid}
         saving={numbering.bar.saving || saving}
-        onSave={() => setConfirming(true)}
+        onSave={() => void askSave()}
         onDiscard={() => {
           numbering.discard();
           forget();
@@ -167,26 +185,6 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
         />
         <InvoiceSeriesSection numbering={saved} />
       </SettingsContent>
-      <ConfirmDialog
-        open={confirming}
-        tone="primary"
-        title={translate("settings.numbering.confirmTitle")}
-        confirmLabel={translate("settings.numbering.confirm")}
-        onClose={() => setConfirming(false)}
-        onConfirm={() => {
-          setConfirming(false);
-          void save();
-        }}
-        guide="settings.numbering.confirm-btn"
-      >
-        <div className="flex flex-col gap-2">
-          <p>{translate("settings.numbering.confirmBody")}</p>
-          {changes.starts.length > 0 && <p>{translate("settings.numbering.confirmStarts")}</p>}
-          {draft.reset === "financialYear" && !draft.showYear && saved.showYear && (
-            <p className="text-warning-ink">{translate("settings.numbering.confirmYearHidden")}</p>
-          )}
-        </div>
-      </ConfirmDialog>
     </>
   );
 }

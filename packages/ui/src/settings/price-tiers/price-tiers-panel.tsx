@@ -2,17 +2,12 @@ import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { PRICE_TIER_NAME_MAX, type PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import {
-  PRICE_TIER_QUERY_KEYS,
-  useCreatePriceTier,
-  useDeletePriceTier,
-  useUpdatePriceTier,
-} from "#ui/data/price-tiers.ts";
+import { PRICE_TIER_QUERY_KEYS, useCreatePriceTier, useUpdatePriceTier } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -36,14 +31,33 @@ const useEveryPriceTier = () =>
     queryFn: () => api.priceTiers.list(false),
   });
 
+const askDelete = ({ id, itemPriceCount }: PriceTierResponse) =>
+  askDeed({
+    title: translate("settings.priceTiers.deleteTitle"),
+    text: (
+      <p>
+        {translate("settings.priceTiers.deleteBody")}
+        {itemPriceCount > 0 && (
+          <strong>
+            {" "}
+            {itemPriceCount} {translate("settings.priceTiers.deleteItemsSuffix")}
+          </strong>
+        )}
+      </p>
+    ),
+    confirmLabel: translate("common.delete"),
+    run: () => api.priceTiers.delete(id),
+    moves: "settings",
+    failed: "settings.priceTiers.saveError",
+    guide: "settings.price-tiers.delete-modal",
+  });
+
 /** The shop's rate lists: retail, wholesale, dealer. */
 export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
   const tiers = useEveryPriceTier();
   const update = useUpdatePriceTier();
-  const remove = useDeletePriceTier();
-  const { failure, attempt, forget } = useAttempt("settings.priceTiers.saveError");
+  const { failure, attempt } = useAttempt("settings.priceTiers.saveError");
   const [named, setNamed] = useState<PriceTierResponse | "new" | null>(null);
-  const [deleted, setDeleted] = useState<PriceTierResponse | null>(null);
 
   return (
     <TitledPanelFrame title={translate("settings.nav.priceTiers")}>
@@ -71,40 +85,15 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
                     attempt(() => update.mutateAsync({ id: tier.id, input: turned(tier, fields) }))
                   }
                   onRename={() => setNamed(tier)}
-                  onDelete={() => {
-                    forget();
-                    setDeleted(tier);
-                  }}
+                  onDelete={() => askDelete(tier)}
                 />
               ))}
             </SettingsTable>
           )}
-          {failure && !deleted && <SettingsError>{failure}</SettingsError>}
+          {failure && <SettingsError>{failure}</SettingsError>}
         </TablePart>
       </SettingsContent>
       {named && <PriceTierDialog tier={named === "new" ? null : named} onClose={() => setNamed(null)} />}
-      {deleted && (
-        <ConfirmDialog
-          open
-          title={translate("settings.priceTiers.deleteTitle")}
-          confirmLabel={translate("common.delete")}
-          loading={remove.isPending}
-          onClose={() => setDeleted(null)}
-          onConfirm={async () => {
-            if (await attempt(() => remove.mutateAsync(deleted.id))) setDeleted(null);
-          }}
-          guide="settings.price-tiers.delete-modal"
-        >
-          {translate("settings.priceTiers.deleteBody")}
-          {deleted.itemPriceCount > 0 && (
-            <strong>
-              {" "}
-              {deleted.itemPriceCount} {translate("settings.priceTiers.deleteItemsSuffix")}
-            </strong>
-          )}
-          {failure && <SettingsError>{failure}</SettingsError>}
-        </ConfirmDialog>
-      )}
     </TitledPanelFrame>
   );
 }

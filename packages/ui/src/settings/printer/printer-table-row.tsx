@@ -1,6 +1,7 @@
 import {
   assignPrinterRole,
   isEntryReady,
+  isRollPaper,
   PRINTER_PAPERS,
   type PrinterConfig,
   type PrinterRow,
@@ -54,6 +55,7 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
         </span>
         <span className="input-mono block truncate text-label text-ink-3">
           {isNetwork ? `${entry.host}:${entry.port}` : entry.device}
+          {isRollPaper(entry.paper) && ` · ${translate("settings.printer.lettersOfRoll")}`}
         </span>
       </TableCell>
       <TableCell>{translate(`settings.printer.connectionOption.${entry.connection}`)}</TableCell>

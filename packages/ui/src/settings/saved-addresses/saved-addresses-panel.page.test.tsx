@@ -35,8 +35,8 @@ test("an address needs more than a name, and a refused deletion says why", async
 
   await userEvent.click(screen.getByRole("button", { name: "Delete" }));
   await userEvent.click(screen.getByRole("dialog").getByRole("button", { name: "Delete" }));
-  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
-  await expect.element(screen.getByRole("alert")).toHaveTextContent("An order still uses it");
+  const question = screen.getByRole("dialog");
+  await expect.element(question.getByRole("alert")).toHaveTextContent("An order still uses it");
 });
 
 test("two people correct one address, and both corrections stay, as one writes an address", async () => {

@@ -1,10 +1,7 @@
 import { useState } from "react";
 import { type SavedAddressResponse, savedAddressListText } from "#shared/commerce/saved-addresses.ts";
-import {
-  SAVED_ADDRESS_SEARCH_DELAY_MS,
-  useDeleteSavedAddress,
-  useSavedAddresses,
-} from "#ui/data/saved-addresses.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { SAVED_ADDRESS_SEARCH_DELAY_MS, useSavedAddresses } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -12,24 +9,29 @@ import { soughtText } from "#ui/kit/fields/phone.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
-import { useAttempt } from "../kit/attempt.ts";
-import { SettingsError } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
 import { RowButton, SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import type { SettingsPanelProps } from "../panels.ts";
 import { SavedAddressModal } from "./saved-address-modal.tsx";
+
+const askDelete = ({ id, name }: SavedAddressResponse) =>
+  askDeed({
+    title: translate("savedAddresses.deleteTitle"),
+    text: fillPlaceholders(translate("savedAddresses.deleteBody"), { name }),
+    confirmLabel: translate("common.delete"),
+    run: () => api.savedAddresses.delete(id),
+    failed: "savedAddresses.saveError",
+    guide: "settings.saved-addresses.delete-confirm",
+  });
 
 /** Places that a document's address is filled from: transporters, consignees, warehouses. */
 export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
   const [typed, setTyped] = useState("");
   const search = useDebouncedValue(soughtText(typed), SAVED_ADDRESS_SEARCH_DELAY_MS);
   const list = useSavedAddresses(search);
-  const remove = useDeleteSavedAddress();
-  const deleting = useAttempt("savedAddresses.saveError");
   const [edited, setEdited] = useState<SavedAddressResponse | "new" | null>(null);
-  const [deleted, setDeleted] = useState<SavedAddressResponse | null>(null);
 
   return (
     <TitledPanelFrame title={translate("settings.nav.savedAddresses")}>
@@ -50,7 +52,6 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
             label={translate("savedAddresses.searchPlaceholder")}
             guide="settings.saved-addresses.search"
           />
-          {deleting.failure && <SettingsError>{deleting.failure}</SettingsError>}
           {!list.data && <TablePending {...list} title={translate("savedAddresses.loadError")} />}
           {list.data && (
             <AddressTable
@@ -58,7 +59,7 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
               isSearch={search !== ""}
               canEdit={canEdit}
               onEdit={setEdited}
-              onDelete={setDeleted}
+              onDelete={askDelete}
             />
           )}
           <LoadMoreButton list={list} size="md" className="self-start" />
@@ -66,22 +67,6 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
       </SettingsContent>
       {edited && (
         <SavedAddressModal initial={edited === "new" ? null : edited} onClose={() => setEdited(null)} />
-      )}
-      {deleted && (
-        <ConfirmDialog
-          open
-          title={translate("savedAddresses.deleteTitle")}
-          confirmLabel={translate("common.delete")}
-          loading={remove.isPending}
-          onClose={() => setDeleted(null)}
-          onConfirm={async () => {
-            await deleting.attempt(() => remove.mutateAsync(deleted.id));
-            setDeleted(null);
-          }}
-          guide="settings.saved-addresses.delete-confirm"
-        >
-          {fillPlaceholders(translate("savedAddresses.deleteBody"), { name: deleted.name })}
-        </ConfirmDialog>
       )}
     </TitledPanelFrame>
   );

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
-import { useNavigate, useParams } from "react-router";
+import { useLocation, useNavigate, useParams } from "react-router";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
@@ -35,6 +35,13 @@ export function SettingsShell() {
   useFirstGstin();
   // A new object with each pick: the same setting can be looked for again.
   const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
+  // Another screen may have led to one, or this panel itself.
+  const asked: SettingsSearchEntry | undefined = useLocation().state?.setting;
+  const [led, setLed] = useState<SettingsSearchEntry>();
+  if (asked && asked !== led) {
+    setLed(asked);
+    setPicked(asked);
+  }
 
   const visible = visibleSettingsNav({
     isPermitted: usePermissionChecker(),

@@ -8,7 +8,7 @@ import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { SettingsError } from "../kit/notice.tsx";
 import {
@@ -60,8 +60,17 @@ interface RoleHeadProps {
 
 function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
   const { draft, selected, nameError } = editor;
-  const [deletes, setDeletes] = useState(false);
+  const [isBlocked, setBlocked] = useState(false);
   const isBuiltIn = selected?.isSystem ?? false;
+  const askDelete = () =>
+    askDeed({
+      title: translate("settings.users.roles.deleteTitle"),
+      text: translate("settings.users.roles.deleteBody"),
+      confirmLabel: translate("common.delete"),
+      run: editor.remove,
+      moves: "nothing",
+      guide: "settings.users.confirm-delete-role-btn",
+    });
   return (
     <header className="flex flex-col gap-1 py-4">
       <div className="flex items-center gap-2">
@@ -94,7 +103,7 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
           <Button
             variant="danger"
             disabled={editor.saving}
-            onClick={() => setDeletes(true)}
+            onClick={() => (roleDeleteBlockedText(selected) ? setBlocked(true) : void askDelete())}
             {...guideId("settings.users.delete-role-btn")}
           >
             {translate("common.delete")}
@@ -107,54 +116,22 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
         draft?.description && <p className="text-ink-2">{draft.description}</p>
       )}
       {isBuiltIn && <p className="text-label text-ink-3">{translate("settings.users.roles.lockNote")}</p>}
-      {deletes && selected && (
-        <DeleteRoleDialog
-          role={selected}
-          onDelete={() => {
-            setDeletes(false);
-            void editor.remove();
-          }}
-          onClose={() => setDeletes(false)}
-        />
-      )}
+      {isBlocked && selected && <BlockedDeletion role={selected} onClose={() => setBlocked(false)} />}
     </header>
   );
 }
 
-interface DeleteRoleDialogProps {
-  role: RoleResponse;
-  onDelete: () => void;
-  onClose: () => void;
-}
-
-function DeleteRoleDialog({ role, onDelete, onClose }: DeleteRoleDialogProps) {
-  const blocked = roleDeleteBlockedText(role);
-  if (blocked) {
-    return (
-      <Modal
-        open
-        size="form"
-        title={translate("settings.users.roles.deleteBlockedTitle")}
-        onClose={onClose}
-        footer={<Button onClick={onClose}>{translate("common.close")}</Button>}
-      >
-        <p className="text-read">{blocked}</p>
-      </Modal>
-    );
-  }
-  return (
-    <ConfirmDialog
-      open
-      title={translate("settings.users.roles.deleteTitle")}
-      confirmLabel={translate("common.delete")}
-      onClose={onClose}
-      onConfirm={onDelete}
-      guide="settings.users.confirm-delete-role-btn"
-    >
-      {translate("settings.users.roles.deleteBody")}
-    </ConfirmDialog>
-  );
-}
+const BlockedDeletion = ({ role, onClose }: { role: RoleResponse; onClose: () => void }) => (
+  <Modal
+    open
+    size="form"
+    title={translate("settings.users.roles.deleteBlockedTitle")}
+    onClose={onClose}
+    footer={<Button onClick={onClose}>{translate("common.close")}</Button>}
+  >
+    <p className="text-read">{roleDeleteBlockedText(role)}</p>
+  </Modal>
+);
 
 interface PermissionGroupSectionProps {
   group: PermissionGroup;

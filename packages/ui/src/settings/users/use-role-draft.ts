@@ -106,7 +106,9 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     },
     save,
     async remove() {
-      if (selected && (await problem.attempt(() => deleteRole.mutateAsync(selected.id)))) show(null);
+      if (!selected) return;
+      await deleteRole.mutateAsync(selected.id);
+      show(null);
     },
   };
 }

@@ -1,12 +1,13 @@
 import { useRef, useState } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
-import { useInviteUser, useRemoveUser, useRevokeInvite, useUpdateTeamMember } from "#ui/data/team.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useInviteUser, useUpdateTeamMember } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { DrawerFrame } from "#ui/kit/overlay/drawer-frame.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
@@ -88,7 +89,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
       </div>
       {mode !== "view" && (
         <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
-          {member && <MemberActions member={member} isBusy={isBusy} run={run} />}
+          {member && <MemberActions member={member} isBusy={isBusy} run={run} onClose={onClose} />}
           <span className="flex-1" />
           <Button variant="ghost" onClick={onClose}>
             {translate("common.cancel")}
@@ -113,21 +114,31 @@ interface MemberActionsProps {
   member: TeamMember;
   isBusy: boolean;
   run: (write: () => Promise<unknown>) => Promise<void>;
+  onClose: () => void;
 }
 
 /** What is done to a person as a whole. */
-function MemberActions({ member, isBusy, run }: MemberActionsProps) {
+function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
   const isInvitation = member.kind === "invitation";
   const hasPhoneSignIn = useEditionCapability("phoneAuth");
   const canManage = usePermission("users.manage");
   const canRemove = usePermission(isInvitation ? "users.invite" : "users.remove");
   const update = useUpdateTeamMember();
-  const remove = useRemoveUser();
-  const revoke = useRevokeInvite();
-  const [asks, setAsks] = useState<"remove" | "password" | null>(null);
+  const [setsPassword, setSetsPassword] = useState(false);
   const isInactive = member.status === "inactive";
   const action = isInvitation ? "revoke" : "remove";
   const removeLabel = translate(isInvitation ? "settings.users.drawer.revokeInvite" : "common.remove");
+  const askRemove = async () => {
+    const isDone = await askDeed({
+      title: translate(`settings.users.drawer.${action}Title`),
+      text: fillPlaceholders(translate(`settings.users.drawer.${action}Body`), { name: member.name }),
+      confirmLabel: removeLabel,
+      run: () => (isInvitation ? api.users.revokeInvite : api.users.remove)(member.id),
+      moves: "settings",
+      guide: "settings.users.confirm-remove-btn",
+    });
+    if (isDone) onClose();
+  };
 
   return (
     <>
@@ -135,7 +146,7 @@ function MemberActions({ member, isBusy, run }: MemberActionsProps) {
         <Button
           variant="ghost"
           disabled={isBusy}
-          onClick={() => setAsks("password")}
+          onClick={() => setSetsPassword(true)}
           {...guideId("settings.users.set-password-btn")}
         >
           {translate("settings.users.local.setPassword")}
@@ -162,26 +173,13 @@ function MemberActions({ member, isBusy, run }: MemberActionsProps) {
         <Button
           variant="danger"
           disabled={isBusy}
-          onClick={() => setAsks("remove")}
+          onClick={() => void askRemove()}
           {...guideId("settings.users.remove-btn")}
         >
           {removeLabel}
         </Button>
       )}
-      <ConfirmDialog
-        open={asks === "remove"}
-        title={translate(`settings.users.drawer.${action}Title`)}
-        confirmLabel={removeLabel}
-        onClose={() => setAsks(null)}
-        onConfirm={() => {
-          setAsks(null);
-          void run(() => (isInvitation ? revoke : remove).mutateAsync(member.id));
-        }}
-        guide="settings.users.confirm-remove-btn"
-      >
-        {fillPlaceholders(translate(`settings.users.drawer.${action}Body`), { name: member.name })}
-      </ConfirmDialog>
-      {asks === "password" && <SetPasswordModal member={member} onClose={() => setAsks(null)} />}
+      {setsPassword && <SetPasswordModal member={member} onClose={() => setSetsPassword(false)} />}
     </>
   );
 }

@@ -37,4 +37,3 @@ export const useReceiveStockTransfer = () =>
   useWrite(({ id, input }: { id: string; input: ReceiveStockTransfer }) =>
     api.stockTransfers.receive(id, input),
   );
-export const useCancelStockTransfer = () => useWrite(api.stockTransfers.cancel);

@@ -1,13 +1,14 @@
 import { type ReactNode, useState } from "react";
 import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
@@ -16,7 +17,7 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { arrivalProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
-import { useCancelStockTransfer, useReceiveStockTransfer } from "./queries.ts";
+import { useReceiveStockTransfer } from "./queries.ts";
 import { TransferStatusBadge } from "./status-badge.tsx";
 
 interface TransferDetailProps {
@@ -180,32 +181,29 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
 }
 
 function CancelTransfer({ transfer, onClose }: TransferDetailProps) {
-  const outcome = useOutcome(onClose);
-  const { mutate, isPending } = useCancelStockTransfer();
-  const [isAsking, setAsking] = useState(false);
   const label = translate("transfers.view.cancel");
+  const askCancel = async () => {
+    const isDone = await askDeed({
+      title: translate("transfers.view.cancelTitle"),
+      text: fillPlaceholders(translate("transfers.view.cancelBody"), { branch: transfer.fromBranchName }),
+      confirmLabel: label,
+      run: () => api.stockTransfers.cancel(transfer.id),
+      done: translate("transfers.view.cancelled"),
+      guide: "transfers.view-modal.cancel-confirm",
+    });
+    if (isDone) onClose();
+  };
   return (
     <div className="flex justify-end">
       <Button
         type="button"
         variant="ghost"
         size="lg"
-        onClick={() => setAsking(true)}
+        onClick={() => void askCancel()}
         {...guideId("transfers.view-modal.cancel")}
       >
         {label}
       </Button>
-      <ConfirmDialog
-        open={isAsking}
-        title={translate("transfers.view.cancelTitle")}
-        confirmLabel={label}
-        onClose={() => setAsking(false)}
-        onConfirm={() => mutate(transfer.id, outcome(translate("transfers.view.cancelled")))}
-        loading={isPending}
-        guide="transfers.view-modal.cancel-confirm"
-      >
-        {fillPlaceholders(translate("transfers.view.cancelBody"), { branch: transfer.fromBranchName })}
-      </ConfirmDialog>
     </div>
   );
 }

@@ -1,8 +1,8 @@
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { OpenableRow } from "#ui/figures/openable-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { TransferStatusBadge } from "./status-badge.tsx";

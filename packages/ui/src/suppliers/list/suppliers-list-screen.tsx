@@ -11,15 +11,12 @@ import {
 } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
-import { usePartyListControls } from "#ui/parties/list-controls.ts";
+import { useRecordList } from "#ui/lists/record-list.tsx";
 import { PartyList } from "#ui/parties/party-list.tsx";
-import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
@@ -27,23 +24,8 @@ import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
-import { SupplierHeadCell } from "./cell.tsx";
-import {
-  SUPPLIER_COLUMN_LABELS,
-  SUPPLIER_LIST_COLUMNS,
-  SUPPLIER_LIST_FILTER_DEFAULTS,
-  SUPPLIER_LIST_ID,
-  SUPPLIER_LIST_TABS,
-  SUPPLIER_SORTS,
-  type SupplierListFilters,
-  type SupplierListTab,
-  supplierListQuery,
-} from "./columns.ts";
-import { supplierExportColumns } from "./export-columns.ts";
-import { SupplierFilterPanel, supplierFilterNames } from "./filter-panel.tsx";
-import { SupplierRow } from "./row.tsx";
-
-const GUIDE = PARTY_LISTS.suppliers.guide;
+import { SUPPLIERS } from "./list.tsx";
+import { SUPPLIER_TABS, type SupplierTab, supplierListQuery } from "./query.ts";
 
 /** Everyone whom the shop buys from. */
 export function SuppliersListScreen() {
@@ -52,21 +34,16 @@ export function SuppliersListScreen() {
 
   const counts = useSupplierCounts().data;
   usePageHeader({
-    title: translate("suppliers.list.title"),
+    title: SUPPLIERS.title,
     meta: useOfWholeShop(
       counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
     ),
   });
 
-  const controls = usePartyListControls("suppliers", SUPPLIER_LIST_FILTER_DEFAULTS);
-  const { filters, setFilters } = controls;
-  const [tab, setTab] = useLeftState<SupplierListTab>("suppliers.tab", "all");
-  const columns = useColumnPrefs(SUPPLIER_LIST_ID, SUPPLIER_LIST_COLUMNS, {
-    order: [...SUPPLIER_LIST_COLUMNS],
-    visible: [...SUPPLIER_LIST_COLUMNS],
-  });
-  const shown = shownColumns(columns);
-  const list = useRows(useSupplierList(supplierListQuery(controls, tab, filters)));
+  const shown = useRecordList(SUPPLIERS);
+  const { filters, setFilters } = shown.state;
+  const [tab, setTab] = useLeftState<SupplierTab>("suppliers.tab", "all");
+  const list = useRows(useSupplierList(supplierListQuery(shown.state, tab)));
   const profile = useOpenedRecord(list.rows);
   const wayTo = useWayTo();
   const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
@@ -78,20 +55,20 @@ export function SuppliersListScreen() {
 
   const status = usePartyStatus<SupplierWithPayablesResponse>({
     section: "suppliers",
-    controls,
+    ticks: shown.ticks,
     setStatus: useSetSupplierStatus(),
     remove: useDeleteSupplier(),
   });
 
   const edit = (id: string) => void navigate(SUPPLIER_ROUTES.edit(id));
-  const tabName = tab !== "all" && SUPPLIER_LIST_TABS.find(({ key }) => key === tab)?.labelKey;
-  const applyFilters = (next: SupplierListFilters) => {
+  const tabName = tab !== "all" && SUPPLIER_TABS.find(({ key }) => key === tab)?.labelKey;
+  const applyFilters = (next: typeof filters) => {
     setFilters(next);
     if (next.status !== "all") setTab(next.status);
   };
 
   /** The tab says which status is shown: one that was chosen in the filters would win over it. */
-  const chooseTab = (key: SupplierListTab) => {
+  const chooseTab = (key: SupplierTab) => {
     setTab(key);
     setFilters({ ...filters, status: "all" });
   };
@@ -100,9 +77,9 @@ export function SuppliersListScreen() {
     <>
       <PartyList
         section="suppliers"
-        controls={controls}
+        shown={{ ...shown, state: { ...shown.state, setFilters: applyFilters } }}
         list={list}
-        tabs={SUPPLIER_LIST_TABS.map(({ key, labelKey, ...look }) => (
+        tabs={SUPPLIER_TABS.map(({ key, labelKey, ...look }) => (
           <TabPill
             key={key}
             {...look}
@@ -110,30 +87,16 @@ export function SuppliersListScreen() {
             count={counts?.[key]}
             active={tab === key}
             onClick={() => chooseTab(key)}
-            guide={`${GUIDE}.tab-${key}`}
+            guide={`${SUPPLIERS.guide}.tab-${key}`}
           />
         ))}
-        tabName={tabName && translate(tabName)}
+        tab={tabName && translate(tabName)}
         total={counts?.[tab]}
-        filterPanel={(panel) => <SupplierFilterPanel {...panel} onApply={applyFilters} />}
-        sorts={SUPPLIER_SORTS}
-        exports={{
-          right: "reports.export",
-          filters: supplierFilterNames(filters),
-          columns: supplierExportColumns,
+        menu={({ id }) => {
+          const order = wayTo(PURCHASE_ORDER_ROUTES.newFor(id));
+          const label = translate("suppliers.rowMenu.createPurchaseOrder");
+          return order ? [{ label, icon: "purchase", onSelect: order }] : [];
         }}
-        columns={columns}
-        columnLabels={SUPPLIER_COLUMN_LABELS}
-        heads={shown.map((column) => <SupplierHeadCell key={column} column={column} />)}
-        row={(supplier, place) => (
-          <SupplierRow
-            key={supplier.id}
-            supplier={supplier}
-            columns={shown}
-            onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
-            {...place}
-          />
-        )}
         profile={profile}
         status={status}
         onRecordPayment={canPay ? pay : undefined}
@@ -155,7 +118,6 @@ export function SuppliersListScreen() {
           onRecorded={() => setPayee(null)}
         />
       )}
-      {status.dialogs}
     </>
   );
 }

@@ -4,10 +4,9 @@ import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SavedAddressAutocomplete } from "#ui/kit/fields/saved-address-autocomplete.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { DateField, Field } from "#ui/kit/record/fields.tsx";
 import { SupplierCard } from "#ui/purchasing/supplier-card.tsx";
 import { companyAddressText } from "#ui/purchasing/texts.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -26,7 +25,7 @@ interface OrderHeaderFieldsProps {
 
 /** Whom the order goes to, when, and where the goods should go. */
 export function OrderHeaderFields({ form, number, createdByName, searchRef }: OrderHeaderFieldsProps) {
-  const { draft, change, isFrozen } = form;
+  const { values, change, isFrozen } = form;
   return (
     <div className="grid grid-cols-1 gap-3 px-4 py-3" inert={form.isBusy}>
       <div className="flex gap-4">
@@ -35,7 +34,7 @@ export function OrderHeaderFields({ form, number, createdByName, searchRef }: Or
             {translate("purchasing.form.supplier")} <span className="text-danger-ink">*</span>
           </h2>
           <SupplierCard
-            supplier={draft.supplier}
+            supplier={values.supplier}
             disabled={isFrozen}
             onSelect={(supplier, isLate) => {
               change({ supplier });
@@ -54,23 +53,8 @@ export function OrderHeaderFields({ form, number, createdByName, searchRef }: Or
         </section>
       </div>
       <div className="flex items-start gap-4">
-        <FormField
-          label={translate("purchasing.form.poDate")}
-          required
-          error={form.faultText("poDate")}
-          className="w-40 flex-none"
-        >
-          {(field) => (
-            <DateInput
-              {...field}
-              disabled={isFrozen}
-              value={draft.poDate}
-              onChange={(poDate) => change({ poDate })}
-              guide={`${GUIDE}.po-date`}
-            />
-          )}
-        </FormField>
-        {form.rules.isShown("shipTo") && <ShipToField form={form} />}
+        <DateField {...form.field("poDate")} disabled={isFrozen} className="w-40 flex-none" />
+        <ShipToField form={form} />
       </div>
     </div>
   );
@@ -84,7 +68,7 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 );
 
 function ShipToField({ form }: { form: OrderForm }) {
-  const { draft, change, isFrozen, rules } = form;
+  const { change, isFrozen } = form;
   const registered = companyAddressText(useSettings().company);
   const canAdd = usePermission("settings.global");
   const [isAdding, setAdding] = useState(false);
@@ -101,39 +85,29 @@ function ShipToField({ form }: { form: OrderForm }) {
   );
   return (
     <>
-      <FormField
-        label={translate("purchasing.form.shipTo")}
-        required={rules.isRequired("shipTo")}
-        error={form.faultText("shipTo")}
-        className="flex-1"
-      >
-        {(field) => (
+      <Field {...form.field("shipTo")} className="flex-1">
+        {({ name: _, value, onChange, onBlur: _onBlur, ...control }) => (
           <div className="flex flex-wrap gap-1">
             <SavedAddressAutocomplete
               className="flex-[1_1_14rem]"
-              value={draft.shipTo}
-              onChange={(shipTo) => change({ shipTo })}
+              value={value}
+              onChange={onChange}
               placeholder={translate("purchasing.form.shipTo")}
-              onPick={(address) => change({ shipTo: savedAddressText(address) })}
+              onPick={(address) => onChange(savedAddressText(address))}
               guide={`${GUIDE}.ship-to`}
-              field={{
-                ...field,
-                disabled: isFrozen,
-                maxLength: 200,
-                placeholder: translate("purchasing.form.shipToPlaceholder"),
-              }}
+              field={{ ...control, disabled: isFrozen }}
             />
             {!isFrozen &&
               registered &&
               link(translate("purchasing.form.shipToRegistered"), "ship-to-registered", () =>
-                change({ shipTo: registered }),
+                onChange(registered),
               )}
             {!isFrozen &&
               canAdd &&
               link(translate("purchasing.form.shipToAdd"), "ship-to-add", () => setAdding(true))}
           </div>
         )}
-      </FormField>
+      </Field>
       {isAdding && (
         <SavedAddressModal
           initial={null}
@@ -148,43 +122,19 @@ function ShipToField({ form }: { form: OrderForm }) {
 
 /** What is written on the order, and what the shop notes for itself. */
 export function OrderNotes({ form }: { form: OrderForm }) {
-  const { draft, change, rules, isFrozen } = form;
-  if (!rules.anyShown("notes", "internalNotes")) return null;
-  const note = (
-    field: "notes" | "internalNotes",
-    member: "notesToSupplier" | "internalNotes",
-    guide: string,
-  ) =>
-    rules.isShown(field) && (
-      <FormField
-        label={translate(`purchasing.form.${member}`)}
-        required={rules.isRequired(field)}
-        error={form.faultText(field)}
-        hint={translate(`purchasing.form.${member}Hint`)}
-        className="flex-1"
-      >
-        {(attributes) => (
-          <TextArea
-            {...attributes}
-            minHeight={62}
-            maxLength={2000}
-            disabled={isFrozen}
-            placeholder={translate(`purchasing.form.${member}Placeholder`)}
-            value={draft[member]}
-            onChange={({ target }) => change({ [member]: target.value })}
-            {...guideId(guide)}
-          />
-        )}
-      </FormField>
-    );
+  const notes = [form.field("notesToSupplier"), form.field("internalNotes")];
+  if (!notes.some(({ isShown }) => isShown)) return null;
   return (
     <section
       aria-label={translate("purchasing.form.notes")}
       className="mt-auto flex gap-4 border-t border-line px-4 py-3"
       inert={form.isBusy}
     >
-      {note("notes", "notesToSupplier", `${GUIDE}.notes-supplier`)}
-      {note("internalNotes", "internalNotes", `${GUIDE}.notes-internal`)}
+      {notes.map((note) => (
+        <Field key={note.name} {...note} className="flex-1">
+          {(control) => <TextArea {...control} minHeight={62} disabled={form.isFrozen} />}
+        </Field>
+      ))}
     </section>
   );
 }

@@ -8,7 +8,6 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
@@ -89,7 +88,7 @@ interface OrderEditorProps {
 
 function OrderEditor({ early, order, start }: OrderEditorProps) {
   const form = useOrderForm(order, start);
-  const { draft, isFrozen, save } = form;
+  const { values, isFrozen, save } = form;
   const searchRef = useRef<HTMLInputElement>(null);
   const nextNumber = useNextPurchaseOrderNumber(!order);
   const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
@@ -98,22 +97,20 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
   const shown = useSteadyList(shownColumns(columns));
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   const { openItem, dialog } = usePurchaseItemOpener();
-  const { supplier, poDate: date } = draft;
+  const { supplier, poDate: date, lines } = values;
   const { effective: taxType } = usePurchaseTaxType({ date, supplier, chosen: null });
-  const totals = expectedTotals(draft.lines, supplier?.purchasePriceIncludesGst, taxType);
+  const totals = expectedTotals(lines, supplier?.purchasePriceIncludesGst, taxType);
   useCompleteShortcuts(
     () => save("save"),
     () => void save("print"),
   );
   useShortcut("saveDraft", () => void save("draft"));
-  // The fields beside the goods are off meanwhile: what is typed there would be neither saved nor told.
-  useFocusAfter(form.isBusy);
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
       <RecordLayout
         density="document"
-        onBack={form.leave}
+        onBack={form.close}
         backLabel={translate("common.back")}
         backGuide={`${GUIDE}.back-btn`}
       >
@@ -126,7 +123,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
         </span>
       </RecordLayout>
       <div className="flex min-h-0 flex-1">
-        <div ref={form.fieldsRef} className="flex min-w-0 flex-1 scroll-pt-20 flex-col overflow-y-auto">
+        <div ref={form.frame} className="flex min-w-0 flex-1 scroll-pt-20 flex-col overflow-y-auto">
           {isFrozen && (
             <Note tone="warning" className="mx-4 mt-3">
               {fillPlaceholders(translate("purchasing.form.frozenNotice"), {
@@ -143,11 +140,11 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
           {!isFrozen && (
             <div className="sticky top-0 z-(--z-sticky)">
               <LineEntryBar
-                entry={form.goods}
-                lines={draft.lines}
+                entry={form.entry}
+                lines={lines}
                 early={early}
                 searchRef={searchRef}
-                autoFocus={draft.supplier !== null}
+                autoFocus={supplier !== null}
                 placeholder={translate("purchasing.form.addItem")}
                 guide={GUIDE}
               />
@@ -156,7 +153,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
           <section aria-label={translate("purchasing.form.items")}>
             <header className="flex h-9 items-center gap-2 border-b border-line px-4">
               <h2 className="text-read font-semibold">{translate("purchasing.form.items")}</h2>
-              <span className="flex-1 text-label text-ink-3">{itemCountText(draft.lines.length)}</span>
+              <span className="flex-1 text-label text-ink-3">{itemCountText(lines.length)}</span>
               <ColumnsPopover
                 columns={columns}
                 labels={PO_FORM_COLUMN_LABELS}
@@ -168,7 +165,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
                 guide={GUIDE}
               />
             </header>
-            <PoLinesTable form={form} columns={shown} onOpenItem={openItem} onRemoved={focusSearch} />
+            <PoLinesTable form={form} columns={shown} onOpenItem={openItem} onLeft={focusSearch} />
           </section>
           <OrderNotes form={form} />
         </div>

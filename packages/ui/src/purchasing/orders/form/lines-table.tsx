@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { walkColumn } from "#ui/kit/list/walk-column.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineName } from "#ui/purchasing/line-item-link.tsx";
 import { NumberField } from "#ui/purchasing/number-field.tsx";
@@ -21,12 +22,12 @@ interface PoLinesTableProps {
   form: OrderForm;
   columns: readonly PoFormColumn[];
   onOpenItem: ((itemId: string) => void) | null;
-  /** The focus goes on from there: the button of a removed line is gone. */
-  onRemoved: () => void;
+  /** From the last line, or one that was removed, the focus goes on to the next item. */
+  onLeft: () => void;
 }
 
-export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTableProps) {
-  const { lines } = form.draft;
+export function PoLinesTable({ form, columns, onOpenItem, onLeft }: PoLinesTableProps) {
+  const { lines } = form.values;
   const bodyRef = useShowAddedLine(lines.length);
   return (
     <>
@@ -50,7 +51,7 @@ export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTa
             <TableHeadCell className="w-14" />
           </tr>
         </TableHead>
-        <TableBody whole ref={bodyRef}>
+        <TableBody whole ref={bodyRef} onKeyDown={(event) => walkColumn(event, onLeft)}>
           {lines.map((line, position) => (
             <LineRow
               key={line.uid}
@@ -62,7 +63,7 @@ export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTa
               onChange={form.changeLine}
               onRemove={form.removeLine}
               onOpenItem={onOpenItem}
-              onRemoved={onRemoved}
+              onLeft={onLeft}
             />
           ))}
         </TableBody>
@@ -84,9 +85,10 @@ interface LineRowProps extends Omit<PoLinesTableProps, "form"> {
 
 /** Drawn again only when something of its own line changes. */
 const LineRow = memo(function LineRow(props: LineRowProps) {
-  const { line, number, columns, wrong, isFrozen, onChange, onRemove, onOpenItem, onRemoved } = props;
+  const { line, number, columns, wrong, isFrozen, onChange, onRemove, onOpenItem, onLeft } = props;
   const description = translate("purchasing.form.description");
   const remove = translate("purchasing.form.removeItem");
+  const unit = unitShortLabel(line.unit);
   return (
     <TableRow>
       <TableCell className="text-ink-3">{number}</TableCell>
@@ -111,6 +113,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
           disabled={isFrozen}
           invalid={wrong === "quantity"}
           className="font-medium"
+          unit={unit}
           value={line.quantity}
           onChange={(quantity) => onChange(line.uid, { quantity })}
         />
@@ -126,7 +129,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
             title={remove}
             onClick={() => {
               onRemove(line.uid);
-              onRemoved();
+              onLeft();
             }}
             guide={`${GUIDE}.remove-line`}
           />
@@ -167,7 +170,7 @@ function OptionalCell({ column, line, number, wrong, isFrozen, onChange }: Optio
     case "lastPaid":
       return (
         <TableCell align="right" className="text-ink-2">
-          {line.unitCost ? formatPrevCost(line.unitCost) : "—"}
+          {line.unitCost ? `${formatPrevCost(line.unitCost)} / ${unitShortLabel(line.unit)}` : "—"}
         </TableCell>
       );
     case "askPrice":
@@ -178,6 +181,7 @@ function OptionalCell({ column, line, number, wrong, isFrozen, onChange }: Optio
             placeholder="—"
             disabled={isFrozen}
             invalid={wrong === "requestedUnitCost"}
+            unit={`/ ${unitShortLabel(line.unit)}`}
             value={line.requestedUnitCost}
             onChange={(requestedUnitCost) => onChange(line.uid, { requestedUnitCost })}
           />

@@ -20,7 +20,7 @@ interface OrderRailProps {
 
 /** What the order should come to, and the ways to save it. */
 export function OrderRail({ form, totals }: OrderRailProps) {
-  const { canSave, isBusy, error, save, leave } = form;
+  const { canSave, isBusy, error, save, close } = form;
   const half = totals.uniformRate === null ? "" : ` ${Number(totals.uniformRate) / 2}%`;
   return (
     <PurchaseRail className="w-76">
@@ -69,7 +69,7 @@ export function OrderRail({ form, totals }: OrderRailProps) {
           variant="ghost"
           className="flex-1"
           disabled={isBusy}
-          onClick={leave}
+          onClick={close}
           {...guideId(`${GUIDE}.discard-btn`)}
         >
           {translate("common.discard")}

@@ -1,9 +1,10 @@
-import { useRef, useState } from "react";
-import { flushSync } from "react-dom";
+import { useState } from "react";
 import { useNavigate } from "react-router";
-import { useStore } from "zustand";
-import { createStore } from "zustand/vanilla";
-import type { CreatePurchaseOrder, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import {
+  type CreatePurchaseOrder,
+  CreatePurchaseOrderSchema,
+  type PurchaseOrderResponse,
+} from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { branchOutOfSight } from "#ui/data/branch-view.ts";
@@ -12,25 +13,21 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
 import { isEarlierTry } from "#ui/data/writes.ts";
-import type { SaveWay } from "#ui/goods/lookups.ts";
-import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
-import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
-import { sizeOfPack, withGoods } from "#ui/goods/with-goods.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
+import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
-import { useIsGone } from "#ui/lib/is-gone.ts";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { fieldsOf } from "#ui/kit/record/fields.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
-import { useLineEntry } from "#ui/purchasing/line-entry-bar.tsx";
 import { isEditable } from "#ui/purchasing/statuses.ts";
-import { useTellMissing } from "#ui/purchasing/use-tell-missing.ts";
-import { PURCHASE_ORDER_LIST_ID } from "../columns.ts";
+import { lackOf } from "#ui/purchasing/texts.ts";
+import { PURCHASE_ORDERS } from "../list.tsx";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
   draftOfOrder,
@@ -44,125 +41,53 @@ import {
 
 export type OrderForm = ReturnType<typeof useOrderForm>;
 
-/** What may have to be filled, by its name in the shop's field settings. */
-const MEMBERS = {
-  poDate: "poDate",
-  shipTo: "shipTo",
-  notes: "notesToSupplier",
-  internalNotes: "internalNotes",
-} as const;
-type CheckedField = keyof typeof MEMBERS;
-const CHECKED_FIELDS = Object.keys(MEMBERS) as CheckedField[];
+/** What may have to be filled. */
+const CHECKED_FIELDS = ["poDate", "shipTo", "notesToSupplier", "internalNotes"] as const;
+const GUIDE = "purchasing.purchase-order-form";
+const GUIDES: Partial<Record<string, string>> = {
+  ...{ poDate: "po-date", shipTo: "ship-to", notesToSupplier: "notes-supplier" },
+  internalNotes: "notes-internal",
+};
 const SHIP_TO_LENGTH = 200;
+
+interface SavedOrder {
+  order: PurchaseOrderResponse;
+  /** As far as it was to be. */
+  isSent: boolean;
+}
 
 /** What stands in the form of an order, and its three ways to save. */
 export function useOrderForm(order: PurchaseOrderResponse | undefined, start: OrderDraft) {
   const navigate = useNavigate();
   const toast = useToast();
-  const isGone = useIsGone();
   const { print } = usePrint();
   const [opened] = useState(start);
-  // Several scans may come before the screen is drawn again: each finds the lines as they are.
-  const [drafts] = useState(() => createStore(() => opened));
-  const typed = useStore(drafts);
   const today = useToday();
-  // A date that nobody chose is that of the day on which the order is saved.
-  const isDated = order !== undefined || typed.poDate !== opened.poDate;
-  const draft = isDated ? typed : { ...typed, poDate: today };
-  const [wasTried, setTried] = useState(false);
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const fieldsRef = useRef<HTMLDivElement>(null);
   const create = useCreatePurchaseOrder();
   const update = useUpdatePurchaseOrder();
   const send = useSendPurchaseOrder();
-  const rules = fieldRules(useFieldConfig("purchase_order").data);
+  const shopRules = fieldRules(useFieldConfig("purchase_order").data);
+  /** The shop's field settings have a name of their own for one. */
+  const nameIn = (field: string) => (field === "notesToSupplier" ? "notes" : field);
+  const rules = {
+    isShown: (field: string) => shopRules.isShown(nameIn(field)),
+    isRequired: (field: string) => field === "poDate" || shopRules.isRequired(nameIn(field)),
+  };
   const isFrozen = order !== undefined && !isEditable(order);
-  const leaveTo = useAskedDeparture(typed !== opened && !isBusy);
-  const showInList = useShownInList(PURCHASE_ORDER_LIST_ID);
-  const missing =
-    (!draft.supplier && "supplier") || (orderedLines(draft.lines).length === 0 && "goods") || undefined;
-  const canSave = !isFrozen && !isBusy && !missing;
-  const tellMissing = useTellMissing(fieldsRef);
-  const tellLeftOut = useTellLeftOut();
+  const showInList = useShownInList(PURCHASE_ORDERS.id);
 
-  const change = (changes: Partial<OrderDraft>) => drafts.setState(changes);
-  // The same functions for good: a line is then drawn again only when it changes itself.
-  const [{ changeLine, removeLine }] = useState(() => {
-    const changeLines = (next: (lines: OrderDraft["lines"]) => OrderDraft["lines"]) =>
-      drafts.setState(({ lines }) => ({ lines: next(lines) }));
-    return {
-      changeLine: (uid: string, changes: Partial<PoFormLine>) =>
-        changeLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, ...changes } : line))),
-      removeLine: (uid: string) => changeLines((lines) => lines.filter((line) => line.uid !== uid)),
-    };
-  });
-  const goods = useLineEntry({
-    linesNow: () => drafts.getState().lines,
-    setQuantity: (uid, quantity) => changeLine(uid, { quantity }),
-    add(item, added) {
-      drafts.setState(({ lines }) => ({ lines: withGoods(lines, item, added, () => lineOfItem(item)) }));
-      return true;
-    },
-    sizeOf: sizeOfPack,
-  });
-  const isRequired = (field: CheckedField) =>
-    field === "poDate" || (rules.isShown(field) && rules.isRequired(field));
-  const faultOf = (field: CheckedField): string | undefined => {
-    const text = draft[MEMBERS[field]].trim();
-    if (isRequired(field) && text === "") return translate("common.required");
+  function faultOf(values: OrderDraft, field: (typeof CHECKED_FIELDS)[number]): string | undefined {
+    const text = values[field].trim();
+    if (text === "" && rules.isShown(field) && rules.isRequired(field)) return translate("common.required");
     // A saved address may come to more than an order takes.
     const isLong = field === "shipTo" && text.length > SHIP_TO_LENGTH;
     return isLong ? fillPlaceholders(translate("common.faults.tooLong"), { n: SHIP_TO_LENGTH }) : undefined;
-  };
-
-  async function write(way: SaveWay): Promise<void> {
-    if (!draft.supplier) return;
-    // Drawn at once, so that the first wrong field can take the focus.
-    flushSync(() => setTried(true));
-    const wrong = wrongLineText(draft.lines);
-    setError(wrong);
-    if (wrong || CHECKED_FIELDS.some(faultOf)) {
-      fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
-      return;
-    }
-    setBusy(true);
-    try {
-      const saved = await store(orderInput(draft, draft.supplier.id));
-      if (!saved) return setBusy(false);
-      const isEarlier = isEarlierTry(saved);
-      const isSent = !isEarlier && way !== "draft" && (saved.status !== "draft" || (await issue(saved)));
-      // Printing tells of its failure itself; the order is saved.
-      if (isSent && way === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
-      // Whoever went on to a customer meanwhile stays there. Until the next screen is there the form stays busy: a
-      // second press would order once more.
-      if (isGone.current) return;
-      tellLeftOut(saved.poNumber, draft.lines, drafts.getState().lines);
-      // Where another branch is shown, the write itself has said so.
-      if ((isSent || way === "draft") && !isEarlier && !branchOutOfSight()) {
-        const message = fillPlaceholders(translate("common.savedAs"), { name: saved.poNumber });
-        toast({ tone: "success", message });
-      }
-      if (!order) showInList(saved.poNumber, draft.supplier.name);
-      leaveTo(isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list);
-    } catch (failure) {
-      // Where the order could not be read once more, no write has told of it.
-      if (isGone.current) toast({ tone: "error", message: errorText(failure) });
-      setError(errorText(failure, "purchasing.form.saveError"));
-      setBusy(false);
-    }
   }
 
-  const save = useGoodsSave(
-    goods,
-    (way) => (canSave ? void write(way) : !isFrozen && tellMissing(missing)),
-    isBusy,
-  );
-
   /** Null when somebody else's items are not to be replaced. */
-  async function store(input: CreatePurchaseOrder): Promise<PurchaseOrderResponse | null> {
+  async function store(input: CreatePurchaseOrder, begun: OrderDraft): Promise<PurchaseOrderResponse | null> {
     if (!order) return create.mutateAsync(input);
-    const before = orderInput(opened, opened.supplier?.id ?? order.supplierId);
+    const before = orderInput(begun, begun.supplier?.id ?? order.supplierId);
     const changes = changedFields(before, input);
     if (Object.keys(changes).length === 0) return order;
     if (changes.lines && !(await mayReplaceLines(order.id, [before, input]))) return null;
@@ -180,25 +105,63 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       },
     );
 
-  return {
-    /** For the element around the fields. */
-    fieldsRef,
+  // A date that nobody chose is that of the day on which the order is saved.
+  const draft = useDraft(order ? opened : { ...opened, poDate: today });
+  const goods = useGoodsLines(draft, { lineOf: lineOfItem });
+  const form = useGoodsEditing(
     draft,
-    change,
-    changeLine,
-    removeLine,
-    goods,
+    { entry: goods.entry, nameOf: (saved: SavedOrder) => saved.order.poNumber },
+    {
+      isLocked: isFrozen,
+      missing: ({ supplier, lines }) =>
+        lackOf((!supplier && "supplier") || (orderedLines(lines).length === 0 && "goods")),
+      check: (draft) => ({
+        ...Object.fromEntries(CHECKED_FIELDS.map((field) => [field, faultOf(draft, field)])),
+        lines: wrongLineText(draft.lines),
+      }),
+      async send(draft, begun, way) {
+        const saved = draft.supplier && (await store(orderInput(draft, draft.supplier.id), begun));
+        if (!saved) return null;
+        if (isEarlierTry(saved) || way === "draft") return { order: saved, isSent: way === "draft" };
+        const isSent = saved.status !== "draft" || (await issue(saved));
+        // Printing tells of its failure itself; the order is saved.
+        if (isSent && way === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
+        return { order: saved, isSent };
+      },
+      failure: "purchasing.form.saveError",
+      done({ order: saved, isSent }, { values }) {
+        const isEarlier = isEarlierTry(saved);
+        // Where another branch is shown, the write itself has said so.
+        if (isSent && !isEarlier && !branchOutOfSight()) {
+          const message = fillPlaceholders(translate("common.savedAs"), { name: saved.poNumber });
+          toast({ tone: "success", message });
+        }
+        if (!order) showInList(saved.poNumber, values.supplier?.name);
+        return isEarlier ? PURCHASE_ORDER_ROUTES.edit(saved.id) : PURCHASE_ORDER_ROUTES.list;
+      },
+    },
+  );
+
+  return {
+    ...form,
+    ...goods,
     rules,
-    /** What is wrong with a field, once someone has tried to save. */
-    faultText: (field: CheckedField) => (wasTried ? faultOf(field) : undefined),
-    wrongOf: (line: PoFormLine) => (wasTried && orderedLines([line]).length > 0 ? wrongMember(line) : null),
+    /** The fields beside the goods by their names. */
+    field: fieldsOf({
+      form,
+      rules,
+      record: CreatePurchaseOrderSchema,
+      textsOf: (name) => ({
+        label: translate(`purchasing.form.${name}`),
+        placeholder: findText(`purchasing.form.${name}Placeholder`),
+        hint: findText(`purchasing.form.${name}Hint`),
+        guide: `${GUIDE}.${GUIDES[name]}`,
+      }),
+    }),
+    wrongOf: (line: PoFormLine) =>
+      form.isTried && orderedLines([line]).length > 0 ? wrongMember(line) : null,
     isFrozen,
-    isBusy,
-    canSave,
-    error,
-    /** Answers false where nothing can be saved. */
-    save,
-    leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
+    close: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
 }
 
@@ -225,12 +188,12 @@ async function mayReplaceLines(id: string, known: readonly CreatePurchaseOrder[]
 }
 
 /** Names the first line that the server would refuse. */
-function wrongLineText(lines: readonly PoFormLine[]): string | null {
+function wrongLineText(lines: readonly PoFormLine[]): string | undefined {
   for (const line of orderedLines(lines)) {
     const member = wrongMember(line);
     if (!member) continue;
     const text = translate(`purchasing.form.wrongLine.${member}`);
     return fillPlaceholders(text, { number: lines.indexOf(line) + 1 });
   }
-  return null;
+  return undefined;
 }

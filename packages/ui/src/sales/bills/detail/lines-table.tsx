@@ -1,8 +1,11 @@
 import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { lineDetails } from "#ui/documents/bill-details.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatAmount, formatQty, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { LineNotes } from "#ui/sales/document-items.tsx";
 import { lineDiscountPercent } from "./figures.ts";
 
 interface BillLinesTableProps {
@@ -43,7 +46,7 @@ export function BillLinesTable({ lines, charges }: BillLinesTableProps) {
             <TableCell className="text-ink-3">{index + 1}</TableCell>
             <TableCell title={line.itemName}>
               <span className="block truncate font-medium">{line.itemName}</span>
-              {line.itemCode && <span className="block text-label text-ink-3">{line.itemCode}</span>}
+              <LineNotes notes={[line.itemCode, ...lineDetails(line, formatDayMonthYear)]} />
             </TableCell>
             <TableCell className="text-ink-2">{line.hsnCode || "-"}</TableCell>
             <TableCell align="right">{formatQty(line.quantity)}</TableCell>

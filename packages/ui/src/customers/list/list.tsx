@@ -1,0 +1,106 @@
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { useCustomerFacets } from "#ui/data/customers.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { formatPhone } from "#ui/kit/fields/phone.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { customerListAvatarColor } from "#ui/lib/avatar.ts";
+import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
+import { listOf } from "#ui/lists/record-list.tsx";
+import { companyColumn, type PartySort, partyListKind } from "#ui/parties/list-kind.tsx";
+import { customerExportColumns } from "./export-columns.ts";
+
+const ALL = { value: "all", label: translate("customers.filter.all") } as const;
+type PendingChoice = "active" | "inactive" | "archived" | "platinum" | "gold" | "silver" | "noTier";
+/** Shown, and still to come. */
+const pending = (...values: PendingChoice[]) =>
+  values.map((value) => ({ value, label: translate(`customers.filter.${value}`), inert: true }));
+
+/** A saved filter may name what no customer has any more: it can still be taken away. */
+const choicesOf = (names: readonly string[], chosen: readonly string[]) =>
+  [...new Set([...names, ...chosen])].map((name) => ({ id: name, name }));
+
+/** Everyone whom the shop sells to by name. */
+export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
+  ...partyListKind<CustomerWithBalanceResponse>("customers", {
+    phone: ({ phone }) => formatPhone(phone),
+    colour: ({ name }) => customerListAvatarColor(name),
+    badge: ({ status }) =>
+      status === "inactive" && <ToneBadge>{translate("common.record.archivedBadge")}</ToneBadge>,
+  }),
+  columns: {
+    company: companyColumn(translate("customers.list.colCompany")),
+    outstanding: {
+      label: translate("customers.list.colOutstanding"),
+      width: 110,
+      isAmount: true,
+      isSortPending: true,
+      look: ({ balanceDue }) => {
+        const { tone } = formatBalance(balanceDue, true);
+        return classList(tone !== "settled" && "font-medium", BALANCE_TONE_CLASSES[tone]);
+      },
+      cell: ({ balanceDue }) => formatBalance(balanceDue, true).text,
+    },
+    lastPurchase: pendingColumn(translate("customers.list.colLastPurchase")),
+    tier: pendingColumn(translate("customers.list.colTier")),
+  },
+  filterPanel: { title: translate("customers.filter.title"), firstRow: "status", keepsOnClose: true },
+  filters: {
+    status: {
+      label: translate("customers.filter.status"),
+      options: [ALL, ...pending("active", "inactive", "archived")],
+      isPending: true,
+    },
+    tier: {
+      label: translate("customers.filter.tier"),
+      options: [ALL, ...pending("platinum", "gold", "silver", "noTier")],
+      isPending: true,
+    },
+    dueBand: {
+      id: "outstanding",
+      label: translate("customers.filter.outstanding"),
+      options: [
+        ALL,
+        { value: "has-due", label: translate("customers.filter.hasDues") },
+        { value: "overdue", label: translate("customers.filter.overdue"), inert: true },
+        { value: "no-due", label: translate("customers.filter.fullyPaid") },
+      ],
+    },
+    cities: {
+      id: "city",
+      label: translate("customers.filter.city"),
+      useChoices: (chosen) => choicesOf(useCustomerFacets(true).data?.cities ?? [], chosen),
+      searchLabel: translate("customers.filter.searchCities"),
+      noneLabel: translate("customers.filter.noneSelected"),
+      listGuide: "city-list",
+    },
+    tags: {
+      id: "tag",
+      label: translate("customers.filter.tag"),
+      useChoices: (chosen) => {
+        const { tags = [] } = useCustomerFacets(true).data ?? {};
+        return choicesOf(
+          tags.map(({ name }) => name),
+          chosen,
+        );
+      },
+      searchLabel: translate("customers.filter.searchTags"),
+      noneLabel: translate("customers.filter.noneSelected"),
+      listGuide: "tag-list",
+    },
+  },
+  // Those on "name" beside the first are still to come.
+  sorts: [
+    { field: "name", labelKey: "customers.sort.name" },
+    { key: "outstanding", field: "name", labelKey: "customers.sort.outstanding", inert: true },
+    { key: "lastPurchase", field: "name", labelKey: "customers.sort.lastPurchase", inert: true },
+    { key: "totalSpend", field: "name", labelKey: "customers.sort.totalSpend", inert: true },
+    { field: "recent", labelKey: "customers.sort.recent" },
+  ],
+  file: { name: "customers", right: "customers.export", isOfWholeShop: true, columns: customerExportColumns },
+});
+
+/** The server does not answer it yet. */
+function pendingColumn(label: string) {
+  return { label, width: 0, isPending: true, cell: () => null };
+}

@@ -1,0 +1,159 @@
+import {
+  EXPENSE_PAYMENT_METHODS,
+  type ExpenseCategoryResponse,
+  type ExpenseResponse,
+  type ExpenseSort,
+} from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { listOf } from "#ui/lists/record-list.tsx";
+import { CategoryName, CategoryTile } from "../category-mark.tsx";
+import { ExpenseStatusPill } from "../status-pill.tsx";
+
+export const ALL = { value: "all", label: translate("expenses.filter.all") } as const;
+
+export const categoryFilter = (categories: readonly ExpenseCategoryResponse[]) => ({
+  id: "category",
+  label: translate("expenses.filter.category"),
+  options: [ALL, ...categories.map(({ id, name, color }) => ({ value: id, label: name, dot: color }))],
+});
+
+/** What the shop spends. */
+export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
+  listOf<ExpenseResponse, ExpenseSort>()({
+    id: "expenses",
+    guide: "expenses.expense-list",
+    guides: { row: undefined },
+    title: translate("expenses.list.title"),
+    searchLabel: translate("expenses.list.searchPlaceholder"),
+    loadError: translate("expenses.list.loadError"),
+    empty: {
+      icon: "expense",
+      title: translate("expenses.list.emptyTitle"),
+      hint: translate("expenses.list.emptyBody"),
+      noMatch: translate("expenses.list.noResults"),
+    },
+    ticks: { all: translate("expenses.list.selectAll") },
+    rows: "tall",
+    actionsWidth: 128,
+    nameOf: (expense) => expense.reference,
+    lead: {
+      label: translate("expenses.list.colExpense"),
+      width: 200,
+      cell: (expense) => (
+        <div className="flex items-center gap-2">
+          <CategoryTile color={expense.categoryColor} />
+          <div className="min-w-0">
+            <div className="flex items-center gap-2">
+              <span className="input-mono font-medium">{expense.reference}</span>
+              {expense.recurringExpenseId && (
+                <ToneBadge className="h-4">
+                  <Icon name="repeat" size={12} />
+                  {translate("expenses.list.recurringBadge")}
+                </ToneBadge>
+              )}
+            </div>
+            <div className="truncate text-label text-ink-2" title={expense.description}>
+              {expense.description}
+            </div>
+          </div>
+        </div>
+      ),
+    },
+    hasFixedColumns: true,
+    columns: {
+      category: {
+        label: translate("expenses.list.colCategory"),
+        width: 96,
+        cell: ({ categoryColor, categoryName, tags: [firstTag] }) => (
+          <>
+            <CategoryName color={categoryColor} name={categoryName} />
+            {firstTag && (
+              <ToneBadge className="mt-0.5 h-4 max-w-full">
+                <span className="truncate" title={firstTag}>
+                  {firstTag}
+                </span>
+              </ToneBadge>
+            )}
+          </>
+        ),
+      },
+      date: {
+        label: translate("expenses.list.colDate"),
+        width: 94,
+        cell: (expense) => formatDayMonthYear(expense.expenseDate),
+      },
+      amount: {
+        label: translate("expenses.list.colAmount"),
+        width: 84,
+        isAmount: true,
+        cell: ({ totalAmount, taxType, gst }) => (
+          <>
+            <div className="font-medium">{formatRupeesRounded(totalAmount)}</div>
+            <div className="text-label text-ink-3">
+              {taxType === "no_gst"
+                ? translate("expenses.list.noGst")
+                : `${translate("expenses.list.gst")} ${formatRupeesRounded(gst.taxAmount)}`}
+            </div>
+          </>
+        ),
+      },
+      payment: {
+        label: translate("expenses.list.colPayment"),
+        width: 80,
+        cell: (expense) => translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]),
+      },
+      status: {
+        label: translate("expenses.list.colStatus"),
+        width: 76,
+        cell: (expense) => <ExpenseStatusPill status={expense.status} />,
+      },
+    },
+    filterPanel: {
+      title: translate("expenses.filter.title"),
+      applyLabel: translate("expenses.filter.apply"),
+      firstRow: "category",
+      keepsOnClose: true,
+    },
+    filters: {
+      status: {
+        label: translate("expenses.filter.paymentStatus"),
+        options: [
+          ALL,
+          { value: "paid", label: translate("expenses.status.paid"), dot: "var(--success-ink)" },
+          { value: "pending", label: translate("expenses.status.pending"), dot: "var(--warning-ink)" },
+        ],
+      },
+      categoryId: categoryFilter(categories),
+      paymentMethod: {
+        id: "payment",
+        label: translate("expenses.filter.paymentMethod"),
+        options: [
+          ALL,
+          ...EXPENSE_PAYMENT_METHODS.filter((method) => method !== "cheque").map((method) => ({
+            value: method,
+            label: translate(EXPENSE_PAYMENT_LABELS[method]),
+          })),
+        ],
+      },
+      gst: {
+        label: translate("expenses.filter.gst"),
+        options: [
+          ALL,
+          { value: "with_gst", label: translate("expenses.filter.withGst") },
+          { value: "no_gst", label: translate("expenses.filter.noGst") },
+        ],
+      },
+    },
+    sorts: [
+      { field: "date", labelKey: "expenses.sort.date" },
+      { field: "amount", labelKey: "expenses.sort.amount" },
+      { field: "ref", labelKey: "expenses.sort.ref" },
+      { field: "category", labelKey: "expenses.sort.category" },
+    ],
+    first: { sort: "date", order: "desc" },
+  });

@@ -1,0 +1,163 @@
+import { type FormEvent, useCallback, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { errorText } from "#ui/api/errors.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useIsGone } from "#ui/lib/is-gone.ts";
+import { useAskedDeparture } from "./departure.ts";
+import type { Draft } from "./draft.ts";
+
+/** What a record cannot do without. Its buttons are off meanwhile; a save key says why, and leads there. */
+export interface Missing {
+  text?: string;
+  /** The first wrong field, unless a selector names another. */
+  field?: string | undefined;
+}
+
+/** One save that has an answer. */
+interface Saved<Values, Way> {
+  way: Way;
+  /** As they were sent. */
+  values: Values;
+  /** With what came after that: goods may still be scanned. */
+  now: Values;
+}
+
+type Leads = string | number | (() => void);
+const NOWHERE = () => {};
+
+export interface EditingOptions<Values extends object, Answer, Way extends string = "save"> {
+  missing?: (values: Values) => Missing | undefined;
+  /**
+   * What is wrong, by the names of the fields ("contacts.0.phone" inside a list) and in the order in which they stand: nothing
+   * is sent with it. What is wrong with the "lines" is told beside Save.
+   */
+  check?: (values: Values) => Readonly<Record<string, string | undefined>>;
+  /** Says what is wrong as soon as a field is left, and not only after a try to save. */
+  tellsOnLeave?: boolean;
+  /** Brings the first wrong field into view, where it stands on another tab. */
+  openTabOf?: (field: string) => void;
+  /** It can only be read: save keys do nothing. */
+  isLocked?: boolean;
+  /** Asks what has to be asked before anything is sent, and gives what is to be sent; null leads back to the form. */
+  settle?: (values: Values, way: Way) => Promise<Values | null>;
+  /** Null as well leads back to the form. `begun`: as it was before anybody typed, to send changes alone. */
+  send: (values: Values, begun: Values, way: Way) => Promise<Answer | null>;
+  failure?: TextKey;
+  /** Tells of it, and says where it leads; without that the form begins once more. Whoever has gone on is left alone. */
+  done: (answer: Answer, saved: Saved<Values, Way>) => Leads | undefined;
+  /** A part of a host, which asks by itself before it is left. */
+  isHosted?: boolean;
+}
+
+/**
+ * Whatever is edited and saved: what is wrong with it, one save at a time, during which the fields wait (`inert={isBusy}`), where
+ * the focus and the way lead afterwards, and the question before it is left. It is also the `form` of `fieldsOf`.
+ */
+export function useEditing<Values extends object, Answer, Way extends string = "save">(
+  draft: Draft<Values>,
+  options: EditingOptions<Values, Answer, Way>,
+) {
+  const { values, begun, now, kept } = draft;
+  const { isLocked = false } = options;
+  const toast = useToast();
+  const isGone = useIsGone();
+  const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
+  const [isTried, setTried] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const isRunning = useRef(false);
+  const fields = useRef<HTMLElement | null>(null);
+  const leaveTo = useAskedDeparture(draft.isDirty && !isBusy && !options.isHosted, kept.end);
+  useFocusAfter(isBusy);
+
+  const missing = options.missing?.(values);
+  const faults = options.check?.(values) ?? {};
+  const goTo = (selector = '[aria-invalid="true"]') =>
+    fields.current?.querySelector<HTMLElement>(selector)?.focus();
+
+  /** Whether all that is needed is there, and right; else it says so, and leads there. */
+  function isRight(): boolean {
+    if (missing) {
+      if (missing.text) toast({ tone: "warning", message: missing.text });
+      goTo(missing.field);
+      return false;
+    }
+    const wrong = Object.keys(faults).find((name) => faults[name] !== undefined);
+    // Drawn at once, so that the first wrong field can take the focus.
+    flushSync(() => {
+      setTried(true);
+      setError(faults.lines ?? null);
+      if (wrong !== undefined) options.openTabOf?.(wrong.split(".")[0] ?? wrong);
+    });
+    if (wrong !== undefined) goTo();
+    return wrong === undefined;
+  }
+
+  /** Whether the form is open for more. */
+  async function run(way: Way): Promise<boolean> {
+    const settled = options.settle ? await options.settle(values, way) : values;
+    if (!settled) return true;
+    if (settled !== values) draft.change(settled);
+    setBusy(true);
+    const answer = await options.send(settled, begun, way);
+    if (answer === null) return true;
+    const to = isGone.current ? NOWHERE : options.done(answer, { way, values: settled, now: now() });
+    if (to === undefined) {
+      kept.forget();
+      draft.begin(draft.stored);
+      setTried(false);
+      setLeft(new Set());
+      return true;
+    }
+    kept.end();
+    if (typeof to === "function") to();
+    else leaveTo(to);
+    // Until the next screen is there, a second press would save once more.
+    return false;
+  }
+
+  /** False where nothing can ever be saved. */
+  function save(way: Way): false | undefined {
+    if (isLocked) return false;
+    if (isRunning.current || !isRight()) return;
+    isRunning.current = true;
+    const goOn = () => {
+      isRunning.current = false;
+      setBusy(false);
+    };
+    kept.during(run(way)).then(
+      (isOpen) => isOpen && goOn(),
+      (failure) => {
+        // What no write has told of: the record may not even have been read.
+        if (isGone.current) toast({ tone: "error", message: errorText(failure) });
+        setError(errorText(failure, options.failure));
+        goOn();
+      },
+    );
+  }
+
+  return {
+    ...draft,
+    isTried,
+    isBusy,
+    error,
+    canSave: !isLocked && !isBusy && !missing,
+    /** What is wrong with a field, once it was left or a save was tried. */
+    faultOf: (name: string) => (isTried || left.has(name) ? faults[name] : undefined),
+    leave: (name: string) => options.tellsOnLeave && setLeft((names) => new Set(names).add(name)),
+    save,
+    /** For the element around the fields, a `form` or another one. */
+    frame: useCallback((element: HTMLElement | null) => {
+      fields.current = element;
+    }, []),
+    onSubmit(event: FormEvent, way = "save" as Way) {
+      event.preventDefault();
+      // Events pass from a dialog to the form that it was opened from.
+      event.stopPropagation();
+      save(way);
+    },
+    leaveTo,
+  };
+}

@@ -1,0 +1,205 @@
+import type { ComponentProps, ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
+import { type Column, ColumnCells, ColumnHeads, leastWidth } from "#ui/kit/list/columns.tsx";
+import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
+import { TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
+import { TickAllHead, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
+import type { RecordBesideList } from "#ui/kit/record/beside-list.ts";
+import type { OpenedRecord } from "#ui/kit/record/use-opened-record.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { rem } from "#ui/kit/theme/rem.ts";
+
+const TICKS_WIDTH = 44;
+
+/** What stands in the place of rows that do not exist. */
+export interface EmptyTexts {
+  icon: IconName;
+  title: string;
+  hint: string;
+  /** Where something was looked for. */
+  noMatch?: string;
+  noMatchHint?: string;
+}
+
+/** What the help ids of its parts end with. Those of no list have one have to be named. */
+interface TableGuides {
+  table?: string | undefined;
+  row?: string | undefined;
+  tickAll?: string;
+  tick?: string;
+}
+
+const idIn = (guide: string, names: TableGuides | undefined, part: keyof TableGuides) => {
+  const name = { table: "table", row: "row", ...names }[part];
+  return name && `${guide}.${name}`;
+};
+
+/** How the rows of a list look, and what they are called. */
+export interface TableKind<Row> {
+  guide: string;
+  /** What help ids end with, where that is not the usual word. */
+  guides?: TableGuides;
+  loadError?: string;
+  empty?: EmptyTexts;
+  /** What a row is called by its buttons. */
+  nameOf: (row: Row) => string;
+  /** Rows can be ticked. This is said of all of them, and before the name of one. */
+  ticks?: {
+    all: string;
+    one?: string;
+    /** The box of a row shows with the pointer, the focus or its tick. */
+    isQuiet?: boolean;
+  };
+  /** Two lines a row, or one with room around it. */
+  rows?: "tall" | "roomy";
+  rowLook?: (row: Row) => string | false;
+  /** Room for what can be done with a row, in pixels at 100 % interface scale. */
+  actionsWidth?: number;
+  /** Of thousands of rows, most are drawn as one scrolls. */
+  isLong?: boolean;
+}
+
+/** What a click on a row opens beside its list, or over it. */
+export type Opening<Row extends { id: string }> =
+  RecordBesideList | (Pick<OpenedRecord<Row>, "currentId" | "listRef"> & { open: (row: Row) => void });
+
+export interface RecordTableProps<Row extends { id: string }, Sort extends string> {
+  kind: TableKind<Row>;
+  list: ComponentProps<typeof TableFrame>["list"] & {
+    rows: readonly Row[];
+    isCurrent: boolean;
+    hasNextPage?: boolean;
+  };
+  columns: readonly Column<Row, Sort>[];
+  sorting: ComponentProps<typeof ColumnHeads<Row, Sort>>["sorting"];
+  opening: Opening<Row>;
+  ticks: Ticks;
+  actions: ((row: Row) => ReactNode) | undefined;
+  isNarrowed: boolean;
+  /** Of a tab that holds some of them alone. */
+  isTab: boolean;
+  /** Leads to the first of them. */
+  first: ReactNode;
+  /** What is said in the place of rows, if it is not what the list says of itself. */
+  notice?: ReactNode;
+}
+
+export function RecordTable<Row extends { id: string }, Sort extends string>(
+  props: RecordTableProps<Row, Sort>,
+) {
+  const { kind, list, columns, sorting, opening, ticks, actions, isNarrowed, isTab, first } = props;
+  const { rows } = list;
+  const { actionsWidth = 80, isLong = false } = kind;
+  const idOf = (part: keyof TableGuides) => idIn(kind.guide, kind.guides, part);
+  const beside = (kind.ticks ? TICKS_WIDTH : 0) + (actions ? actionsWidth : 0);
+  return (
+    <Answered isCurrent={list.isCurrent}>
+      <TableFrame
+        list={list}
+        rows={kind.rows === "tall" ? "tall" : "list"}
+        className={classList(kind.rows === "roomy" && "[--row-height:2.75rem]")}
+        minWidth={rem(leastWidth(columns) + beside)}
+        whole={!isLong}
+        upTo={
+          isLong && "currentId" in opening ? rows.findIndex(({ id }) => id === opening.currentId) : undefined
+        }
+        columns={columns.length + (actions ? 1 : 0) + (kind.ticks ? 1 : 0)}
+        isEmpty={rows.length === 0}
+        loadError={kind.loadError}
+        empty={
+          props.notice ??
+          (kind.empty && (
+            <EmptyNotice texts={kind.empty} isNarrowed={isNarrowed} isTab={isTab} first={first} />
+          ))
+        }
+        guide={idOf("table")}
+        heads={
+          <>
+            {kind.ticks && (
+              <TickAllHead ticks={ticks} rows={rows} label={kind.ticks.all} guide={idOf("tickAll")} />
+            )}
+            <ColumnHeads columns={columns} sorting={sorting} beside={beside} isFollowed={Boolean(actions)} />
+            {actions && <TableHeadCell />}
+          </>
+        }
+      >
+        {rows.map((row) => (
+          <RecordRow
+            key={row.id}
+            row={row}
+            kind={kind}
+            columns={columns}
+            ticks={ticks}
+            place={"rowProps" in opening ? opening.rowProps(row.id) : placeUnder(opening, row)}
+            actions={actions}
+          />
+        ))}
+      </TableFrame>
+    </Answered>
+  );
+}
+
+const placeUnder = <Row extends { id: string }>(
+  { currentId, open }: Exclude<Opening<Row>, RecordBesideList>,
+  row: Row,
+) => ({ current: row.id === currentId, onClick: () => open(row), onKeyDown: walkFromRow });
+
+interface RecordRowProps<Row> {
+  kind: TableKind<Row>;
+  row: Row;
+  columns: readonly Omit<Column<Row>, "sort">[];
+  ticks: Ticks;
+  place: ComponentProps<typeof TableRow>;
+  actions: ((row: Row) => ReactNode) | undefined;
+}
+
+function RecordRow<Row extends { id: string }>(props: RecordRowProps<Row>) {
+  const { kind, row, columns, ticks, place, actions } = props;
+  const { guide, guides, rowLook } = kind;
+  const name = kind.nameOf(row);
+  const tick = kind.ticks;
+  return (
+    <TableRow
+      {...place}
+      selected={useIsTicked(ticks, row.id)}
+      className={classList("group cursor-default", rowLook?.(row))}
+      {...guideId(idIn(guide, guides, "row"))}
+    >
+      {tick && (
+        <TickCell
+          ticks={ticks}
+          id={row.id}
+          name={tick.one ? `${tick.one} - ${name}` : name}
+          isQuiet={tick.isQuiet}
+          guide={idIn(guide, guides, "tick")}
+        />
+      )}
+      <ColumnCells columns={columns} row={row} />
+      {actions && <RowActionsCell of={name}>{actions(row)}</RowActionsCell>}
+    </TableRow>
+  );
+}
+
+interface EmptyNoticeProps {
+  texts: EmptyTexts;
+  isNarrowed: boolean;
+  isTab: boolean;
+  first: ReactNode;
+}
+
+function EmptyNotice({ texts, isNarrowed, isTab, first }: EmptyNoticeProps) {
+  const { icon, title, hint, noMatch, noMatchHint } = texts;
+  if (isNarrowed && noMatch) return <ListNotice title={noMatch} hint={noMatchHint} />;
+  if (isTab) return <ListNotice title={translate("common.noneNow")} />;
+  return (
+    <ListNotice icon={icon} title={title} hint={hint}>
+      {first}
+    </ListNotice>
+  );
+}

@@ -1,0 +1,77 @@
+import type { QueryClient } from "@tanstack/react-query";
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { movingWrite } from "#ui/data/bills.ts";
+import { EarlierMonthNote, isOfEarlierMonth } from "#ui/data/earlier-month.tsx";
+import { keptMoney } from "#ui/data/moved-money.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
+import { billDate } from "./bill-day.ts";
+import { BillInQuestion } from "./bill-in-question.tsx";
+
+/**
+ * Cancels an issued bill. It keeps its number and says why. What an earlier month has declared can also be taken back by a
+ * return, whose credit note counts today.
+ */
+export function voidBill(cache: QueryClient, bill: BillResponse, onReturn: (() => void) | undefined) {
+  const run = movingWrite(cache, bill.id, (reason: string) => api.bills.void(bill.id, { reason }));
+  return askDeed({
+    title: translate("billing.bills.voidTitle"),
+    text: (
+      <>
+        <BillInQuestion bill={bill} />
+        <p>{translate("billing.bills.voidBody")}</p>
+        <EarlierMonthNote date={billDate(bill)} />
+      </>
+    ),
+    confirmLabel: translate("billing.bills.voidConfirm"),
+    ...(onReturn &&
+      isOfEarlierMonth(billDate(bill)) && {
+        instead: { label: translate("billing.bills.returnInstead"), act: onReturn },
+      }),
+    asksReason: {
+      label: translate("billing.bills.voidReasonLabel"),
+      placeholder: translate("billing.bills.voidReasonPlaceholder"),
+    },
+    run,
+    done: ({ bill: voided, moved }) =>
+      [translate("billing.bills.voided"), ...moved, ...keptMoney(voided)].join(" · "),
+    guide: "billing.bills.void-confirm",
+  });
+}
+
+/** Brings a cancelled bill back under its own number. */
+export function restoreBill(cache: QueryClient, bill: BillResponse) {
+  const run = movingWrite(cache, bill.id, () => api.bills.restore(bill.id));
+  return askDeed({
+    title: translate("billing.bills.restoreTitle"),
+    text: (
+      <>
+        <BillInQuestion bill={bill} />
+        <p>{translate("billing.bills.restoreBody")}</p>
+        <p className="flex gap-2 text-body text-ink-2">
+          <Icon name="infoCircle" className="mt-0.5" />
+          {translate("billing.bills.restoreKeepsTrail")}
+        </p>
+      </>
+    ),
+    confirmLabel: translate("billing.bills.restoreConfirm"),
+    tone: "primary",
+    run,
+    done: ({ moved }) => [translate("billing.bills.restored"), ...moved].join(" · "),
+    guide: "billing.bills.restore-confirm",
+  });
+}
+
+export function deleteDraft({ id, draftNumber }: BillResponse, onDeleted: () => void) {
+  const fill = (text: string) => fillPlaceholders(text, { number: draftNumber ?? "" });
+  return askDeed({
+    title: translate("billing.draft.deleteTitle"),
+    text: fill(translate("billing.draft.deleteBody")),
+    confirmLabel: translate("billing.draft.deleteAction"),
+    run: () => api.bills.deleteDraft(id).then(onDeleted),
+    done: fill(translate("billing.draft.deleted")),
+    guide: "billing.bills.delete-draft-confirm",
+  });
+}

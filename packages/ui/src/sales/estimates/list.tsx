@@ -1,0 +1,131 @@
+import type { EstimateResponse, EstimateSort } from "#shared/commerce/estimates.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { listOf } from "#ui/lists/record-list.tsx";
+import { PEOPLE_FILTERS } from "../people-filters.ts";
+import { formatDateOrDash } from "./estimate.ts";
+import { EstimateStatusPill } from "./status-pill.tsx";
+
+/** What customers were offered. */
+export const ESTIMATES = listOf<EstimateResponse, EstimateSort>()({
+  id: "estimates",
+  guide: "estimates.estimate-list",
+  guides: {
+    range: "range-btn",
+    rangePanel: "range-panel",
+    filter: "filters-btn",
+    tickAll: "select-all",
+    tick: "select-row",
+  },
+  title: translate("estimates.list.title"),
+  searchLabel: translate("estimates.list.searchPlaceholder"),
+  loadError: translate("estimates.list.loadError"),
+  offline: translate("estimates.list.offlineNotice"),
+  empty: {
+    icon: "fileDoc",
+    title: translate("estimates.list.empty"),
+    hint: translate("estimates.list.emptyHint"),
+    noMatch: translate("estimates.list.noResults"),
+  },
+  ticks: {
+    all: translate("estimates.list.selectAll"),
+    one: translate("estimates.list.selectRow"),
+    isQuiet: true,
+  },
+  rows: "tall",
+  actionsWidth: 136,
+  nameOf: (estimate) => estimate.estimateNumber,
+  lead: {
+    label: translate("estimates.list.colNumber"),
+    width: 112,
+    sort: "estimateNumber",
+    look: "font-medium",
+    cell: ({ estimateNumber, editCount }) => (
+      <>
+        {estimateNumber}
+        {editCount > 0 && (
+          <span className="block">
+            <ToneBadge tone="warning">{translate("billing.edit.edited")}</ToneBadge>
+          </span>
+        )}
+      </>
+    ),
+  },
+  columnChoice: {
+    title: translate("estimates.list.columnsTitle"),
+    subtitle: translate("estimates.list.columnsSub"),
+  },
+  columns: {
+    customer: {
+      label: translate("estimates.list.colCustomer"),
+      width: 132,
+      sort: "customerName",
+      look: ({ customerName }) => (customerName ? "font-medium" : "text-ink-2"),
+      title: customerOf,
+      cell: customerOf,
+    },
+    date: {
+      label: translate("estimates.list.colDate"),
+      width: 100,
+      sort: "date",
+      cell: (estimate) => formatDateOrDash(estimate.estimateDate),
+    },
+    valid: {
+      label: translate("estimates.list.colValid"),
+      width: 100,
+      isWide: true,
+      look: ({ status }) =>
+        status === "converted" ? "text-ink-3" : status === "expired" ? "text-warning-ink" : undefined,
+      cell: ({ status, validUntil }) =>
+        status === "converted" ? translate("estimates.list.converted") : formatDateOrDash(validUntil),
+    },
+    items: {
+      label: translate("estimates.list.colItems"),
+      width: 66,
+      isAmount: true,
+      isPending: true,
+      isExtra: true,
+      cell: () => "-",
+    },
+    amount: {
+      label: translate("estimates.list.colAmount"),
+      width: 90,
+      isAmount: true,
+      sort: "total",
+      look: "font-medium",
+      cell: (estimate) => formatRupeesRounded(estimate.total),
+    },
+    status: {
+      label: translate("estimates.list.colStatus"),
+      width: 90,
+      cell: (estimate) => <EstimateStatusPill status={estimate.status} />,
+    },
+  },
+  filters: {
+    status: {
+      label: translate("billing.bills.statusLabel"),
+      options: [
+        { value: "all", label: "All" },
+        { value: "open", label: "Open", dot: "var(--accent)" },
+        { value: "accepted", label: "Accepted", dot: "var(--success-ink)" },
+        { value: "expired", label: "Expired", dot: "var(--warning-ink)" },
+        { value: "converted", label: "Converted" },
+      ],
+    },
+    ...PEOPLE_FILTERS,
+  },
+  sorts: [
+    { field: "date", labelKey: "estimates.sort.date" },
+    { field: "total", labelKey: "estimates.sort.amount" },
+    { field: "estimateNumber", labelKey: "estimates.sort.number" },
+    { field: "customerName", labelKey: "estimates.sort.customer" },
+  ],
+  first: { sort: "date", order: "desc" },
+  turnsInPanel: true,
+  bar: { hasPeriod: true },
+});
+
+function customerOf({ customerName }: EstimateResponse): string {
+  return customerName || translate("estimates.list.walkin");
+}

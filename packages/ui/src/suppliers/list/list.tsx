@@ -1,0 +1,104 @@
+import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
+import {
+  BALANCE_TONE_CLASSES,
+  formatBalance,
+  formatRupeesRounded,
+  isZeroAmount,
+} from "#ui/lib/money-format.ts";
+import { listOf } from "#ui/lists/record-list.tsx";
+import { companyColumn, type PartySort, partyListKind } from "#ui/parties/list-kind.tsx";
+import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
+import { supplierExportColumns } from "./export-columns.ts";
+
+const ALL = { value: "all", label: translate("suppliers.filter.all") } as const;
+const category = (value: keyof typeof SUPPLIER_CATEGORY_LABELS) => translate(SUPPLIER_CATEGORY_LABELS[value]);
+
+/** Everyone whom the shop buys from. */
+export const SUPPLIERS = listOf<SupplierWithPayablesResponse, PartySort>()({
+  ...partyListKind<SupplierWithPayablesResponse>("suppliers", {
+    badge: ({ status }) =>
+      status === "inactive" && <ToneBadge>{translate("suppliers.form.statusInactive")}</ToneBadge>,
+  }),
+  columns: {
+    company: companyColumn(translate("suppliers.list.colCompany")),
+    payable: {
+      label: translate("suppliers.list.colPayable"),
+      width: 100,
+      isAmount: true,
+      look: ({ payable }) => classList("font-medium", BALANCE_TONE_CLASSES[formatBalance(payable).tone]),
+      cell: ({ payable }) => (isZeroAmount(payable) ? "-" : formatRupeesRounded(payable)),
+    },
+    lastPurchase: {
+      label: translate("suppliers.list.colLastPurchase"),
+      width: 110,
+      isAmount: true,
+      cell: ({ lastPurchaseDate, lastPurchaseAmount }) => (
+        <>
+          <div>{formatCellDate(lastPurchaseDate)}</div>
+          {lastPurchaseDate && lastPurchaseAmount !== null && (
+            <div className="text-label text-ink-3">{formatRupeesRounded(lastPurchaseAmount)}</div>
+          )}
+        </>
+      ),
+    },
+    category: {
+      label: translate("suppliers.list.colCategory"),
+      width: 120,
+      cell: (supplier) => (
+        <span className="badge badge-neutral">{category(supplier.category ?? "other")}</span>
+      ),
+    },
+  },
+  filterPanel: {
+    title: translate("suppliers.filter.title"),
+    applyLabel: translate("suppliers.filter.apply"),
+    buttonGuide: "suppliers.supplier-list.filter",
+    firstRow: "status",
+    keepsOnClose: true,
+  },
+  filters: {
+    status: {
+      label: translate("suppliers.filter.status"),
+      options: [
+        ALL,
+        { value: "active", label: translate("suppliers.filter.active"), dot: "var(--success-ink)" },
+        { value: "inactive", label: translate("suppliers.filter.inactive"), dot: "var(--ink-3)" },
+      ],
+    },
+    category: {
+      label: translate("suppliers.filter.category"),
+      options: [
+        ALL,
+        { value: "fmcg", label: category("fmcg") },
+        { value: "food_beverage", label: category("food_beverage") },
+        { value: "personal_care", label: category("personal_care") },
+        { value: "healthcare", label: category("healthcare") },
+      ],
+    },
+    terms: {
+      label: translate("suppliers.filter.paymentTerms"),
+      isPending: true,
+      options: [
+        ALL,
+        { value: "cod", label: translate("suppliers.filter.termsCod"), inert: true },
+        { value: "7", label: translate("suppliers.filter.terms7"), inert: true },
+        { value: "15", label: translate("suppliers.filter.terms15"), inert: true },
+        { value: "30", label: translate("suppliers.filter.terms30"), inert: true },
+        { value: "45", label: translate("suppliers.filter.terms45"), inert: true },
+      ],
+    },
+  },
+  // Those on "name" beside the first are still to come.
+  sorts: [
+    { field: "name", labelKey: "suppliers.sort.name", triggerLabelKey: "suppliers.sort.triggerName" },
+    { key: "payable", field: "name", labelKey: "suppliers.sort.payable", inert: true },
+    { key: "lastPurchase", field: "name", labelKey: "suppliers.sort.lastPurchase", inert: true },
+    { key: "totalSpend", field: "name", labelKey: "suppliers.sort.totalSpend", inert: true },
+    { field: "recent", labelKey: "suppliers.sort.recent", triggerLabelKey: "suppliers.sort.triggerRecent" },
+  ],
+  file: { name: "suppliers", right: "reports.export", isOfWholeShop: true, columns: supplierExportColumns },
+});
