@@ -7,6 +7,7 @@ test.each([
   [`findText(\`settings.priceTiers.\${status}\`)`, expect.arrayContaining(["settings.priceTiers.active"])],
   [`translate(\`common.\${isOn ? "yes" : "no"}\`)`, ["common.no", "common.yes"]],
   [`\`\${rupees}.\${paise}\``, []],
+  [`\`\${word}s\``, []],
 ])("%s brings the texts that it can show", (code, keys) => {
   expect(keysNamedIn(code).sort()).toEqual(keys);
 });

@@ -23,7 +23,8 @@ function patternOf(node: ESTree.Expression): string {
   }
 }
 
-const hasWords = (pattern: string) => /\w/.test(pattern.replaceAll(ANYTHING, ""));
+/** A key has a section and a name: `${word}s` would be every text whose key ends in "s". */
+const isKey = (pattern: string) => /\w\\\.|\\\.(\(\?:)?\w/.test(pattern.replaceAll(ANYTHING, ""));
 
 /** The keys that a module writes out, and those that its templates can become. */
 export function keysNamedIn(code: string): string[] {
@@ -34,12 +35,12 @@ export function keysNamedIn(code: string): string[] {
     },
     CallExpression({ callee, arguments: [key] }) {
       const isLookedUp = callee.type === "Identifier" && /^(translate|findText)$/.test(callee.name);
-      if (isLookedUp && key?.type === "TemplateLiteral" && !hasWords(patternOf(key)))
+      if (isLookedUp && key?.type === "TemplateLiteral" && !isKey(patternOf(key)))
         throw new Error("A key made of variables alone does not say which texts it needs.");
     },
     TemplateLiteral(node) {
       const pattern = patternOf(node);
-      if (!hasWords(pattern)) return;
+      if (!isKey(pattern)) return;
       for (const [key] of keys.matchAll(new RegExp(`^${pattern}$`, "gm"))) named.add(key);
     },
   }).visit(parseAst(code));

@@ -14,6 +14,7 @@ import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import { testFolder } from "#shell/test-folder.fixture.ts";
+import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
 
 let shop: ShopServer;
@@ -379,6 +380,42 @@ test.each([
     await expect.poll(() => billsAfterSync(counter, number.number)).toHaveLength(1);
   },
 );
+
+test("while the bills of an outage still arrive, the next one under the counter's letter is made at once, behind them", async () => {
+  const { counter, cart } = await openCounter();
+  const { branches } = shop.state.shop;
+  const branchId = (await counter.device.state()).branchId ?? "";
+  branches.change(branchId, { numberMode: "counter_always" });
+  onTestFinished(() => void branches.change(branchId, { numberMode: "counter_offline" }));
+  await counter.device.sync();
+  await shop.unplug();
+  const waiting = [
+    await counter.billing.finalizeOffline(cart()),
+    await counter.billing.finalizeOffline(cart()),
+  ];
+  const { wait: arrival, letGo } = heldBack();
+  Object.assign(shop.switches, { answer: { after: arrival }, only: /sync\/bills/ });
+  await shop.plugIn();
+  const startedAt = performance.now();
+  // The first request may go by a connection from before.
+  const ask = () => counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  await expect(ask()).rejects.toThrow("failed");
+  expect(performance.now() - startedAt).toBeLessThan(2_500);
+  const next = await counter.billing.finalizeOffline(cart());
+  const [, second] = waiting.map(({ number }) => number.seq);
+  expect(next.number.seq).toBe((second ?? 0) + 1);
+  letGo();
+  await expect.poll(() => billsAfterSync(counter, next.number.number)).toHaveLength(1);
+});
+
+test("a counter that the office has renamed says so on its sign-in screen", async () => {
+  const { counter } = await openCounter();
+  const { deviceId } = await counter.device.state();
+  shop.state.shop.devices.change(deviceId ?? "", { displayName: "Beside the door" });
+  await counter.device.sync();
+  const name = async () => (await counter.auth.counterContext()).displayName;
+  await expect.poll(name).toBe("Beside the door");
+});
 
 test("whoever may not read how the branch numbers uses up none of the counter's own numbers", async () => {
   const { counter, cart } = await openCounter();

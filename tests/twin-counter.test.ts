@@ -60,7 +60,6 @@ test("two computers with the same data: both sell on, and every sale is in the b
     ["I-B-26-000002", `Printed as ${printed[1]}\ntwo`],
     [third, "three"],
   ]);
-  console.log(await copy.db.bills({ search: "I-" , limit: 9}), copy.mirror.prepare("select number, synced_at from bills").all());
-  expect((await copy.db.bills({ search: "I-B-26" })).length).toBe(2);
+  expect((await copy.db.bills({ search: "I-B-26", limit: 9 })).length).toBe(2);
   expect((await copy.device.state()).activateAgain).toBeUndefined();
 });

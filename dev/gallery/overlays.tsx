@@ -3,11 +3,13 @@ import { createPortal } from "react-dom";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { CrashScreen } from "#ui/kit/overlay/crash.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { MODAL_SIZES, Modal } from "#ui/kit/overlay/modal.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { Specimen, States } from "./specimen.tsx";
 
 const sizes = Object.keys(MODAL_SIZES) as (keyof typeof MODAL_SIZES)[];
@@ -19,6 +21,15 @@ const TOASTS: ToastRequest[] = [
   { tone: "info", message: "Prices were updated" },
 ];
 
+const Counter = onPlatform(testPlatform());
+const askToDelete = () =>
+  askDeed({
+    title: "Delete 3 items?",
+    text: "They are on 214 saved bills, which stay as they are. You will not be able to sell these items again.",
+    confirmLabel: "Delete 3 items",
+    run: async () => {},
+  });
+
 /** `&open=confirm` and so on opens one at once, for pictures. */
 const opened = new URLSearchParams(location.search).get("open");
 
@@ -28,13 +39,19 @@ export function Overlays() {
   const close = () => setOpen(null);
   useEffect(() => {
     if (opened === "toasts") for (const request of TOASTS) toast({ ...request, duration: 0 });
+    if (opened === "confirm") void askToDelete();
   }, [toast]);
   return (
     <>
       <Specimen title="Dialogs">
         <States>
           {["confirm", "drawer", "crash", ...sizes].map((name) => (
-            <Button key={name} type="button" variant="ghost" onClick={() => setOpen(name)}>
+            <Button
+              key={name}
+              type="button"
+              variant="ghost"
+              onClick={() => (name === "confirm" ? void askToDelete() : setOpen(name))}
+            >
               {name}
             </Button>
           ))}
@@ -50,15 +67,9 @@ export function Overlays() {
         </States>
       </Specimen>
 
-      <ConfirmDialog
-        open={open === "confirm"}
-        onClose={close}
-        onConfirm={close}
-        title="Delete 3 items?"
-        confirmLabel="Delete 3 items"
-      >
-        They are on 214 saved bills, which stay as they are. You will not be able to sell these items again.
-      </ConfirmDialog>
+      <Counter>
+        <QuestionHost />
+      </Counter>
       {sizes.map((size) => (
         <Modal
           key={size}

@@ -27,13 +27,20 @@ export function prepareUpsert(db: Database, table: string, key: string, columns:
   return prepareInsert(db, table, `${key} ${columns}`, onConflict);
 }
 
+type Store = (row: PulledRow) => void;
+const stores = new WeakMap<Database, Map<string, Store>>();
+
 /** The same for rows that must be new: what was issued is never overwritten. */
-export function prepareInsert(
-  db: Database,
-  table: string,
-  columns: string,
-  onConflict = "",
-): (row: PulledRow) => void {
+export function prepareInsert(db: Database, table: string, columns: string, onConflict = ""): Store {
+  const known = stores.get(db) ?? new Map<string, Store>();
+  stores.set(db, known);
+  const name = `${table} ${columns} ${onConflict}`;
+  const store = known.get(name) ?? prepareStore(db, table, columns, onConflict);
+  known.set(name, store);
+  return store;
+}
+
+function prepareStore(db: Database, table: string, columns: string, onConflict: string): Store {
   const names = named(columns);
   const fields = names.map(camelCase);
   const statement = prepareOnce(

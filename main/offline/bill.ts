@@ -116,13 +116,13 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
 
   storeLines(db, "bill", bill);
   // Only a hint for the screen: it may go below zero, and an item without one gets none.
-  const lowerHint = prepareOnce(
+  const sold = bill.lines.map(({ itemId, baseQuantity }) => [itemId, Number(baseQuantity)]);
+  prepareOnce(
     db,
-    "UPDATE stock_hints SET qty_hint = format('%.12g', round(qty_hint - ?, 3)), updated_at = ? WHERE item_id = ?",
-  );
-  for (const line of bill.lines) {
-    lowerHint.run(Number(line.baseQuantity), bill.finalizedAtClient, line.itemId);
-  }
+    `UPDATE stock_hints SET qty_hint = format('%.12g', round(qty_hint - sold.quantity, 3)), updated_at = ?
+     FROM (SELECT value ->> 0 AS id, sum(value ->> 1) AS quantity FROM json_each(?) GROUP BY 1) AS sold
+     WHERE item_id = sold.id`,
+  ).run(bill.finalizedAtClient, JSON.stringify(sold));
 
   const storePayment = prepareInsert(
     db,

@@ -73,6 +73,12 @@ const LINE_TABLES = {
   },
 } as const;
 
+/** In the order of the columns below. */
+const LINE_FIELDS = [
+  ...["id", "itemId", "itemName", "quantity", "uom", "baseQuantity", "unitFactor", "unitPrice"],
+  ...["discountAmount", "gstRate", "gstType", "taxAmount", "lineTotal", "position"],
+] as (keyof OfflineBillLine)[];
+
 export function storeLines(
   db: Database,
   type: keyof typeof LINE_TABLES,
@@ -83,8 +89,7 @@ export function storeLines(
     db,
     `INSERT INTO ${table} (${owner}, ${own}, id, item_id, name, quantity, uom, base_quantity, uom_factor,
        unit_price, discount, gst_rate, gst_type, tax_amount, line_total, line_no)
-     VALUES (?, @${field}, @id, @itemId, @itemName, @quantity, @uom, @baseQuantity, @unitFactor,
-       @unitPrice, @discountAmount, @gstRate, @gstType, @taxAmount, @lineTotal, @position)`,
+     VALUES (?, ?, ${LINE_FIELDS.map(() => "?")})`,
   );
-  for (const line of lines) store.run(id, line);
+  for (const line of lines) store.run([id, line[field], ...LINE_FIELDS.map((name) => line[name])]);
 }

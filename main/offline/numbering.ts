@@ -11,12 +11,11 @@ import {
   HIDDEN_YEAR_PERIOD_PREFIX,
   hiddenYearFinancialYear,
   NEVER_PERIOD_PREFIX,
-  numberingSettingsFrom,
   offlineBillingAllowed,
   printedPeriodYear,
   seriesPeriodKey,
 } from "#shared/rules/numbering.ts";
-import { NUMBERING_SETTING_KEY, readBillingRules, readStoredSection } from "./shop-rules.ts";
+import { readBillingRules, readNumberingRules } from "./shop-rules.ts";
 
 export const LOCAL_SERIES_START_SEQ = 1;
 
@@ -42,7 +41,7 @@ export class OfflineSeriesError extends Error {
 
 /** The document's own format, with what holds for all numbers of the shop. */
 export function readNumberFormat(db: Database, document: OfflineDocument) {
-  const settings = numberingSettingsFrom(readStoredSection(db, NUMBERING_SETTING_KEY));
+  const settings = readNumberingRules(db);
   return { ...settings, ...numberFormatFor(settings, document) };
 }
 

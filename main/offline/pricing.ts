@@ -3,7 +3,7 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { readCustomer } from "#main/mirror/tables/customers.ts";
-import { readSettings } from "#main/mirror/tables/settings.ts";
+import { readCompany } from "#main/mirror/tables/settings.ts";
 import { classifySupply, type Place, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import {
   type GstRate,
@@ -46,17 +46,18 @@ interface CatalogueItem {
   taxCategory: string | null;
 }
 
-/** Gives the question for one item: an inactive one is sold, a deleted one is not. */
-function prepareReadItem(db: Database): (id: string) => CatalogueItem {
+/** Those of a whole document in one question: an inactive one is sold, a deleted one is not. */
+function readItems(db: Database, ids: readonly string[]): (id: string) => CatalogueItem {
   const read = prepareOnce<[string], CatalogueItem>(
     db,
     `SELECT id, name, display_name AS displayName, print_note AS printNote, alias_code AS aliasCode,
        hsn_code AS hsnCode, uom, selling_price AS sellingPrice, mrp,
        min_selling_price AS minSellingPrice, gst_rate AS gstRate, gst_type AS gstType, tax_category AS taxCategory
-     FROM items WHERE id = ? AND deleted_at IS NULL`,
+     FROM items WHERE id IN (SELECT value FROM json_each(?)) AND deleted_at IS NULL`,
   );
+  const items = new Map(read.all(JSON.stringify(ids)).map((item) => [item.id, item]));
   return (id) => {
-    const item = read.get(id);
+    const item = items.get(id);
     if (!item) throw new OfflineFinalizeError(`Item ${id} is not in this counter's catalogue`);
     return item;
   };
@@ -84,7 +85,7 @@ function readPlace(db: Database, { customerId, document }: Buyer): Place {
 
 /** How a document of this date is taxed, under the registration of the counter's branch. */
 export function readOfflineTax(db: Database, date: string, buyer: Buyer): OfflineTax {
-  const company = RegistrationSchema.parse(readSettings(db).company);
+  const company = RegistrationSchema.parse(readCompany(db));
   return {
     taxPolicy: resolveTaxPolicy({ ...company, scheme: company.gstRegistrationType }, date),
     supplyKind: classifySupply(company, readPlace(db, buyer)),
@@ -156,9 +157,12 @@ export function priceOfflineDocument(
   taxPolicy: TaxPolicy,
 ) {
   const rules = readBillingRules(db);
-  const readItem = prepareReadItem(db);
+  const itemOf = readItems(
+    db,
+    cart.lines.map(({ itemId }) => itemId),
+  );
   const lines = cart.lines.map((line, index) =>
-    priceLine(readItem(line.itemId), line, index, rules.minSellingPriceEnforcement, taxPolicy),
+    priceLine(itemOf(line.itemId), line, index, rules.minSellingPriceEnforcement, taxPolicy),
   );
   const figures = computeOrRefuse({
     lines,

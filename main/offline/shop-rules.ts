@@ -2,6 +2,7 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { parsedSection } from "#main/mirror/tables/settings.ts";
+import { numberingSettingsFrom } from "#shared/rules/numbering.ts";
 import {
   DISCOUNT_CAP_NONE,
   DISCOUNT_TAX_MODES,
@@ -9,19 +10,23 @@ import {
   ROUND_OFF_MODES,
 } from "#shared/settings/billing.ts";
 
-export const NUMBERING_SETTING_KEY = "numbering";
-export const BILLING_SETTING_KEY = "billing";
-
-/** The stored section, or undefined when there is none that can be read. */
-export function readStoredSection(db: Database, key: string): unknown {
-  const text = prepareOnce<[string], string>(
-    db,
-    "SELECT value FROM settings WHERE key = ? ORDER BY scope LIMIT 1",
-  )
-    .pluck()
-    .get(key);
-  return text === undefined ? undefined : parsedSection(text);
+/** Rules of a stored section. They are worked out when its text is another one: each sale asks for them several times. */
+function rulesOf<Rules>(key: string, workOut: (stored: unknown) => Rules): (db: Database) => Readonly<Rules> {
+  let known: { text: string | undefined; rules: Rules } | undefined;
+  return (db) => {
+    const text = prepareOnce<[string], string>(
+      db,
+      "SELECT value FROM settings WHERE key = ? ORDER BY scope LIMIT 1",
+    )
+      .pluck()
+      .get(key);
+    if (!known || known.text !== text)
+      known = { text, rules: workOut(text === undefined ? undefined : parsedSection(text)) };
+    return known.rules;
+  };
 }
+
+export const readNumberingRules = rulesOf("numbering", numberingSettingsFrom);
 
 // Each rule falls back by itself: one value that this build does not know must not change the others.
 const BillingRulesSchema = z.object({
@@ -38,7 +43,7 @@ const BillingRulesSchema = z.object({
 export type BillingRules = z.infer<typeof BillingRulesSchema>;
 
 /** The shop's billing settings, as far as they rule a document made here. */
-export function readBillingRules(db: Database): BillingRules {
-  const stored = readStoredSection(db, BILLING_SETTING_KEY);
-  return BillingRulesSchema.safeParse(stored).data ?? BillingRulesSchema.parse({});
-}
+export const readBillingRules = rulesOf<BillingRules>(
+  "billing",
+  (stored) => BillingRulesSchema.safeParse(stored).data ?? BillingRulesSchema.parse({}),
+);

@@ -68,6 +68,8 @@ interface OnlineNumbersOptions {
   clock: Pick<ShopClock, "serverTime"> & (() => Date);
   /** Brings what was made here to the server, and back what its books say of the numbers. */
   catchUp: () => Promise<unknown>;
+  /** The same, for somebody who waits for no more than the last few. */
+  catchUpSoon: () => Promise<unknown>;
   /** True when it is known how this branch numbers. */
   pullNumbering: () => Promise<boolean>;
   /** True when it is known which of this counter's numbers the server has given. */
@@ -80,7 +82,7 @@ interface OnlineNumbersOptions {
  * request leaves: whatever becomes of the answer, nothing made here later can carry it too.
  */
 export function keepOnlineNumbers(options: OnlineNumbersOptions) {
-  const { db, api, clock, catchUp, pullNumbering, pullSeries } = options;
+  const { db, api, clock, catchUp, catchUpSoon, pullNumbering, pullSeries } = options;
   /** The numbers that left with a request. */
   const taken = new WeakMap<PageRequest, TakenNumber>();
   /** Nobody knows whether the server has given these. */
@@ -132,6 +134,15 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
     return { document: "invoice", series: seriesOf(invoiceSeriesId), isAtOnce: false };
   }
 
+  /** Whether it would get a number of this counter's own series, of which the server does not know all that were printed. */
+  async function isBehind(path: string, request: PageRequest): Promise<boolean> {
+    const seriesCode = sharedSeriesCode(db);
+    const draw = seriesCode && (await drawOf(path, request));
+    return Boolean(
+      draw && !serverKnowsNumbers(db, currentSeries(db, seriesCode, draw.document, clock(), draw.series)),
+    );
+  }
+
   async function readBill(path: string) {
     try {
       return NumberedBillSchema.parse(await api.callApi("GET", path));
@@ -175,6 +186,9 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
       // What waits here may carry a number that the server would give by now.
       const { pending, quarantined } = outboxStats(db);
       if (pending + quarantined > 0) {
+        // The others of a long outage are still on their way: the counter goes on by itself, and overtakes none of them.
+        if (await isBehind(path, request)) await catchUpSoon();
+        if (await isBehind(path, request)) return false;
         // The first question may go by a connection from before the outage.
         const isKnown = (await pullNumbering()) || (await pullNumbering());
         if (!isKnown && drawsNumber(path, request)) return false;

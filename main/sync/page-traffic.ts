@@ -27,8 +27,10 @@ const PASSWORD_PATHS = /^\/api\/(auth\/(sign-in\/|change-password$)|v1\/account\
 /** Makes somebody belong to this shop, which is not known of the session before. */
 const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
 const BILLS_PATH = "/api/v1/bills/";
-/** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
+/** So long a cashier waits for a customer or an estimate to arrive; then the counter makes the new document itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
+/** And so long for earlier numbers: the last one is there by then, a whole outage's are not. */
+const NUMBERS_PATIENCE_MS = 500;
 
 interface TrafficOptions extends Omit<SyncPasses, "syncPass"> {
   db: Database;
@@ -48,18 +50,21 @@ interface TrafficOptions extends Omit<SyncPasses, "syncPass"> {
 export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const { db, clock, tellTime, staff, ownShop, resumeIfOffline, pushOutboxNow, tryAgain } = options;
   const { isServerConfirmed } = options;
-  const inTime = (work: () => Promise<void>) => () =>
-    Promise.race([
-      work().then(
-        () => true,
-        () => false,
-      ),
-      wait(DELIVERY_PATIENCE_MS, false, { ref: false }),
-    ]);
+  const inTime =
+    (work: () => Promise<void>, patienceMs = DELIVERY_PATIENCE_MS) =>
+    () =>
+      Promise.race([
+        work().then(
+          () => true,
+          () => false,
+        ),
+        wait(patienceMs, false, { ref: false }),
+      ]);
   const catchUp = inTime(options.catchUp);
+  const catchUpSoon = inTime(options.catchUp, NUMBERS_PATIENCE_MS);
   const pullNumbering = inTime(options.pullNumbering);
   const pullSeries = inTime(options.pullSeries);
-  const numbers = keepOnlineNumbers({ ...options, catchUp, pullNumbering, pullSeries });
+  const numbers = keepOnlineNumbers({ ...options, catchUp, catchUpSoon, pullNumbering, pullSeries });
 
   /** The server must have a customer or estimate that was made here before anything is asked or written about it. */
   async function knowsRecords({ url, body }: PageRequest): Promise<boolean> {

@@ -3,6 +3,7 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteKnown, noteRefusal, noteTwin, readEnrolment } from "#main/device/enrolment.ts";
 import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
+import { keepOwnName } from "#main/device/own-name.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { noteDamage } from "#main/mirror/build-anew.ts";
@@ -151,6 +152,11 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       // It lets somebody work by PIN, which takes a staff list here.
       if (allowsOffline()) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
+      // A counter sells as well under its old name.
+      await keepOwnName(db, { deviceId, userId }, ask).then(
+        () => monitor.show({}),
+        (error) => log("device", `its name could not be read: ${error}`),
+      );
     } catch (error) {
       noteDamage(db, error);
       monitor.show({ phase: "error", error: error instanceof Error ? error.message : String(error) });

@@ -29,6 +29,18 @@ function underRegistrationOf(branch: TillBranch, company: unknown): Section {
   };
 }
 
+/** As this counter must apply it; null when there is none that can be read. */
+export function readCompany(db: Database): Section | null {
+  const text = prepareOnce<[], { value: string }>(
+    db,
+    "SELECT value FROM settings WHERE scope = 'company' AND key = 'company'",
+  ).get()?.value;
+  const company = text === undefined ? null : parsedSection(text);
+  const branch = readTillBranch(db);
+  if (branch) return underRegistrationOf(branch, company);
+  return isSection(company) ? company : null;
+}
+
 /** The shop's stored sections by their key, as this counter must apply them. */
 export function readSettings(db: Database): Record<string, unknown> {
   const rows = prepareOnce<[], { key: string; value: string }>(
@@ -49,7 +61,7 @@ export function readSetting(db: Database, key: string): Section | null {
 }
 
 export const readShopName = (db: Database): string | null =>
-  z.string().min(1).safeParse(readSetting(db, "company")?.businessName).data ?? null;
+  z.string().min(1).safeParse(readCompany(db)?.businessName).data ?? null;
 
 export function upsertSettings(db: Database, rows: readonly PulledRow[]): void {
   // A section that was stored anew on the server comes back under another id.

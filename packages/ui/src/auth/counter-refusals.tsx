@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LockCountdown } from "#ui/session/lock-countdown.tsx";
@@ -30,6 +30,9 @@ export function CounterLockedScreen(props: RefusalScreenProps & { secondsRemaini
   );
 }
 
+/** As the computer itself shows it, in whatever zone it is set to. */
+const formatComputerDate = () => formatDayMonthYear(new Date().toLocaleDateString("sv-SE"));
+
 /** The staff list is too old: somebody may have left the shop since. */
 export function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: string | null }) {
   const { lastSyncedAt, onBack, badge } = props;
@@ -47,6 +50,9 @@ export function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: s
           {syncedAt
             ? `${translate("auth.counterSignIn.staleLastSynced")} ${syncedAt}`
             : translate("auth.counterSignIn.staleNever")}
+        </p>
+        <p className="text-ink-2">
+          {fillPlaceholders(translate("auth.counterSignIn.staleClock"), { date: formatComputerDate() })}
         </p>
         <p className="text-ink-2">{translate("auth.counterSignIn.staleOutboxSafe")}</p>
         <Button

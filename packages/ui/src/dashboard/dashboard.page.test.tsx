@@ -138,3 +138,42 @@ test("in an outage a cashier's day begins as every day: with Enter and a scan", 
   await expect.element(page.getByText("Couldn't load the dashboard")).toBeVisible();
   await expect.element(page.getByRole("button", { name: "New POS Bill" })).toHaveFocus();
 });
+
+test("a new shop is led to its items and its first bill, and says once that it is not registered", async () => {
+  const permissions = ["reports.view", "settings.global", "inventory.item.manage", "billing.invoice.create"];
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions },
+    "GET /api/v1/dashboard/summary": { ...summary, bills: { ...figure, current: "0" } },
+    "GET /api/v1/bills/summary": { count: 0, total: "0", collected: "0", outstanding: "0" },
+    "GET /api/v1/inventory/items": { items: [], nextCursor: null, total: 0 },
+  });
+  const { router } = await openPage("/dashboard");
+  const addItems = page.getByRole("button", { name: "Add your items" });
+  const noGst = page.getByText("No GST is charged. Enter GSTIN · We are not registered");
+  await expect.element(addItems).toBeVisible();
+  await expect.element(noGst).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: "We are not registered" }));
+  await expect.element(noGst).not.toBeInTheDocument();
+  await userEvent.click(addItems);
+  await expect.poll(() => router.state.location.pathname).toBe("/items");
+});
+
+test("once the shop has a GSTIN, the rates of its items are asked for until somebody answers", async () => {
+  const untaxed = {
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: ["reports.view", "inventory.item.manage"] },
+    "GET /api/v1/inventory/items": { items: [], nextCursor: null, total: 13 },
+  };
+  testServer(untaxed);
+  const { screen } = await openPage("/dashboard");
+  await expect.element(heading("Sales trend")).toBeVisible();
+  await screen.unmount();
+
+  const registration = { id: "g1", gstin: "29AAAAA0000A1Z5", scheme: "regular", state: "Karnataka" };
+  testServer({ ...untaxed, "GET /api/v1/branches": { branches: [], registrations: [registration] } });
+  await openPage("/dashboard");
+  await expect.element(page.getByRole("button", { name: "Choose the GST rates of 13 items" })).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: "They are right" }));
+  await expect.element(page.getByText("Choose the GST rates")).not.toBeInTheDocument();
+});

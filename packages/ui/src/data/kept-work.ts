@@ -7,7 +7,7 @@ import { useMe } from "#ui/session/me.ts";
 import type { Attempt, KeptTry } from "./once.ts";
 
 /** Each writing takes the whole draft along: keys that follow each other share one. */
-const WRITE_AFTER_MS = 100;
+const WRITE_AFTER_MS = 250;
 
 interface Kept<Draft> {
   draft: Draft;
@@ -19,7 +19,10 @@ interface Kept<Draft> {
 const inHand = new Set<string>();
 
 /** The last of this kind that no form has any more. */
-function findLeft<Draft>(kind: string): (Kept<Draft> & { key: string }) | undefined {
+function findLeft<Draft>(
+  kind: string,
+  isMeant: (draft: Draft) => boolean,
+): (Kept<Draft> & { key: string }) | undefined {
   const keys = Object.keys(localStorage).filter((key) => key.startsWith(kind) && !inHand.has(key));
   const left = keys.flatMap((key) => {
     const kept = readStoredJson(key);
@@ -27,13 +30,19 @@ function findLeft<Draft>(kind: string): (Kept<Draft> & { key: string }) | undefi
       ? { key, at: kept.at, draft: kept.draft as Draft }
       : [];
   });
-  return left.sort((one, other) => one.at.localeCompare(other.at)).at(-1);
+  return left
+    .filter(({ draft }) => isMeant(draft))
+    .sort((one, other) => one.at.localeCompare(other.at))
+    .at(-1);
 }
 
 /** `kind`: whose work it is, and on what. Null keeps nothing. */
-export function openKeptWork<Draft extends object>(kind: string | null) {
+export function openKeptWork<Draft extends object>(
+  kind: string | null,
+  isMeant: (draft: Draft) => boolean = () => true,
+) {
   const begin = `tobrenk.work.${kind}.`;
-  const found = kind === null ? undefined : findLeft<Draft>(begin);
+  const found = kind === null ? undefined : findLeft(begin, isMeant);
   const key = found?.key ?? begin + crypto.randomUUID();
   const triesOf = `tobrenk.sent.${key}.`;
   let latest: Draft | null = null;
@@ -98,13 +107,16 @@ export type KeptWork<Draft extends object> = ReturnType<typeof openKeptWork<Draf
 
 /**
  * What somebody types for an hour outlives its page: after a power cut it is there again for whoever typed it, until it is
- * posted or discarded. Says so, too. `name` is the kind of work ("delivery"); null keeps nothing.
+ * posted or discarded. Says so, too. `name` is the kind of work ("delivery"); null keeps nothing. `isMeant` picks among several.
  */
-export function useKeptWork<Draft extends object>(name: string | null): KeptWork<Draft> {
+export function useKeptWork<Draft extends object>(
+  name: string | null,
+  isMeant?: (draft: Draft) => boolean,
+): KeptWork<Draft> {
   const toast = useToast();
   const me = useMe().data;
   const [work] = useState(() =>
-    openKeptWork<Draft>(name && me ? `${me.tenantId}.${me.user.id}.${name}` : null),
+    openKeptWork<Draft>(name && me ? `${me.tenantId}.${me.user.id}.${name}` : null, isMeant),
   );
   useEffect(() => {
     const leave = work.use();

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { ApiError } from "#ui/api/errors.ts";
-import { AlreadySavedError, noWritesUnderWay, type OnceWrite, openOnce } from "./once.ts";
+import { AlreadySavedError, type Attempt, noWritesUnderWay, type OnceWrite, openOnce } from "./once.ts";
 
 interface Expense {
   amount: string;
@@ -47,6 +47,31 @@ function startBooks(faults: (Error | null)[] = [], { knowsKeys = true, canSearch
 const RENT = { amount: "100", note: "rent" };
 const CORRECTED = { amount: "100", note: "rent for May" };
 const WITHOUT_NOTE = { amount: "100.00", note: "" };
+
+test("what was on its way when the power went is made once, and told of where it was changed since", async () => {
+  for (const [typed, told] of [
+    [RENT, "EXP-1"],
+    [CORRECTED, "Already saved as EXP-1"],
+  ] as const) {
+    const { write, saved } = startBooks([LOST]);
+    let left: Attempt | null = null;
+    const kept = {
+      read: () => left,
+      write: (attempt: Attempt | null) => {
+        left = attempt;
+      },
+    };
+    /** Each page begins with an empty memory. */
+    const saveOnNewPage = (input: Expense) =>
+      openOnce(noWritesUnderWay())({ ...write, kept }, input).then(
+        ({ number }) => number,
+        (error: Error) => error.message,
+      );
+    expect(await saveOnNewPage(RENT)).toBe(LOST.message);
+    expect(await saveOnNewPage(typed)).toBe(told);
+    expect(saved.size).toBe(1);
+  }
+});
 
 test.each<[string, (Error | null)[], Expense[], string[], number]>([
   ["an unanswered save goes out again", [LOST], [RENT, RENT], ["not saved: Failed to fetch", "EXP-1"], 1],

@@ -164,6 +164,48 @@ test("a pending expense is paid from its profile, and a refusal keeps what was e
   ]);
 });
 
+test("a paid expense that was typed wrongly is voided from its profile; its month may be filed", async () => {
+  const sent: unknown[] = [];
+  const paid = { ...REPAIR, status: "paid" };
+  itIsNoon("2026-07-02");
+  await open("/expenses", {
+    "GET /api/v1/expenses": { items: [paid], nextCursor: null },
+    "POST /api/v1/expenses/e1/void": (body) => {
+      sent.push(body);
+      return { ...paid, status: "void" };
+    },
+  });
+  await page.getByText("Generator repair").click();
+  await dialog("EXP-26-000005").getByRole("button", { name: "Void" }).click();
+  const question = dialog("Void this expense?");
+  await expect.element(question.getByText(/If GST for this period is already filed/)).toBeVisible();
+  await question.getByLabelText("Why is it being voided?").fill("2,360 and not 23,600");
+  await question.getByRole("button", { name: "Void" }).click();
+  await expect.element(page.getByText("EXP-26-000005 voided")).toBeVisible();
+  expect(sent).toEqual([{ reason: "2,360 and not 23,600" }]);
+});
+
+test("a changed schedule sends what was changed, and an end before it is due is pointed out", async () => {
+  const sent: unknown[] = [];
+  await open("/expenses", {
+    "PATCH /api/v1/expenses/recurring/r1": (body) => {
+      sent.push(body);
+      return RENT;
+    },
+  });
+  await page.getByRole("tab", { name: /Recurring/ }).click();
+  await page.getByRole("button", { name: "Edit - Shop rent" }).click();
+  const schedule = dialog("Edit this schedule");
+  await schedule.getByLabelText("Expected Amount").fill("47000");
+  await schedule.getByLabelText("Day").last().click();
+  await press("01052026{Control>}s{/Control}");
+  await expect.element(schedule.getByLabelText("Day").last()).toHaveAttribute("aria-invalid", "true");
+  await schedule.getByLabelText("Day").last().click();
+  await press("01052027{Control>}s{/Control}");
+  await expect.element(schedule).not.toBeInTheDocument();
+  expect(sent).toEqual([{ amount: "47000", endDate: "2027-05-01" }]);
+});
+
 test("a schedule that somebody else records at the same time is recorded once", async () => {
   const { sent, server } = await open("/expenses");
   await page.getByRole("tab", { name: "Recurring 1" }).click();

@@ -137,6 +137,7 @@ export const auth = {
     lockedOthers: "Another member of staff can sign in meanwhile.",
     noPinForUser: "This account has no PIN. Connect the counter and sign in normally.",
     unknownUser: "This account is no longer on this counter.",
+    staleClock: "This computer’s clock says {date}. If that is wrong, set it right and try again: nothing else is needed then.",
     staleBody: "This counter has been offline for 7 days. Connect it once to resume billing.",
     staleOutboxSafe: "Your unsent bills are safe and will deliver on reconnect.",
     signOutBlocked: "No one has an offline PIN on this counter. Connect to the internet before signing out.",

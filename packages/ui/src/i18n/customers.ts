@@ -76,6 +76,7 @@ export const customers = {
     creditDays: "Credit Days",
     creditDaysHint: "Payment due within N days of invoice",
     openingBalance: "Opening Balance",
+    openingBalanceHint: "What the customer owes you from before",
     defaultPaymentMode: "Default payment mode",
     paymentModeHint: "Selected on their bills automatically. Leave blank to use the shop default.",
     tags: "Tags",

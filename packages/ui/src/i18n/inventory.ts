@@ -5,6 +5,7 @@ export const inventory = {
     bulkDeleteNote: "Bills already created will remain unaffected. Archive them instead if you only want to remove them from billing and lists.",
     colSellPrice: "Sell Price",
     colMargin: "Margin",
+    onCost: "on cost",
     colStock: "Stock",
     colCategory: "Category",
     colBrand: "Brand",

@@ -2,15 +2,7 @@ import type { ReactNode } from "react";
 import { percentChange } from "#shared/reports/percent-change.ts";
 import { ChangeText } from "#ui/figures/kpi-tile.tsx";
 import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
-import {
-  Table,
-  TableBody,
-  TableCell,
-  TableHead,
-  TableHeadCell,
-  TableRow,
-  TableScroll,
-} from "#ui/kit/list/table.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 
 export interface DetailColumn<Row> {
   head: string;
@@ -57,22 +49,15 @@ export function DetailTable<Row>(props: DetailTableProps<Row>) {
   );
 }
 
-function DetailRow<Row>(props: DetailTableProps<Row> & { row: Row; index: number }) {
-  const { columns, wayOf, isCurrent, row, index } = props;
-  const cells = columns.map(({ head, isText, cell }) => (
-    <TableCell key={head} align={isText ? "left" : "right"}>
-      {cell(row, index)}
-    </TableCell>
-  ));
-  const open = wayOf?.(row);
-  return open ? (
-    <OpenableRow current={isCurrent?.(row)} onOpen={open}>
-      {cells}
-    </OpenableRow>
-  ) : (
-    <TableRow>{cells}</TableRow>
-  );
-}
+const DetailRow = <Row,>(props: DetailTableProps<Row> & { row: Row; index: number }) => (
+  <OpenableRow current={props.isCurrent?.(props.row)} onOpen={props.wayOf?.(props.row)}>
+    {props.columns.map(({ head, isText, cell }) => (
+      <TableCell key={head} align={isText ? "left" : "right"}>
+        {cell(props.row, props.index)}
+      </TableCell>
+    ))}
+  </OpenableRow>
+);
 
 interface ChangeBadgeProps {
   current: number | string;

@@ -40,7 +40,7 @@ export const partyListKind = <Row extends Party>(section: PartySection, look: Pa
   nameOf: ({ name }: Row) => name,
   lead: {
     label: translate(PARTY_LISTS[section].nameLabel),
-    width: 220,
+    width: 200,
     sort: "name" as const,
     cell: (row: Row) => (
       <div className="flex items-center gap-2">
@@ -64,7 +64,7 @@ export const partyListKind = <Row extends Party>(section: PartySection, look: Pa
 /** For which business a party stands, with its GST number. */
 export const companyColumn = (label: string) => ({
   label,
-  width: 160,
+  width: 140,
   title: ({ companyName }: { companyName: string | null }) => companyName,
   cell: ({ companyName, gstin }: { companyName: string | null; gstin: string | null }) => (
     <>

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
+import { branchColumn } from "#ui/frame/branch-column.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -113,19 +114,7 @@ export function PartyList<Party extends ListedParty, Name extends string, Kinds 
           </Button>
         )
       }
-      fixedColumns={
-        branchOf
-          ? [
-              {
-                label: translate("nav.branch.title"),
-                width: 110,
-                look: "text-label text-ink-2",
-                title: (party) => branchOf(party.ownerBranchId),
-                cell: (party) => branchOf(party.ownerBranchId),
-              },
-            ]
-          : []
-      }
+      fixedColumns={branchOf ? [branchColumn((party: Party) => branchOf(party.ownerBranchId))] : []}
       actions={actions}
       first={canCreate && <FirstPartyButton section={section} onAdd={add} isOffline={isOffline} />}
       footer={

@@ -33,6 +33,9 @@ interface NumberFieldProps extends Omit<TextInputProps, "onChange" | "value"> {
   unit?: string | undefined;
 }
 
+/** For the head of a column whose fields have their unit beside them: it ends with the fields. */
+export const OVER_UNIT = "pr-11!";
+
 /** A quantity or an amount in a line. */
 export function NumberField({ label, value, onChange, unit, className, ...rest }: NumberFieldProps) {
   const fieldRef = useRef<HTMLInputElement>(null);

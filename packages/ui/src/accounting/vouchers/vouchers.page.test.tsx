@@ -156,10 +156,9 @@ test("what is typed while a voucher is being posted is the next one's", async ()
   await choose("Debit", "Rent");
   await choose("Credit", "Capital");
   await userEvent.fill(page.getByRole("textbox", { name: "Narration" }), "September rent");
-  await post("250{Tab}cap");
-  await userEvent.keyboard("ital{Enter}");
+  await post("250{Tab}rent{Tab}");
   await expect.element(amount).toHaveValue("250");
-  await expect.element(page.getByRole("combobox", { name: "Debit" })).toHaveTextContent("Capital");
+  await expect.element(page.getByRole("combobox", { name: "Debit" })).toHaveTextContent("Rent");
   await expect.element(page.getByRole("textbox", { name: "Narration" })).toHaveValue("");
 });
 

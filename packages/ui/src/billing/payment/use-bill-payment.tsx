@@ -8,7 +8,7 @@ import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
 import { saleNow, useTill } from "../reckoning/till.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
-import { useDiscardConfirm } from "../sale/discard-confirm.tsx";
+import { useDiscardKey } from "../sale/discard-confirm.ts";
 import { openBills } from "../sale/store.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import type { BillSave } from "../save/use-bill-save.ts";
@@ -73,7 +73,7 @@ export function useBillPayment({ bill, work, goods, save, onDiscard }: BillToPay
   useShortcut("saveDraft", () => saveDraft?.());
   const accounts = bill.accounts ?? tenderAccountMap(terms.recorded ?? []);
   const setAccounts = (chosen: TenderAccounts) => patch({ accounts: chosen });
-  const discardQuestion = useDiscardConfirm(hasWork, bill.saved, onDiscard);
+  useDiscardKey(hasWork, bill.saved, onDiscard);
 
   return {
     isEstimate,
@@ -86,25 +86,20 @@ export function useBillPayment({ bill, work, goods, save, onDiscard }: BillToPay
     isBlocked,
     requestSave,
     saveDraft,
-    dialogs: (
-      <>
-        {checkout?.of === id && (
-          <CheckoutModal
-            total={work.totals.total}
-            creditAllowed={checks.creditAllowed}
-            split={split}
-            accounts={accounts}
-            onAccounts={setAccounts}
-            busy={busy}
-            print={checkout.print}
-            onConfirm={() =>
-              void save.save(null, { print: checkout.print, isUsual: false }).finally(closeCheckout)
-            }
-            onClose={closeCheckout}
-          />
-        )}
-        {discardQuestion}
-      </>
+    dialogs: checkout?.of === id && (
+      <CheckoutModal
+        total={work.totals.total}
+        creditAllowed={checks.creditAllowed}
+        split={split}
+        accounts={accounts}
+        onAccounts={setAccounts}
+        busy={busy}
+        print={checkout.print}
+        onConfirm={() =>
+          void save.save(null, { print: checkout.print, isUsual: false }).finally(closeCheckout)
+        }
+        onClose={closeCheckout}
+      />
     ),
   };
 }

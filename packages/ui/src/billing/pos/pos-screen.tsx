@@ -20,7 +20,7 @@ import { useOpenBill } from "../sale/use-open-bill.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
 import { BillTabsBar } from "../strip/bill-tabs-bar.tsx";
 import { useBillStrip } from "../strip/use-bill-strip.ts";
-import { useBillTabShortcuts } from "../strip/use-bill-tab-shortcuts.tsx";
+import { useBillTabShortcuts } from "../strip/use-bill-tab-shortcuts.ts";
 import { BillSummary } from "../summary/bill-summary.tsx";
 import { useNewTabKeys } from "./use-new-tab-keys.ts";
 import { WhatsappSwitch } from "./whatsapp-switch.tsx";
@@ -53,7 +53,7 @@ export function PosScreen() {
 
   useNextCustomer("pos");
   useNewTabKeys(strip.newTab);
-  const closeQuestion = useBillTabShortcuts(strip);
+  useBillTabShortcuts(strip);
 
   return (
     <>
@@ -98,7 +98,6 @@ export function PosScreen() {
           </div>
         </div>
       </BillingFrame>
-      {closeQuestion}
       {goods.dialogs}
       {shared && <BillShareDialog bill={shared} onClose={() => setShared(null)} />}
     </>

@@ -1,6 +1,7 @@
 import type { CSSProperties } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
+import { groupDigits } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import {
   POS_CART_FIXED_WIDTHS as fixed,
@@ -31,7 +32,7 @@ export function figureWidths(
   const highestMrp = Math.max(0, ...lines.map((line) => Number(lineMrp(line) ?? 0)));
   return {
     mrp: widthOf(formatRupees(highestMrp.toFixed(2))),
-    price: Math.max(0, ...lines.map(({ unitPrice }) => widthOf(unitPrice))),
+    price: Math.max(0, ...lines.map(({ unitPrice }) => widthOf(groupDigits(unitPrice)))),
     gstAmount: widthOf(formatRupees(tax)),
     total: widthOf(formatRupees((Number(subtotal) + Number(tax)).toFixed(2))),
   };

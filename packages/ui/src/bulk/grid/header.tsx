@@ -10,8 +10,8 @@ import { ColumnValueInput } from "./cell.tsx";
 import { columnChoices } from "./choices.ts";
 
 /** In pixels at 100 % interface scale, as all sizes here. */
-export const ROW_HEIGHT = 36;
-export const ROW_CLASS = "[--row-height:2.25rem] [&_td]:pt-1 [&_td]:align-top";
+export const ROW_HEIGHT = 34;
+export const ROW_CLASS = "[--row-height:2.125rem] [&_td]:pt-0.75 [&_td]:align-top";
 /** With room for the line below the fields that says what is wrong. */
 export const NOTED_ROW_HEIGHT = 46;
 export const NOTED_ROW_CLASS = "[--row-height:2.875rem]";

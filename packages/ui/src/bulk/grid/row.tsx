@@ -104,7 +104,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
                 name="alertCircle"
                 size={12}
                 className={classList(
-                  "pointer-events-none absolute top-3 text-danger-ink",
+                  "pointer-events-none absolute top-2.75 text-danger-ink",
                   ["select", "reference", "date"].includes(kind) ? "right-8" : "right-3.5",
                 )}
               />

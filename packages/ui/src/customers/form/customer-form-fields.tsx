@@ -117,7 +117,11 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
           />
         </FieldGrid>
         <FieldGrid cols={3}>
-          {text("openingBalance", { guide: "opening-balance-input" }, { inputMode: "decimal" })}
+          {text(
+            "openingBalance",
+            { guide: "opening-balance-input", hint: translate("customers.form.openingBalanceHint") },
+            { inputMode: "decimal" },
+          )}
           {field(
             "defaultPaymentMode",
             { guide: "payment-mode-select", hint: translate("customers.form.paymentModeHint") },

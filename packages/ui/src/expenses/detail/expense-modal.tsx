@@ -10,7 +10,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { paymentDateText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
@@ -47,7 +47,7 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
       categoryColor={expense.categoryColor}
       actions={
         <>
-          <span className="text-title font-semibold">{formatRupeesTrim(expense.totalAmount)}</span>
+          <span className="text-title font-semibold">{formatRupees(expense.totalAmount)}</span>
           <ExpenseStatusPill status={expense.status} />
           {isPending && canPay && (
             <Button
@@ -116,7 +116,7 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
       <RecordFigures>
         <RecordFigure
           label={totalLabel(expense)}
-          value={formatRupeesTrim(expense.totalAmount)}
+          value={formatRupees(expense.totalAmount)}
           sub={
             hasGst
               ? `${translate("expenses.modal.gstAt")} ${expense.gstRate}%`

@@ -5,7 +5,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
 import { TabNotice } from "./record-modal.tsx";
 
@@ -32,7 +32,7 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
             <ExpenseStatusPill status={payment.status} />
           </TableCell>
           <TableCell align="right" className="font-medium">
-            {formatRupeesRounded(payment.totalAmount)}
+            {formatRupees(payment.totalAmount)}
           </TableCell>
         </TableRow>
       ))}

@@ -9,7 +9,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { dueText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
@@ -46,7 +46,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
       categoryColor={schedule.categoryColor}
       actions={
         <>
-          <span className="text-title font-semibold">{formatRupeesTrim(schedule.amount)}</span>
+          <span className="text-title font-semibold">{formatRupees(schedule.amount)}</span>
           <RecurringStatusPill status={schedule.status} />
           {canEdit && (
             <Button
@@ -87,7 +87,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
           <RecordFigures>
             <RecordFigure
               label={translate("expenses.modal.spentThisYear")}
-              value={formatRupeesTrim(history?.spentThisYear)}
+              value={formatRupees(history?.spentThisYear)}
               sub={
                 history &&
                 fillPlaceholders(
@@ -98,7 +98,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
             />
             <RecordFigure
               label={translate("expenses.modal.avgAmount")}
-              value={formatRupeesTrim(history?.avgAmount)}
+              value={formatRupees(history?.avgAmount)}
               sub={history?.count === 0 ? translate("expenses.modal.noPaymentsYet") : undefined}
             />
             <RecordFigure
@@ -136,7 +136,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
           <DetailBlock label={translate("expenses.modal.paymentAmount")}>
             <DetailValue
               label={translate("expenses.modal.expectedAmount")}
-              value={formatRupeesTrim(schedule.amount)}
+              value={formatRupees(schedule.amount)}
             />
             <DetailValue
               label={translate("expenses.list.colPayment")}

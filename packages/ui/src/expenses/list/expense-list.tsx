@@ -39,11 +39,11 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
     },
     ticks: { all: translate("expenses.list.selectAll") },
     rows: "tall",
-    actionsWidth: 128,
+    actionsWidth: 132,
     nameOf: (expense) => expense.reference,
     lead: {
       label: translate("expenses.list.colExpense"),
-      width: 200,
+      width: 196,
       cell: (expense) => (
         <div className="flex items-center gap-2">
           <CategoryTile color={expense.categoryColor} />

@@ -47,11 +47,11 @@ export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
         // The marks of pointer and keys stay stronger.
         isDue(schedule) && "not-[:hover,[data-kb-row-active],[aria-current]]:[--back:var(--warning-soft)]",
       ),
-    actionsWidth: 128,
+    actionsWidth: 132,
     nameOf: (schedule) => schedule.name,
     lead: {
       label: translate("expenses.recurring.colName"),
-      width: 200,
+      width: 196,
       cell: (schedule) => (
         <div className="flex items-center gap-2">
           <CategoryTile color={schedule.categoryColor} />

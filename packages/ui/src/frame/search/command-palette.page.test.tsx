@@ -119,7 +119,11 @@ test("without the server a bill is found that this counter has", async () => {
   const bill = { id: "b7", number: "I-A-26-7", customerName: "Asha", total: "90", status: "finalized" };
   const bills = vi.fn(async ({ search }: { search?: string }) => (search === "26-7" ? [bill] : []));
   const { screen, router } = await openFrame("/reports", {
-    answers: { "GET /api/v1/search": new Refused(504, "GATEWAY") },
+    answers: {
+      "GET /api/v1/search": () => {
+        throw new TypeError("Failed to fetch");
+      },
+    },
     platform: { db: { bills } as never },
   });
   await userEvent.click(screen.getByTitle("Search  Ctrl+K"));

@@ -88,6 +88,7 @@ export const usersSettings = {
     access_web: "Web app",
     access_mobile: "Mobile app",
     sendInvite: "Send invite",
+    invited: "{name} is invited: at the counter, “Create account” with the number {phone} lets them in.",
     activate: "Activate",
     deactivate: "Deactivate",
     revokeInvite: "Revoke invite",

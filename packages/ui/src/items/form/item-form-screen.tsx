@@ -12,7 +12,7 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
-import { ITEM_LIST_ID } from "../list/columns.ts";
+import { ITEM_LIST_ID } from "../list/filters.ts";
 import { ItemForm } from "./item-form.tsx";
 import {
   duplicateItemFormValues,

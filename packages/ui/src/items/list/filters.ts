@@ -6,6 +6,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 
+/** Names the list in what its users have saved: columns and filters. */
+export const ITEM_LIST_ID = "items";
+
 export type ItemTab = keyof ItemTabCounts;
 
 export interface ItemListFilter {

@@ -1,10 +1,10 @@
-import { memo } from "react";
+import { type ComponentProps, memo } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { ColumnCells } from "#ui/kit/list/columns.tsx";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -14,18 +14,13 @@ import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ItemAvatar } from "../item-avatar.tsx";
-import type { ItemColumn } from "./columns.ts";
-import { ItemListCell } from "./item-list-cell.tsx";
+import { itemNameOf, type ListedItem } from "./columns.tsx";
 
 /** What is done with one item over the list. */
 export type ItemActionKind = "in" | "out" | "archive" | "delete";
 
-interface ItemListRowProps {
-  item: ItemWithCostResponse;
-  columns: readonly ItemColumn[];
-  categoryName: (id: string | null) => string;
-  /** Only where the list tells branches apart. */
-  branch: string | null;
+interface ItemListRowProps extends ListedItem {
+  columns: ComponentProps<typeof ColumnCells<ListedItem>>["columns"];
   canManage: boolean;
   isOffline: boolean;
   isSelected: boolean;
@@ -39,7 +34,7 @@ interface ItemListRowProps {
 /** Drawn again only when something of its own changes: a list may have grown to thousands. */
 export const ItemListRow = memo(function ItemListRow(props: ItemListRowProps) {
   const { item, columns, categoryName, branch, isOffline, isSelected, onSelect, isCurrent, onOpen } = props;
-  const name = item.displayName || item.name;
+  const name = itemNameOf(item);
   return (
     <TableRow
       selected={isSelected}
@@ -62,16 +57,7 @@ export const ItemListRow = memo(function ItemListRow(props: ItemListRowProps) {
       <TableCell>
         <ItemAvatar name={name} imageUrl={item.imageUrl} />
       </TableCell>
-      <TableCell>
-        <span title={name} className="block truncate font-medium">
-          {name}
-        </span>
-        <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
-      </TableCell>
-      {branch !== null && <BranchCell label={branch} />}
-      {columns.map((column) => (
-        <ItemListCell key={column} column={column} item={item} categoryName={categoryName} />
-      ))}
+      <ColumnCells columns={columns} row={{ item, categoryName, branch }} />
       <RowActionsCell of={name}>
         <NeedsConnection active={isOffline}>
           <RowActions {...props} />

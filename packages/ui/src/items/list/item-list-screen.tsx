@@ -1,4 +1,4 @@
-import { useCallback, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
@@ -21,8 +21,16 @@ import { putAway } from "../put-away.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 import { useCategoryName } from "../use-category-name.ts";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
-import { ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS, ITEM_LIST_ID, offeredColumns } from "./columns.ts";
+import {
+  BRANCH_COLUMN,
+  ITEM_COLUMNS,
+  ITEM_LIST_COLUMN_DEFAULTS,
+  ITEM_LIST_COLUMNS,
+  NAME_COLUMN,
+  offeredColumns,
+} from "./columns.tsx";
 import { itemExportColumns } from "./export-columns.ts";
+import { ITEM_LIST_ID } from "./filters.ts";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
 import { itemCount } from "./item-count.ts";
 import { useItemFilterNames } from "./item-filter-panel.tsx";
@@ -65,6 +73,16 @@ function ItemList() {
   };
   const visible = useSteadyList(
     offered.filter((key) => prefs.visible.includes(key) && (!isOffline || key === "price")),
+  );
+  const hasBranches = branchLabel !== null;
+  // The same while nobody changes them, so that no row is drawn again.
+  const drawn = useMemo(
+    () => [
+      NAME_COLUMN,
+      ...(hasBranches ? [BRANCH_COLUMN] : []),
+      ...visible.map((column) => ITEM_LIST_COLUMNS[column]),
+    ],
+    [hasBranches, visible],
   );
 
   const deselect = useCallback(
@@ -123,8 +141,7 @@ function ItemList() {
           <Answered isCurrent={list.isCurrent}>
             <ItemTable
               list={list}
-              columns={visible}
-              hasBranches={branchLabel !== null}
+              columns={drawn}
               selected={selected}
               onSelect={setSelected}
               currentId={opened.currentId}
@@ -132,7 +149,7 @@ function ItemList() {
                 <ItemListRow
                   key={item.id}
                   item={item}
-                  columns={visible}
+                  columns={drawn}
                   categoryName={categoryName}
                   branch={branchLabel?.(item.ownerBranchId) ?? null}
                   canManage={canManage}

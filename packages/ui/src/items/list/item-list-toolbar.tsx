@@ -16,12 +16,22 @@ import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ITEM_COLUMN_LABELS, ITEM_COLUMNS, ITEM_SORT_OPTIONS, type ItemColumn } from "./columns.ts";
+import {
+  ITEM_COLUMNS,
+  ITEM_LIST_COLUMNS,
+  ITEM_SORT_OPTIONS,
+  type ItemColumn,
+  NAME_COLUMN,
+} from "./columns.tsx";
 import type { ItemListFilter, ItemTab } from "./filters.ts";
 import { ItemFilterPanel } from "./item-filter-panel.tsx";
 import type { ItemRows } from "./use-item-rows.ts";
 
 const GUIDE = "inventory.item-list";
+
+const ITEM_LABELS = Object.fromEntries(
+  ITEM_COLUMNS.map((column) => [column, ITEM_LIST_COLUMNS[column].label]),
+) as Record<ItemColumn, string>;
 
 const TABS = [
   { tab: "all", labelKey: "inventory.list.tabAll", guide: `${GUIDE}.tab-all` },
@@ -142,9 +152,9 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
       </NeedsConnection>
       <ColumnsPopover
         columns={columns}
-        labels={ITEM_COLUMN_LABELS}
+        labels={ITEM_LABELS}
         subtitle={translate("inventory.list.columnsSubtitle")}
-        fixed={[{ key: "item", label: translate("inventory.list.colItem") }]}
+        fixed={[{ key: "item", label: NAME_COLUMN.label }]}
         inert={list.isOffline ? ITEM_COLUMNS.filter((column) => column !== "price") : []}
         guide={GUIDE}
       />

@@ -7,9 +7,9 @@ import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useListState } from "#ui/kit/list/list-state.ts";
-import { ITEM_LIST_ID } from "./columns.ts";
 import {
   ITEM_LIST_FILTER_DEFAULTS,
+  ITEM_LIST_ID,
   type ItemListFilter,
   type ItemTab,
   itemListRequest,

@@ -26,7 +26,7 @@ export interface Column<Row, Sort extends string = string> {
 }
 
 /** With more room than that between its columns, the eye loses the row. */
-const ROOM_BETWEEN = 96;
+const ROOM_BETWEEN = 72;
 
 export const leastWidth = (columns: readonly { width: number }[]) =>
   columns.reduce((sum, { width }) => sum + width, 0);

@@ -3,6 +3,8 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { ApiError } from "#ui/api/errors.ts";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useIsLeaving } from "#ui/session/left-screen.ts";
@@ -65,6 +67,30 @@ test("the focus is on the answer, Tab goes between the two, and Escape does noth
   await expect.poll(() => onAnswer.mock.calls).toEqual([[false]]);
   expect(run).not.toHaveBeenCalled();
   await expect.element(page.getByRole("button", { name: "Remove" })).toHaveFocus();
+});
+
+test("a question that asks for something has the focus there", async () => {
+  await open({ text: <TextInput aria-label="Move the items to" /> });
+  await expect.element(page.getByLabelText("Move the items to")).toHaveFocus();
+});
+
+test("Escape leaves a question whose deed still runs; refused, the question is back", async () => {
+  let refuse = () => {};
+  const answer = new Promise<void>((_, reject) => {
+    refuse = () => reject(new ApiError("IN_USE", "It is on a bill", 409));
+  });
+  const { onAnswer } = await open({ run: () => answer });
+  await press("{Enter}");
+  await expect.element(page.getByRole("button", { name: "Delete" })).toBeDisabled();
+  await press("{Escape}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(onAnswer.mock.calls).toEqual([[false]]);
+  const typing = performance.now();
+  refuse();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("It is on a bill");
+  await expect.element(page.getByRole("button", { name: "Delete" })).toHaveFocus();
+  // Whoever was typing elsewhere does not press it unseen.
+  expect(typeAtOnce(["Enter"], typing)).toBe(true);
 });
 
 test("a question goes with its person, and the next one hears nothing of it", async () => {

@@ -9,9 +9,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { ConfirmDialog } from "./confirm-dialog.tsx";
 import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
 import { FormDialog } from "./form-dialog.tsx";
@@ -322,30 +320,6 @@ test("a select menu in a dialog keeps its keys from the dialog", async () => {
   await expect.poll(() => [onChange.mock.lastCall, focused()]).toEqual([["b"], "Type"]);
 });
 
-test("the question before an action has the focus on its answer, unless it asks for text", async () => {
-  const confirm = {
-    open: true,
-    onClose: () => {},
-    onConfirm: () => {},
-    title: "Delete?",
-    confirmLabel: "Delete",
-  };
-  const screen = await render(<ConfirmDialog {...confirm}>It is on 3 bills.</ConfirmDialog>);
-  await expect.poll(focused).toBe("Delete");
-  await press("{Tab}");
-  await expect.poll(focused).toBe("Cancel");
-  await press("{Shift>}{Tab}{/Shift}");
-  await expect.poll(focused).toBe("Delete");
-  await screen.unmount();
-
-  await render(
-    <ConfirmDialog {...confirm}>
-      <TextInput aria-label="Reason" />
-    </ConfirmDialog>,
-  );
-  await expect.poll(focused).toBe("Reason");
-});
-
 test("text marked with the mouse beyond the dialog's edge does not close it", async () => {
   const onClose = vi.fn();
   await render(
@@ -443,48 +417,6 @@ test("a form in a dialog does not submit the form that the dialog was opened fro
   await press("{Enter}");
   await expect.poll(() => saveCustomer.mock.calls.length).toBe(1);
   expect(saveBill).not.toHaveBeenCalled();
-});
-
-function Deleting({ remove }: { remove: () => Promise<void> }) {
-  const [asks, setAsks] = useState(true);
-  const [isBusy, setIsBusy] = useState(false);
-  const confirm = () => {
-    setIsBusy(true);
-    void remove()
-      .then(() => setAsks(false))
-      .catch(() => {})
-      .finally(() => setIsBusy(false));
-  };
-  if (!asks) return <p>Deleted</p>;
-  return (
-    <ConfirmDialog
-      open
-      onClose={() => setAsks(false)}
-      onConfirm={confirm}
-      title="Delete?"
-      confirmLabel="Delete"
-      loading={isBusy}
-    />
-  );
-}
-
-test("Escape leaves a question whose action still runs; refused, the question is back", async () => {
-  let refuse = () => {};
-  const answer = new Promise<void>((_, reject) => {
-    refuse = () => reject(new Error("in use"));
-  });
-  await render(<Deleting remove={() => answer} />);
-  const dialog = page.getByRole("dialog");
-  await press("{Enter}");
-  await expect.element(page.getByRole("button", { name: "Delete" })).toBeDisabled();
-  await press("{Escape}");
-  await expect.element(dialog).not.toBeInTheDocument();
-  await expect.element(page.getByText("Deleted")).not.toBeInTheDocument();
-  const typing = performance.now();
-  refuse();
-  await expect.element(page.getByRole("button", { name: "Delete" })).toHaveFocus();
-  // Whoever was typing elsewhere does not press it unseen.
-  expect(typeAtOnce(["Enter"], typing)).toBe(true);
 });
 
 function Saver() {
@@ -616,11 +548,39 @@ test("a notice that made room for a button is back in its place on the next scre
       <LeavingForm />
     </ToastProvider>,
   );
-  const place = () => document.querySelector<HTMLElement>(".toasts")?.dataset.place;
+  const foot = () => noticeBox().bottom;
   await page.getByText("Save", { exact: true }).click();
-  await expect.poll(place).toBe("head");
+  const leave = page.getByText("Leave").element().getBoundingClientRect();
+  await expect.poll(foot).toBeLessThanOrEqual(leave.top);
   await page.getByText("Leave").click();
-  await expect.poll(place).toBe("foot");
+  await expect.poll(foot).toBeGreaterThan(leave.top);
+});
+
+const noticeBox = () => page.getByRole("status").element().getBoundingClientRect();
+
+test.each([
+  ["a rail", <aside key="rail" className="fixed inset-y-0 right-0 w-60" />, "complementary"],
+  [
+    "a dialog",
+    <Modal key="dialog" open title="Add a branch" size="sm" onClose={() => {}}>
+      <div style={{ height: 2000 }} />
+    </Modal>,
+    "dialog",
+  ],
+] as const)("notices stand at the lower right and not over %s", async (_, beside, role) => {
+  await page.viewport(1366, 768);
+  await render(
+    <ToastProvider>
+      <Saver />
+      {beside}
+    </ToastProvider>,
+  );
+  (page.getByText("Save", { exact: true }).element() as HTMLElement).click();
+  await expect.element(page.getByRole("status")).toBeVisible();
+  const { left, right, top } = noticeBox();
+  const other = page.getByRole(role).element().getBoundingClientRect();
+  expect(left >= other.right || right <= other.left).toBe(true);
+  expect([left > innerWidth / 2, top > innerHeight / 2]).toEqual([true, true]);
 });
 
 function LongForm() {

@@ -168,7 +168,7 @@ function Toast({ toast, onDismiss }: ToastProps) {
         {way && (
           <button
             type="button"
-            className="ml-2 text-accent-ink hover:underline"
+            className="block text-accent-ink underline"
             onClick={() => {
               onDismiss(id);
               way.go();

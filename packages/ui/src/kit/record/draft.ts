@@ -1,12 +1,21 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useKeptWork } from "#ui/data/kept-work.ts";
 import { useTypedOver } from "./typed-over.ts";
 
 interface DraftOptions<Values> {
   /** False for what nobody would miss: a choice that is made again in a moment. */
   isWorth?: (values: Values) => boolean;
-  /** What is typed outlives a power cut, under this name: "delivery". `restore` makes it whole again: files are gone. */
-  keeps?: { as: string; restore: (values: Values) => Values };
+  /** What was changed outlives a power cut. */
+  keeps?: {
+    /** "delivery" */
+    as: string;
+    /** What the changes were made for, and only mean something with. */
+    along?: readonly (keyof Values)[];
+    /** Whether it is what this form is about. */
+    isMeant?: (kept: Partial<Values>) => boolean;
+    /** Makes it whole again: files are gone. */
+    restore?: (values: Values) => Values;
+  };
 }
 
 export type Draft<Values extends object> = ReturnType<typeof useDraft<Values>>;
@@ -19,17 +28,22 @@ export function useDraft<Values extends object>(
   stored: Values,
   { isWorth, keeps }: DraftOptions<Values> = {},
 ) {
-  const kept = useKeptWork<{ values: Values; begun: Values }>(keeps?.as ?? null);
+  const kept = useKeptWork<Partial<Values>>(keeps?.as ?? null, keeps?.isMeant);
   const [found] = useState(() => {
-    const left = kept.found?.draft;
-    return left && keeps && { values: keeps.restore({ ...stored, ...left.values }), begun: left.begun };
+    if (!kept.found) return undefined;
+    const values = { ...stored, ...kept.found.draft };
+    return { values: keeps?.restore?.(values) ?? values, begun: stored };
   });
   const draft = useTypedOver(stored, undefined, found);
   const { values, begun, changes } = draft;
   const isDirty = Object.keys(changes).length > 0 && (isWorth?.(values) ?? true);
-  useEffect(() => {
-    if (isDirty) kept.keep({ values, begun });
+  const keep = useEffectEvent(() => {
+    if (!keeps) return;
+    const along = Object.fromEntries((keeps.along ?? []).map((field) => [field, values[field]]));
+    if (isDirty) kept.keep({ ...along, ...changes } as Partial<Values>);
     else kept.forget();
-  }, [kept, values, begun, isDirty]);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever one of them changes.
+  useEffect(() => keep(), [values, begun, isDirty]);
   return { ...draft, stored, isDirty, kept };
 }

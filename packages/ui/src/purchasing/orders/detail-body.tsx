@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
 import { GoodsRow } from "../goods-row.tsx";
@@ -66,14 +66,14 @@ function OrderedGoods({ line, onOpen }: OrderedGoodsProps) {
       name={line.name}
       itemId={line.itemId}
       onOpen={onOpen}
-      value={cost === null ? "-" : formatRupeesTrim(Number(line.quantity) * Number(cost))}
+      value={cost === null ? "-" : formatRupees(Number(line.quantity) * Number(cost))}
     >
       {formatQty(line.quantity)} {unitShortLabel(line.unit)} ×{" "}
       <span
         title={translate(isActual ? "purchasing.detail.actualCost" : "purchasing.detail.estimatedCost")}
         className={isActual ? "text-success-ink" : undefined}
       >
-        {formatRupeesTrim(cost)}
+        {formatRupees(cost)}
       </span>
     </GoodsRow>
   );
@@ -89,30 +89,30 @@ function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
     <>
       <FigureRow
         label={translate("purchasing.detail.subtotal")}
-        amount={formatRupeesTrim(order.currentSubtotal ?? order.subtotal)}
+        amount={formatRupees(order.currentSubtotal ?? order.subtotal)}
       />
-      <FigureRow label={gstLabel(Number(gst) === 0 ? [] : lines)} amount={formatRupeesTrim(gst)} />
+      <FigureRow label={gstLabel(Number(gst) === 0 ? [] : lines)} amount={formatRupees(gst)} />
       <FigureRow
         isSum
         label={translate("purchasing.detail.total")}
-        amount={formatRupeesTrim(currentTotal ?? total)}
+        amount={formatRupees(currentTotal ?? total)}
         className="text-title"
       />
       {hasMoved && (
         <FigureRow
           label={<span className="text-label text-ink-3">{translate("purchasing.detail.orderedAt")}</span>}
-          amount={formatRupeesTrim(total)}
+          amount={formatRupees(total)}
           className="text-label text-ink-3"
         />
       )}
       <div className="mt-1 border-t border-line pt-1">
         {Number(payable) !== Number(currentTotal ?? total) && (
-          <FigureRow label={translate("purchasing.detail.payable")} amount={formatRupeesTrim(payable)} />
+          <FigureRow label={translate("purchasing.detail.payable")} amount={formatRupees(payable)} />
         )}
-        <FigureRow label={translate("purchasing.detail.paid")} amount={formatRupeesTrim(order.paidAmount)} />
+        <FigureRow label={translate("purchasing.detail.paid")} amount={formatRupees(order.paidAmount)} />
         <FigureRow
           label={translate("purchasing.detail.balance")}
-          amount={formatRupeesTrim(order.balance)}
+          amount={formatRupees(order.balance)}
           className="font-medium text-danger-ink"
         />
       </div>

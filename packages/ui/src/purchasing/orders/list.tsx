@@ -35,11 +35,11 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
   },
   ticks: { all: translate("purchasing.list.selectAll"), one: translate("purchasing.list.selectOne") },
   rows: "roomy",
-  actionsWidth: 136,
+  actionsWidth: 140,
   nameOf: (order) => order.poNumber,
   lead: {
     label: translate("purchasing.list.colPoNumber"),
-    width: 110,
+    width: 118,
     sort: "poNumber",
     look: "font-medium",
     title: (order) => order.poNumber,
@@ -54,7 +54,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
   columns: {
     supplier: {
       label: translate("purchasing.list.colSupplier"),
-      width: 136,
+      width: 134,
       sort: "supplier",
       title: ({ supplierName, alias }) => [supplierName, alias].filter(Boolean).join("\n"),
       cell: ({ supplierName, alias }) => (
@@ -66,14 +66,14 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     },
     items: {
       label: translate("purchasing.list.colItems"),
-      width: 60,
+      width: 56,
       isAmount: true,
       isWide: true,
       cell: (order) => itemCountText(order.lines.length),
     },
     total: {
       label: translate("purchasing.list.colTotal"),
-      width: 84,
+      width: 80,
       isAmount: true,
       sort: "total",
       look: (order) => (amountOf(order) ? "font-medium" : "text-ink-3"),
@@ -89,12 +89,12 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     },
     status: {
       label: translate("purchasing.list.colStatus"),
-      width: 134,
+      width: 136,
       cell: (order) => <PurchaseOrderStatusPill status={order.status} />,
     },
     expectedDate: {
       label: translate("purchasing.list.colExpectedDate"),
-      width: 96,
+      width: 94,
       sort: "date",
       cell: (order) => formatDayMonthYear(order.poDate) || <span className="text-ink-3">-</span>,
     },

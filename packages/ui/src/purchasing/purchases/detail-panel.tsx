@@ -25,6 +25,12 @@ const GUIDES = {
   tabs: `${GUIDE}.detail-tab`,
 };
 
+/** The settings that stand against an edit. */
+const SWITCHES: Readonly<Partial<Record<string, string>>> = {
+  disabled: translate("settings.billing.docEdit.purchase.allowEdit"),
+  paid: translate("settings.billing.docEdit.purchase.allowEditPaid"),
+};
+
 interface PurchaseDetailPanelProps {
   receiptId: string;
   /** Its row of the purchases list, which knows what is owed; null where only the id is known. */
@@ -45,7 +51,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   const { data: editability } = useReceiptEditability(canEdit ? receiptId : null);
   const isEditable = editability?.editBlockedReason === null;
   const wayToSetting = useWayToSetting();
-  const allowEditing = editability?.editBlockedReason === "disabled" ? wayToSetting : null;
+  const switchedOff = wayToSetting && SWITCHES[editability?.editBlockedReason ?? ""];
   const { viewSupplier, modal } = useSupplierDialogs();
   const [isEditing, setEditing] = useState(false);
   const isPaid = listing?.paymentStatus === "paid";
@@ -95,7 +101,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
             : null
         }
         footer={
-          (isEditable || allowEditing || canReturn) && (
+          (isEditable || switchedOff || canReturn) && (
             <>
               {isEditable && (
                 <DetailActionButton
@@ -105,13 +111,11 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
                   guide={`${GUIDE}.detail-edit`}
                 />
               )}
-              {allowEditing && (
+              {switchedOff && (
                 <DetailActionButton
                   icon="edit"
                   label={translate("common.allowEditing")}
-                  onClick={() =>
-                    allowEditing("billing", translate("settings.billing.docEdit.purchase.allowEdit"))
-                  }
+                  onClick={() => wayToSetting("billing", switchedOff)}
                   guide={`${GUIDE}.detail-edit`}
                 />
               )}

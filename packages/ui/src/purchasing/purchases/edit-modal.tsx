@@ -3,26 +3,25 @@ import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   type EditPurchaseReceiptLine,
   EditPurchaseReceiptLineSchema,
+  EditPurchaseReceiptSchema,
   type PurchaseReceiptResponse,
 } from "#shared/commerce/goods-receipts.ts";
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { changedFields } from "#ui/kit/record/changes.ts";
 import { askToLeave } from "#ui/kit/record/departure.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
+import { DateField, Field, fieldsOf, Text } from "#ui/kit/record/fields.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "../lines.ts";
@@ -40,6 +39,8 @@ interface EditPurchaseModalProps {
 const { quantityReceived: Quantity, unitCost: UnitCost } = EditPurchaseReceiptLineSchema.shape;
 const isQuantityValid = (typed: string) => Quantity.safeParse(typed).success && isAboveZero(typed);
 const isCostValid = (typed: string) => UnitCost.safeParse(typed).success;
+const isLineValid = (line: EditPurchaseReceiptLine) =>
+  isQuantityValid(line.quantityReceived) && isCostValid(line.unitCost);
 
 /** What of a line can be corrected. */
 const EDITED = [
@@ -74,11 +75,33 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
   const toast = useToast();
   const edit = useEditPurchaseReceipt();
   const [before] = useState(() => correctionOf(receipt));
-  const [lines, setLines] = useState(before.lines);
-  const [invoiceNumber, setInvoiceNumber] = useState(before.supplierInvoiceNumber ?? "");
-  const [invoiceDate, setInvoiceDate] = useState(before.supplierInvoiceDate ?? "");
-  const [notes, setNotes] = useState(before.notes ?? "");
-  const [taxType, setTaxType] = useState(before.taxType);
+  const [opened] = useState({
+    ...before,
+    supplierInvoiceNumber: before.supplierInvoiceNumber ?? "",
+    supplierInvoiceDate: before.supplierInvoiceDate ?? "",
+    notes: before.notes ?? "",
+  });
+  const blocked = editability.editBlockedReason;
+  const form = useEditing<typeof opened, unknown>(useDraft(opened), {
+    missing: ({ lines }) => (blocked === null && lines.every(isLineValid) ? undefined : {}),
+    send: ({ supplierInvoiceNumber, supplierInvoiceDate, notes, ...values }) =>
+      edit.mutateAsync({
+        id: receipt.id,
+        before,
+        now: {
+          ...values,
+          supplierInvoiceNumber: supplierInvoiceNumber.trim() || null,
+          supplierInvoiceDate: supplierInvoiceDate || null,
+          notes: notes.trim() || null,
+        },
+      }),
+    done() {
+      toast({ tone: "success", message: translate("purchases.edit.saved") });
+      return onClose;
+    },
+    isHosted: true,
+  });
+  const { lines, taxType } = form.values;
   const tax = usePurchaseTaxType({
     date: receipt.receivedAt.slice(0, 10),
     supplier: { gstin: receipt.supplierGstin },
@@ -86,38 +109,17 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
   });
   const { data: supplier } = useSupplier(receipt.supplierId);
   const isWithGst = supplier?.purchasePriceIncludesGst && tax.effective !== "no_gst";
-  const blocked = editability.editBlockedReason;
-  const isValid = lines.every((line) => isQuantityValid(line.quantityReceived) && isCostValid(line.unitCost));
-  const change = (id: string, changes: Partial<EditPurchaseReceiptLine>) =>
-    setLines(lines.map((line) => (line.purchaseReceiptLineId === id ? { ...line, ...changes } : line)));
-
-  const now = {
-    supplierInvoiceNumber: invoiceNumber.trim() || null,
-    supplierInvoiceDate: invoiceDate || null,
-    notes: notes.trim() || null,
-    taxType,
-    lines,
-  };
-  const save = () =>
-    edit.mutate(
-      { id: receipt.id, before, now },
-      {
-        onSuccess() {
-          toast({ tone: "success", message: translate("purchases.edit.saved") });
-          onClose();
-        },
-      },
-    );
-
-  const canSave = blocked === null && isValid;
-  const formRef = useRef<HTMLDivElement>(null);
-  useShortcut("save", () => canSave && !edit.isPending && save(), { ownerRef: formRef });
+  const field = fieldsOf({
+    form,
+    record: EditPurchaseReceiptSchema,
+    textsOf: (name) => ({ label: translate(`purchases.edit.${name}`) }),
+  });
+  const ownerRef = useRef<HTMLParagraphElement>(null);
+  useShortcut("save", () => form.save("save"), { ownerRef });
 
   // Until it is known how it went, the dialog stays.
   const close = async () => {
-    if (edit.isPending) return;
-    const hasChanges = Object.keys(changedFields(before, now)).length > 0;
-    if (!hasChanges || (await askToLeave())) onClose();
+    if (!form.isBusy && (!form.isDirty || (await askToLeave()))) onClose();
   };
   return (
     <Modal
@@ -128,15 +130,15 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
       guide={`${GUIDE}.edit-modal`}
       footer={
         <>
-          <Button type="button" variant="subtle" disabled={edit.isPending} onClick={() => void close()}>
+          <Button type="button" variant="subtle" disabled={form.isBusy} onClick={() => void close()}>
             {translate("common.cancel")}
           </Button>
           <Button
             type="button"
             data-enter-submit=""
-            disabled={!canSave}
-            loading={edit.isPending}
-            onClick={save}
+            disabled={!form.canSave && !form.isBusy}
+            loading={form.isBusy}
+            onClick={() => form.save("save")}
             {...guideId(`${GUIDE}.edit-save`)}
           >
             {translate("purchases.edit.save")}
@@ -146,63 +148,46 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     >
       {blocked && <Note tone="warning">{translate(`purchases.edit.blocked.${blocked}`)}</Note>}
       {!blocked && (
-        // What is typed after Save would go with the dialog, as if it were saved too.
-        <div ref={formRef} className="grid gap-3" inert={edit.isPending}>
+        <div ref={form.frame} className="grid gap-3" inert={form.isBusy}>
           <ReceivedLines
             receipt={receipt}
             lines={lines}
             lockedLineIds={editability.lockedLineIds}
-            onChange={change}
+            onChange={(id, changes) =>
+              form.change({
+                lines: lines.map((line) =>
+                  line.purchaseReceiptLineId === id ? { ...line, ...changes } : line,
+                ),
+              })
+            }
           />
           {lines.some(({ quantityReceived }) => /^0+$/.test(quantityReceived)) && (
             <Note tone="warning">{translate("purchases.edit.noZero")}</Note>
           )}
-          <p className="text-right font-medium">
+          <p ref={ownerRef} className="text-right font-medium">
             {fillPlaceholders(translate(`purchases.edit.${isWithGst ? "valueWithGst" : "value"}`), {
-              amount: isValid ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
+              amount: lines.every(isLineValid) ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
             })}
           </p>
           <div className="grid grid-cols-2 items-start gap-3">
-            <TextField
-              label={translate("purchases.edit.supplierInvoiceNumber")}
+            <Text
+              {...field("supplierInvoiceNumber")}
               autoComplete="off"
-              maxLength={60}
-              value={invoiceNumber}
-              onChange={setInvoiceNumber}
               guide={`${GUIDE}.edit-invoice-number`}
             />
-            <FormField label={translate("purchases.edit.supplierInvoiceDate")}>
-              {(field) => (
-                <DateInput
-                  {...field}
-                  books
-                  value={invoiceDate}
-                  onChange={setInvoiceDate}
-                  guide={`${GUIDE}.edit-invoice-date`}
-                />
-              )}
-            </FormField>
+            <DateField {...field("supplierInvoiceDate")} books guide={`${GUIDE}.edit-invoice-date`} />
           </div>
           {tax.isShown && (
             <PurchaseTaxTypeSelect
               value={tax.forcedBy ? tax.effective : taxType}
               forcedBy={tax.forcedBy}
-              onChange={setTaxType}
+              onChange={(type) => form.change({ taxType: type })}
               guide={`${GUIDE}.edit-tax-type`}
             />
           )}
-          <FormField label={translate("purchases.edit.notes")}>
-            {(field) => (
-              <TextArea
-                {...field}
-                minHeight={52}
-                maxLength={1000}
-                value={notes}
-                onChange={({ target }) => setNotes(target.value)}
-                {...guideId(`${GUIDE}.edit-notes`)}
-              />
-            )}
-          </FormField>
+          <Field {...field("notes")} guide={`${GUIDE}.edit-notes`}>
+            {(control) => <TextArea {...control} minHeight={52} />}
+          </Field>
           <p className="text-label text-ink-3">
             {translate(
               editability.recordMode === "rewrite"
@@ -210,7 +195,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
                 : "purchases.edit.correctionNote",
             )}
           </p>
-          {edit.error && <Note tone="danger">{errorText(edit.error)}</Note>}
+          {form.error && <Note tone="danger">{form.error}</Note>}
         </div>
       )}
     </Modal>

@@ -14,7 +14,7 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatQty, formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -50,9 +50,9 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
             name={line.name}
             itemId={line.itemId}
             onOpen={openItem}
-            value={formatRupeesTrim(toRupees(lineValue(line)))}
+            value={formatRupees(toRupees(lineValue(line)))}
           >
-            {formatQty(line.quantityReceived)} × {formatRupeesTrim(line.unitCost)}
+            {formatQty(line.quantityReceived)} × {formatRupees(line.unitCost)}
           </GoodsRow>
         ))}
       </DetailBlock>
@@ -62,16 +62,13 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
         <div className="mt-2 border-t border-line pt-1">
           <FigureRow
             label={translate("purchases.detail.payable")}
-            amount={formatRupeesTrim(listing.amountPayable)}
+            amount={formatRupees(listing.amountPayable)}
             className="text-title font-semibold"
           />
-          <FigureRow
-            label={translate("purchases.detail.paid")}
-            amount={formatRupeesTrim(listing.amountPaid)}
-          />
+          <FigureRow label={translate("purchases.detail.paid")} amount={formatRupees(listing.amountPaid)} />
           <FigureRow
             label={translate("purchases.detail.balance")}
-            amount={formatRupeesTrim(listing.amountDue)}
+            amount={formatRupees(listing.amountDue)}
             className={Number(listing.amountDue) > 0 ? "font-medium text-danger-ink" : undefined}
           />
         </div>

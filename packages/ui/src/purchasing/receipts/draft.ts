@@ -25,8 +25,6 @@ export interface ReceiptDraft extends Record<PaperField, string> {
   receivedAt: string;
   /** Null as long as nobody has said. */
   taxType: PurchaseTaxType | null;
-  /** What the order proposes. */
-  proposed: readonly ReceiptLineDraft[];
   lines: readonly ReceiptLineDraft[];
   files: readonly File[];
   payment: ReceivePayment;
@@ -34,17 +32,15 @@ export interface ReceiptDraft extends Record<PaperField, string> {
   posted: PurchaseReceiptResponse | null;
 }
 
+/** What is outstanding on an order. */
 export const proposedBy = (order: PurchaseOrderResponse | null): readonly ReceiptLineDraft[] =>
   order?.lines.map(receiptLineFromOrderLine) ?? [];
 
-export function newReceipt(order: PurchaseOrderResponse | null): ReceiptDraft {
-  const proposed = proposedBy(order);
-  return {
-    ...{ supplierInvoiceNumber: "", supplierInvoiceDate: "", lrNumber: "", shippingAddress: "", notes: "" },
-    ...{ order, supplier: null, taxType: null, receivedAt: businessToday() },
-    ...{ proposed, lines: proposed, files: [], payment: NO_PAYMENT, posted: null },
-  };
-}
+export const newReceipt = (order: PurchaseOrderResponse | null): ReceiptDraft => ({
+  ...{ supplierInvoiceNumber: "", supplierInvoiceDate: "", lrNumber: "", shippingAddress: "", notes: "" },
+  ...{ order, supplier: null, taxType: null, receivedAt: businessToday() },
+  ...{ lines: proposedBy(order), files: [], payment: NO_PAYMENT, posted: null },
+});
 
 /** The papers' fields that the shop uses and somebody has filled. */
 const toldOf = (draft: ReceiptDraft, rules: FieldRules) =>
@@ -54,7 +50,9 @@ const toldOf = (draft: ReceiptDraft, rules: FieldRules) =>
 export const isWorthKeeping = (draft: ReceiptDraft, rules: FieldRules): boolean =>
   draft.posted
     ? draft.payment.isOn || draft.files.length > 0
-    : toldOf(draft, rules).length > 0 || draft.files.length > 0 || !isSameValue(draft.lines, draft.proposed);
+    : toldOf(draft, rules).length > 0 ||
+      draft.files.length > 0 ||
+      !isSameValue(draft.lines, proposedBy(draft.order));
 
 export const lackingPapers = (draft: ReceiptDraft, rules: FieldRules): readonly string[] => [
   ...(draft.receivedAt === "" ? ["receivedAt"] : []),

@@ -11,7 +11,7 @@ import { rem } from "#ui/kit/theme/rem.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineName } from "../line-item-link.tsx";
-import { NumberField } from "../number-field.tsx";
+import { NumberField, OVER_UNIT } from "../number-field.tsx";
 import { useShowAddedLine } from "../show-added-line.ts";
 import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
 import { checkReceiptLine, isCostOpen, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
@@ -68,7 +68,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onLeft }: ReceiveLinesTabl
           <tr>
             <TableHeadCell className="w-12">#</TableHeadCell>
             <TableHeadCell className={PINNED.item}>{translate("purchasing.receive.colItem")}</TableHeadCell>
-            <TableHeadCell align="right" className="w-32">
+            <TableHeadCell align="right" className={`w-32 ${OVER_UNIT}`}>
               {translate("purchasing.receive.colReceiveNow")}
             </TableHeadCell>
             {columns.shown.map((column) => (
@@ -80,7 +80,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onLeft }: ReceiveLinesTabl
                 {RECEIVE_COLUMN_LABELS[column]}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className={`w-32 ${PINNED.unitCost}`}>
+            <TableHeadCell align="right" className={`w-32 ${OVER_UNIT} ${PINNED.unitCost}`}>
               {translate("purchasing.receive.colUnitCost")}
             </TableHeadCell>
             <TableHeadCell align="right" className={`w-28 ${PINNED.value}`}>
@@ -145,7 +145,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   return (
     <TableRow className="[--back:var(--surface)]">
       <TableCell className="text-ink-3">{number}</TableCell>
-      <TableCell title={line.name} className={PINNED.item}>
+      <TableCell title={line.name} className={classList(PINNED.item, wrong.length > 0 && "py-1!")}>
         <PurchaseLineName line={line} onOpen={onOpenItem} />
         {!line.purchaseOrderLineId && (
           <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>

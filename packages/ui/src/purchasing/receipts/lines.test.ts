@@ -57,6 +57,14 @@ test("a new price above the MRP stops the delivery, GST counted where it comes o
   expect(checkReceiptLine(line).isInvalid).toBe(false);
 });
 
+test("packs in stock with a lower MRP on them are told of, when the new price is above that", () => {
+  const item = { mrp: "134", gstRate: "5", gstType: "inclusive", currentStock: "30" } as const;
+  const line = { ...ordered("11", "0"), mrp: "150", sellingPrice: "148" };
+  expect(checkReceiptLine(line, item)).toMatchObject({ oldMrp: "134", isInvalid: false });
+  expect(checkReceiptLine({ ...line, sellingPrice: "130" }, item).oldMrp).toBeNull();
+  expect(checkReceiptLine(line, { ...item, currentStock: "0" }).oldMrp).toBeNull();
+});
+
 test.each([
   [{ quantity: "." }, true],
   [{ quantity: "1.2345" }, true],

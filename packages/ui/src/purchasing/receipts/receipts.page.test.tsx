@@ -481,7 +481,16 @@ test("a cost that is read late is typed over, not typed on", async () => {
   await expect.element(cost).toHaveValue("40");
 });
 
-test("goods of an order that nobody scanned come in only when someone says so", async () => {
+test.each([
+  ["No, only what was scanned", [{ purchaseOrderLineId: "sugar", quantityReceived: "1" }]],
+  [
+    "Yes, as ordered",
+    [
+      { purchaseOrderLineId: "sugar", quantityReceived: "6" },
+      { purchaseOrderLineId: "salt", quantityReceived: "3" },
+    ],
+  ],
+])("goods of an order that nobody scanned, or only once, are asked about: %s", async (answer, lines) => {
   const received: { lines: object[] }[] = [];
   testServer({
     ...shop,
@@ -500,11 +509,30 @@ test("goods of an order that nobody scanned come in only when someone says so", 
   scan("8900000000024");
   await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("1");
   await post.click();
-  await expect.element(page.getByText("Nobody has scanned: salt")).toBeVisible();
+  const question = page.getByText("Nobody has scanned: salt. Scanned only once: sugar 1 of 6");
+  await expect.element(question).toBeVisible();
   expect(received).toEqual([]);
-  await page.getByRole("button", { name: "No, only what was scanned" }).click();
+  await page.getByRole("button", { name: answer }).click();
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
-  expect(received[0]?.lines).toMatchObject([{ purchaseOrderLineId: "sugar", quantityReceived: "1" }]);
+  expect(received[0]?.lines).toMatchObject(lines);
+});
+
+test("costs are typed from top to bottom, and one that is no amount says why", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders/o1": { ...ORDER, lines: [...ORDER.lines, orderLine("salt", "3", "0")] },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await page.getByLabelText("Unit cost - sugar").click();
+  await userEvent.keyboard("41{Enter}42.125{ArrowDown}43{ArrowUp}");
+  await expect.element(page.getByLabelText("Unit cost - flour")).toHaveFocus();
+  await expect.element(page.getByText("Unit cost: two decimals at most", { exact: false })).toBeVisible();
+  await expect.element(post).toBeDisabled();
+  await userEvent.keyboard("42.12{Enter}{Enter}");
+  await expect.element(page.getByRole("combobox", { name: "Add an item that arrived..." })).toHaveFocus();
+  const costs = ["sugar", "flour", "salt"].map((name) => page.getByLabelText(`Unit cost - ${name}`));
+  for (const [place, cost] of ["41", "42.12", "43"].entries())
+    await expect.element(costs[place] ?? post).toHaveValue(cost);
 });
 
 test("whoever may not see costs is asked only for goods that the shop has never bought", async () => {

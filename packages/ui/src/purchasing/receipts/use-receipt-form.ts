@@ -70,7 +70,10 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     {
       isWorth: (values) => isWorthKeeping(values, rules),
       keeps: {
-        as: routeOrder ? `delivery on ${routeOrder.id}` : "delivery",
+        as: "delivery",
+        // Whoever comes back without an order finds what was left last.
+        isMeant: (left) => !routeOrder || left.order?.id === routeOrder.id,
+        along: ["order"],
         restore: (values) => ({ ...values, files: [] }),
       },
     },
@@ -186,7 +189,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       const arrived = withoutOrder(draft.now().lines, isOrderCancelled);
       change({
         ...(isOrderCancelled && orderedFrom && { supplier: orderedFrom }),
-        ...{ order: adopted, proposed },
+        order: adopted,
         lines: arrived.length > 0 ? countedOn(proposed, arrived) : proposed,
       });
     },

@@ -29,7 +29,7 @@ export const BILLS = listOf<ListedBill, BillSort>()({
   offline: translate("billing.bills.offlineNotice"),
   ticks: { all: translate("billing.bills.selectAll"), one: translate("billing.bills.selectRow") },
   rows: "roomy",
-  actionsWidth: 136,
+  actionsWidth: 140,
   nameOf: ({ billNumber, draftNumber }) => billNumber ?? draftNumber ?? "",
   columnChoice: { subtitle: translate("billing.bills.columnsSub"), iconOnly: false },
   columns: {

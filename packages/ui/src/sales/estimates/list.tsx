@@ -34,7 +34,7 @@ export const ESTIMATES = listOf<EstimateResponse, EstimateSort>()({
     isQuiet: true,
   },
   rows: "tall",
-  actionsWidth: 136,
+  actionsWidth: 140,
   nameOf: (estimate) => estimate.estimateNumber,
   lead: {
     label: translate("estimates.list.colNumber"),

@@ -27,16 +27,18 @@ export function revealSettingsRow(area: Element, label: string, queryClient: Que
   const giveUp = () => search.abort();
   hearPerson(giveUp, search.signal);
   // Those above the form fields lead to other panels.
-  const tabs = [
-    ...area.querySelectorAll<HTMLElement>(
+  const tabsOf = () =>
+    area.querySelectorAll<HTMLElement>(
       '[data-guide-id*=".tab-"]:not([data-guide-id^="settings.form-fields"])',
-    ),
-  ];
+    );
+  /** Of the panel itself, whose code may still be on its way. */
+  const isPending = () => area.querySelector(".bone") !== null;
   const isReading = () => queryClient.isFetching({ predicate: ({ state }) => state.data === undefined }) > 0;
 
   async function look(): Promise<void> {
+    while (isPending() && !search.signal.aborted) await nextFrame();
     const isAllThere = !isReading();
-    for (const tab of [null, ...tabs]) {
+    for (const tab of [null, ...tabsOf()]) {
       tab?.click();
       await nextFrame();
       await nextFrame();

@@ -7,8 +7,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
+import { formatPhone } from "#ui/kit/fields/phone.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { DrawerFrame } from "#ui/kit/overlay/drawer-frame.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -25,6 +27,9 @@ import {
   validateInvite,
 } from "./staff-form.ts";
 import { UserDrawerFields } from "./user-drawer-fields.tsx";
+
+/** Whoever invites passes it on. */
+const INVITED_READ_MS = 12_000;
 
 export type UserDrawerMode = "view" | "edit" | "invite";
 
@@ -48,6 +53,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
   const { failure, attempt } = useAttempt();
   const [isBusy, setIsBusy] = useState(false);
   const fieldsRef = useRef<HTMLDivElement>(null);
+  const toast = useToast();
 
   /** One change at a time; the drawer closes when it is made. */
   async function run(write: () => Promise<unknown>) {
@@ -57,14 +63,23 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
     if (isDone) onClose();
   }
 
+  async function sendInvite() {
+    const invitation = invitationFrom(form);
+    await invite.mutateAsync(invitation);
+    const { name, phone } = invitation;
+    const message = fillPlaceholders(translate("settings.users.drawer.invited"), {
+      name,
+      phone: formatPhone(phone),
+    });
+    toast({ tone: "success", message, duration: INVITED_READ_MS });
+  }
+
   async function save() {
     const found = mode === "invite" ? validateInvite(form) : {};
     setErrors(found);
     if (Object.keys(found).length > 0) return;
     await run(() =>
-      member
-        ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(changes, member) })
-        : invite.mutateAsync(invitationFrom(form)),
+      member ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(changes, member) }) : sendInvite(),
     );
   }
   useShortcut("save", save, { enabled: mode !== "view" && !isBusy, ownerRef: fieldsRef });

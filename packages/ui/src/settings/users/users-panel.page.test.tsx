@@ -86,6 +86,7 @@ test("an invitation names what is missing, keeps what was typed and is sent whol
   await userEvent.fill(screen.getByRole("textbox", { name: "Mobile number" }), "9876543210");
   await userEvent.click(screen.getByRole("button", { name: "Send invite" }));
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  await expect.element(screen.getByText("“Create account” with the number +91 98765 43210")).toBeVisible();
   expect(sent).toEqual([{ name: "Meena", phone: "+919876543210", roleId: "r1" }]);
 });
 

@@ -27,14 +27,14 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, PartySort>()({
     company: companyColumn(translate("suppliers.list.colCompany")),
     payable: {
       label: translate("suppliers.list.colPayable"),
-      width: 100,
+      width: 90,
       isAmount: true,
       look: ({ payable }) => classList("font-medium", BALANCE_TONE_CLASSES[formatBalance(payable).tone]),
       cell: ({ payable }) => (isZeroAmount(payable) ? "-" : formatRupeesRounded(payable)),
     },
     lastPurchase: {
       label: translate("suppliers.list.colLastPurchase"),
-      width: 110,
+      width: 96,
       isAmount: true,
       cell: ({ lastPurchaseDate, lastPurchaseAmount }) => (
         <>
@@ -47,7 +47,7 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, PartySort>()({
     },
     category: {
       label: translate("suppliers.list.colCategory"),
-      width: 120,
+      width: 110,
       cell: (supplier) => (
         <span className="badge badge-neutral">{category(supplier.category ?? "other")}</span>
       ),

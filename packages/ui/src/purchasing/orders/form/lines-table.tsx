@@ -5,9 +5,10 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineName } from "#ui/purchasing/line-item-link.tsx";
-import { NumberField } from "#ui/purchasing/number-field.tsx";
+import { NumberField, OVER_UNIT } from "#ui/purchasing/number-field.tsx";
 import { useShowAddedLine } from "#ui/purchasing/show-added-line.ts";
 import { formatPrevCost } from "#ui/purchasing/texts.ts";
 import type { PoFormLine } from "./order-draft.ts";
@@ -36,14 +37,20 @@ export function PoLinesTable({ form, columns, onOpenItem, onLeft }: PoLinesTable
           <tr>
             <TableHeadCell className="w-12">#</TableHeadCell>
             <TableHeadCell>{translate("purchasing.form.colItem")}</TableHeadCell>
-            <TableHeadCell align="right" className="w-[13%]">
+            <TableHeadCell
+              align="right"
+              className={classList("w-[13%]", !columns.includes("unit") && OVER_UNIT)}
+            >
               {translate("purchasing.form.colQty")}
             </TableHeadCell>
             {columns.map((column) => (
               <TableHeadCell
                 key={column}
                 align={column === "unit" ? "left" : "right"}
-                className={column === "unit" ? "w-24" : "w-[14%]"}
+                className={classList(
+                  column === "unit" ? "w-24" : "w-[14%]",
+                  column === "askPrice" && OVER_UNIT,
+                )}
               >
                 {PO_FORM_COLUMN_LABELS[column]}
               </TableHeadCell>
@@ -88,7 +95,8 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   const { line, number, columns, wrong, isFrozen, onChange, onRemove, onOpenItem, onLeft } = props;
   const description = translate("purchasing.form.description");
   const remove = translate("purchasing.form.removeItem");
-  const unit = unitShortLabel(line.unit);
+  // With a column of its own it need not be said twice.
+  const unit = columns.includes("unit") ? undefined : unitShortLabel(line.unit);
   return (
     <TableRow>
       <TableCell className="text-ink-3">{number}</TableCell>

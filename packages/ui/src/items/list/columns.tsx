@@ -1,0 +1,132 @@
+import type { ItemSort, ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { useTaxPolicy } from "#ui/data/settings.ts";
+import { branchColumn } from "#ui/frame/branch-column.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
+import type { Column } from "#ui/kit/list/columns.tsx";
+import type { SortOption } from "#ui/kit/list/sort-control.tsx";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
+import { bookedCost, itemMargin } from "../margin.ts";
+import { StockCell } from "../stock-cell.tsx";
+
+export const ITEM_COLUMNS = ["price", "margin", "stock", "category", "brand"] as const;
+export type ItemColumn = (typeof ITEM_COLUMNS)[number];
+
+/** An item with what its cells know from elsewhere. */
+export interface ListedItem {
+  item: ItemWithCostResponse;
+  categoryName: (id: string | null) => string;
+  /** Only where the list tells branches apart. */
+  branch: string | null;
+}
+
+interface ItemListColumn extends Column<ListedItem, ItemSort> {
+  /** The form field that it shows: a shop that hides the field has no such column. */
+  field?: string;
+}
+
+export const itemNameOf = ({ displayName, name }: ItemWithCostResponse) => displayName || name;
+
+/** These are always there. */
+export const NAME_COLUMN: ItemListColumn = {
+  label: translate("inventory.list.colItem"),
+  width: 220,
+  sort: "name",
+  cell: ({ item }) => (
+    <>
+      <span title={itemNameOf(item)} className="block truncate font-medium">
+        {itemNameOf(item)}
+      </span>
+      <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
+    </>
+  ),
+};
+export const BRANCH_COLUMN: ItemListColumn = branchColumn(({ branch }: ListedItem) => branch ?? "");
+
+export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ItemListColumn>> = {
+  price: {
+    label: translate("inventory.list.colSellPrice"),
+    width: 100,
+    isAmount: true,
+    sort: "price",
+    look: "font-medium",
+    cell: ({ item }) => (
+      <>
+        {formatRupeesTrim(effectiveSellingPrice(item))}
+        <span className="text-label font-normal text-ink-3">{priceUnitNote(item)}</span>
+      </>
+    ),
+  },
+  margin: {
+    label: translate("inventory.list.colMargin"),
+    width: 100,
+    isAmount: true,
+    field: "purchasePrice",
+    cell: ({ item }) => <Margin item={item} />,
+  },
+  stock: {
+    label: translate("inventory.list.colStock"),
+    width: 110,
+    isAmount: true,
+    sort: "stock",
+    cell: ({ item }) => <StockCell {...item} />,
+  },
+  category: {
+    label: translate("inventory.list.colCategory"),
+    width: 140,
+    sort: "category",
+    field: "categoryId",
+    look: ({ item }) => (item.categoryId ? undefined : "text-ink-3"),
+    title: ({ item, categoryName }) => categoryName(item.categoryId),
+    cell: ({ item, categoryName }) => categoryName(item.categoryId),
+  },
+  brand: {
+    label: translate("inventory.list.colBrand"),
+    width: 140,
+    field: "brand",
+    title: ({ item }) => item.brand,
+    cell: ({ item }) => item.brand || "-",
+  },
+};
+
+export const ITEM_LIST_COLUMN_DEFAULTS: ColumnPrefs<ItemColumn> = {
+  order: [...ITEM_COLUMNS],
+  visible: ["price", "margin", "stock"],
+};
+
+export const ITEM_SORT_OPTIONS: readonly SortOption<ItemSort>[] = [
+  { field: "name", labelKey: "inventory.sort.name" },
+  { field: "price", labelKey: "inventory.sort.price" },
+  { field: "stock", labelKey: "inventory.sort.stock" },
+  { field: "category", labelKey: "inventory.sort.category" },
+  { field: "updated", labelKey: "inventory.sort.updated" },
+];
+
+/** What this person in this shop can choose from. */
+export function offeredColumns(
+  order: readonly ItemColumn[],
+  { seesCost, hiddenFields }: { seesCost: boolean; hiddenFields: readonly string[] },
+): ItemColumn[] {
+  return order.filter((column) => {
+    const { field } = ITEM_LIST_COLUMNS[column];
+    return (column !== "margin" || seesCost) && !(field && hiddenFields.includes(field));
+  });
+}
+
+/** What a sale leaves, and over which cost. */
+function Margin({ item }: { item: ItemWithCostResponse }) {
+  const { priceUom, uom } = item;
+  const margin = itemMargin(item, useTaxPolicy());
+  if (!margin) return "-";
+  return (
+    <>
+      {margin.pct}% {translate("inventory.list.onCost")}
+      <span className="block text-label text-ink-3">
+        {formatRupeesTrim(bookedCost(item))}
+        {priceUom && priceUom !== uom && ` / ${unitShortLabel(uom)}`}
+      </span>
+    </>
+  );
+}
