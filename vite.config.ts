@@ -2,6 +2,7 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { leanSchemas } from "./dev/lean-schemas.ts";
 import { pageTexts } from "./dev/page-texts.ts";
 
 const root = import.meta.dirname;
@@ -9,12 +10,13 @@ const root = import.meta.dirname;
 /** The page. It is served by the main process from `dist/renderer`. */
 export default defineConfig({
   root: resolve(root, "packages/ui"),
-  plugins: [react(), tailwindcss(), pageTexts()],
+  plugins: [react(), tailwindcss(), pageTexts(), leanSchemas()],
   build: {
     outDir: resolve(root, "dist/renderer"),
     emptyOutDir: true,
     target: "chrome120",
     assetsInlineLimit: 0,
+    modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 2000,
     rolldownOptions: {
       // Schemas do nothing but stand there: those that nobody asks for are left out.
@@ -24,8 +26,16 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: "frame", tags: ["$initial"], priority: 4 },
-            { name: "fields", test: /kit[\\/]fields[\\/]/, priority: 3 },
-            { name: "sign-in", test: /auth[\\/](login-screen|counter-sign-in-route)/, priority: 2 },
+            {
+              name: "fields",
+              test: /kit[\\/]fields[\\/](?!pin|otp|password|new-password|tag|saved)/,
+              priority: 3,
+            },
+            {
+              name: "sign-in",
+              test: /auth[\\/](login-screen|counter-sign-in-route)|kit[\\/]fields[\\/](pin|otp|password)/,
+              priority: 2,
+            },
             { name: "pos-screen", test: /billing[\\/]pos[\\/]pos-screen/, priority: 1 },
           ],
         },

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { keysNamedIn } from "./page-texts.ts";
+import { keysNamedIn, withTexts } from "./page-texts.ts";
 
 test.each([
   ['translate("common.save")', ["common.save"]],
@@ -10,6 +10,11 @@ test.each([
   [`\`\${word}s\``, []],
 ])("%s brings the texts that it can show", (code, keys) => {
   expect(keysNamedIn(code).sort()).toEqual(keys);
+});
+
+test("a text stands in the place of its key", () => {
+  const code = 'call(translate("common.yes"), translate("common.nothing"), findText("common.no"))';
+  expect(withTexts(code)).toBe('call("Yes", translate("common.nothing"), findText("common.no"))');
 });
 
 test("a key made of variables alone ends the build", () => {

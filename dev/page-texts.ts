@@ -47,6 +47,22 @@ export function keysNamedIn(code: string): string[] {
   return [...named];
 }
 
+/** The code with each text in the place of its `translate("…")`. What the build itself fills in is still looked up. */
+export function withTexts(code: string): string {
+  const found: { start: number; end: number; text: string }[] = [];
+  new Visitor({
+    CallExpression({ start, end, callee, arguments: [key] }) {
+      if (callee.type !== "Identifier" || callee.name !== "translate" || key?.type !== "Literal") return;
+      const text = everyText[String(key.value)];
+      if (text !== undefined && !/\{(appName|legalName)\}/.test(text)) found.push({ start, end, text });
+    },
+  }).visit(parseAst(code));
+  return found.reduceRight(
+    (written, { start, end, text }) => written.slice(0, start) + JSON.stringify(text) + written.slice(end),
+    code,
+  );
+}
+
 /** Each module of the page brings the texts that it names, so that a screen's texts are loaded with the screen. */
 export function pageTexts(): Plugin {
   return {
@@ -55,12 +71,14 @@ export function pageTexts(): Plugin {
       filter: { id: { include: /\.tsx?$/, exclude: /node_modules/ } },
       handler(code, id) {
         if (id.endsWith("/i18n/texts.ts")) return "export const texts = {};";
-        const named = id.includes("/i18n/") ? [] : keysNamedIn(code);
-        if (named.length === 0) return null;
+        if (id.includes("/i18n/")) return null;
+        const written = withTexts(code);
+        const named = keysNamedIn(written);
+        if (named.length === 0) return { code: written, map: null };
         const brought = JSON.stringify(Object.fromEntries(named.map((key) => [key, everyText[key]])));
         // Before the module's own lines, which may read a text at once, and on the first, so that they keep their numbers.
         return {
-          code: `import { texts as $texts } from "#ui/i18n/texts.ts"; Object.assign($texts, ${brought}); ${code}`,
+          code: `import { texts as $texts } from "#ui/i18n/texts.ts"; Object.assign($texts, ${brought}); ${written}`,
           map: null,
         };
       },

@@ -107,12 +107,6 @@ export async function openCounter({
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   endings.push(cookies.settled);
   let db: Database | null = null;
-  const ownServer = knowOwnServer({
-    serverId: pairing.serverId,
-    belongsToShop: () => db !== null && readEnrolment(db) !== null,
-  });
-  const presence = watchPresence(resolveApiOrigin, undefined, ownServer);
-  const api = createServerApi({ cookies, resolveApiOrigin, appVersion, presence });
 
   /** Read afresh, so that an enrolment counts from the next request on. */
   function currentDeviceId(): string | null {
@@ -122,6 +116,11 @@ export async function openCounter({
       return null;
     }
   }
+  const belongsToShop = () => currentDeviceId() !== null;
+  const ownServer = knowOwnServer({ serverId: pairing.serverId, belongsToShop });
+  const presence = watchPresence(resolveApiOrigin, undefined, ownServer);
+  const api = createServerApi({ cookies, resolveApiOrigin, appVersion, presence });
+
   const traffic: PageTraffic = {};
   const answerPage = handleAppScheme({
     servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),

@@ -41,13 +41,20 @@ export function startProgram(options: {
     push: (channel, payload) => void pushed.push({ channel, payload }),
   };
   const db = openLocalDb({ filename: join(userDataDir, LOCAL_DB_FILENAME) });
-  const ownServer = knowOwnServer({ serverId, belongsToShop: () => readEnrolment(db) !== null });
+  function deviceId(): string | null {
+    try {
+      return readEnrolment(db)?.deviceId ?? null;
+    } catch {
+      // The program has ended.
+      return null;
+    }
+  }
+  const ownServer = knowOwnServer({ serverId, belongsToShop: () => deviceId() !== null });
   const presence = options.watchesServer ? watchPresence(apiOrigin, undefined, ownServer) : undefined;
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   const appVersion = "1.0.0";
   const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion, presence });
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
-  const deviceId = () => readEnrolment(db)?.deviceId ?? null;
   const proxyToApi = createApiProxy({ api, apiOrigin, deviceId, presence, ownServer, traffic, log });
   const counter = registerCounter({
     calls,

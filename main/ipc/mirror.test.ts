@@ -47,6 +47,7 @@ test("every question asks for the permission of its table first, and the shop's 
     [IPC_CHANNELS.mirrorSavedAddresses]: "may not settings.view",
     [IPC_CHANNELS.mirrorInvoiceSeries]: "may not work here",
     [IPC_CHANNELS.mirrorMoneyAccounts]: "may not work here",
+    [IPC_CHANNELS.mirrorWaiting]: "may not work here",
   });
 });
 

@@ -2,6 +2,7 @@ import type { Database } from "better-sqlite3";
 import { computedPaise } from "#shared/money/paise.ts";
 import { billDiscountBase, grossOf } from "#shared/rules/computation.ts";
 import { isOverDiscountCap } from "#shared/rules/discount-cap.ts";
+import { DISCOUNT_CAP_NONE } from "#shared/settings/billing.ts";
 import type { priceOfflineDocument } from "./pricing.ts";
 import { OfflineFinalizeError } from "./refusal.ts";
 import { readBillingRules } from "./shop-rules.ts";
@@ -13,7 +14,8 @@ export function assertWithinDiscountCap(
 ): void {
   const rules = readBillingRules(db);
   const { maxItemDiscountPercent: itemCap, maxCartDiscountPercent: billCap } = rules;
-  if (rules.discountLimitEnforcement !== "block") return;
+  const hasNone = itemCap >= DISCOUNT_CAP_NONE && billCap >= DISCOUNT_CAP_NONE;
+  if (hasNone || rules.discountLimitEnforcement !== "block") return;
   const over = lines.find((line) =>
     isOverDiscountCap(computedPaise(line.discountAmount), grossOf(line), itemCap),
   );

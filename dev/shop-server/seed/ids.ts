@@ -1,4 +1,4 @@
-import { gstinCheckCharacter } from "#shared/commerce/branches.ts";
+import { gstinCheckCharacter } from "#shared/commerce/gstin.ts";
 
 const kinds = new Map<string, string>();
 

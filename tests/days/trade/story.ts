@@ -31,7 +31,9 @@ function newTrouble(chance: Chance): Step {
 
 /** The office works here by deeds. What a cashier dates ahead, though asked, stands in no sum of today. */
 const isForTheCounters = (step: Step) =>
-  step.do === "office" || (step.do === "clock is wrong" && step.hours > 0);
+  step.do === "office" ||
+  step.do === "server's clock is wrong" ||
+  (step.do === "clock is wrong" && step.hours > 0);
 
 /** A day of the whole shop: a day at the counters, with what everybody else does in between. */
 export function newTradePlan(seed: number, chance: Chance): Plan {

@@ -3,9 +3,9 @@ import {
   BranchSharingSchema,
   CreateBranchSchema,
   DEFAULT_BRANCH_SHARING,
-  isGstinMistyped,
   UpdateBranchSchema,
 } from "./branches.ts";
+import { isGstinMistyped } from "./gstin.ts";
 import { ID, refusals } from "./refusals.fixture.ts";
 
 const CHOOSE = "registrationId: Choose an existing GST registration or add a new one";

@@ -123,6 +123,7 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
             placeholder={translate("customers.picker.phonePlaceholder")}
             autoComplete="off"
             className="field-bare h-full"
+            data-sale-field="customer"
             {...guideId(`${guide}.customer-phone`)}
           />
           {!customer && (

@@ -11,7 +11,6 @@ import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { billFromMirror } from "./bills-from-mirror.ts";
 import { movedMoney } from "./moved-money.ts";
 import {
   heldHere,
@@ -26,6 +25,9 @@ import {
 import { type MaybeId, useById } from "./reads.ts";
 import { BILL_QUERY_KEYS } from "./sales-keys.ts";
 import { type Change, useWrite } from "./writes.ts";
+
+/** Wanted only while the server is away. */
+const readMirrored = async () => (await import("./bills-from-mirror.ts")).billFromMirror;
 
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
 
@@ -44,7 +46,7 @@ export function useBillList(query: BillFilters = {}) {
     queryKey: BILL_QUERY_KEYS.list(query),
     online: (cursor) => api.bills.list({ ...query, cursor }),
     local: async () =>
-      (await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(billFromMirror),
+      (await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(await readMirrored()),
     isNarrowed: Boolean(search),
   });
 }
@@ -82,7 +84,7 @@ export function useBillView(id: MaybeId) {
     withOfflineFallback<ViewedBill>(
       db,
       () => api.bills.get(billId),
-      async () => billFromMirror(heldHere(await db.bill({ id: billId }))),
+      async () => (await readMirrored())(heldHere(await db.bill({ id: billId }))),
     ),
   );
 }

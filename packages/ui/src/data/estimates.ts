@@ -7,7 +7,6 @@ import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirror.ts";
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
@@ -18,6 +17,9 @@ import {
 } from "./offline-read.ts";
 import type { MaybeId } from "./reads.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
+
+/** Wanted only while the server is away. */
+const fromMirror = () => import("./estimates-from-mirror.ts");
 
 export type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
 
@@ -30,8 +32,10 @@ export function useEstimateList(query: EstimateFilters) {
   return useOfflinePages<EstimateResponse>({
     queryKey: ESTIMATE_QUERY_KEYS.list(query),
     online: (cursor) => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
-    local: async () =>
-      (await db.estimates({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(estimateFromCounter),
+    local: async () => {
+      const made = await db.estimates({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
+      return made.map((await fromMirror()).estimateFromCounter);
+    },
     isNarrowed: Boolean(search),
   });
 }
@@ -41,7 +45,10 @@ export const readEstimate = (db: Platform["db"], id: string) =>
   withOfflineFallback<EstimateDetailResponse>(
     db,
     () => api.estimates.get(id),
-    async () => estimateFromCounter(heldHere(await findCounterEstimate(db, id))),
+    async () => {
+      const { estimateFromCounter, findCounterEstimate } = await fromMirror();
+      return estimateFromCounter(heldHere(await findCounterEstimate(db, id)));
+    },
   );
 
 export function useEstimate(id: MaybeId) {

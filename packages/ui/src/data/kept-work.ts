@@ -56,6 +56,13 @@ export function openKeptWork<Draft extends object>(
     waiting = undefined;
     writeStoredJson(key, latest && { draft: latest, at: new Date().toISOString() });
   }
+  /** Nothing of it would be missed any more. What is kept afterwards is a new beginning. */
+  function forget() {
+    clearTimeout(waiting);
+    waiting = undefined;
+    writeStoredJson(key, null);
+    for (const name of Object.keys(localStorage)) if (name.startsWith(triesOf)) writeStoredJson(name, null);
+  }
   /** In hand until the answer is called. */
   function use() {
     users += 1;
@@ -76,16 +83,10 @@ export function openKeptWork<Draft extends object>(
     },
     /** Writes at once what is not written yet. */
     flush,
-    /** Nothing of it would be missed any more. What is kept afterwards is a new beginning. */
-    forget() {
-      clearTimeout(waiting);
-      waiting = undefined;
-      writeStoredJson(key, null);
-      for (const name of Object.keys(localStorage)) if (name.startsWith(triesOf)) writeStoredJson(name, null);
-    },
+    forget,
     /** Posted or discarded: what still changes until the next screen is there belongs to nobody. */
     end() {
-      this.forget();
+      forget();
       isOver = true;
     },
     /** For a save that may outlive its screen. */

@@ -67,6 +67,7 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
         onType={(text) => {
           if (text) entry.startNext();
         }}
+        onGiveUp={entry.giveUp}
         onKeyDown={leaveSearch}
       />
       {children && <LastAdded entry={entry} lines={lines} say={children} />}

@@ -45,6 +45,8 @@ interface GoodsSearchFieldProps extends GoodsSearchLook {
   /** Keys that the screen takes before the search does. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void;
   onType?: (text: string) => void;
+  /** Escape: nobody wants what was being sought. */
+  onGiveUp?: () => void;
   /** Enter came before the results did: the text may be a whole code or name. */
   onEnter: (text: string) => Promise<void>;
   /** Under the results, and reached by the same keys. */
@@ -57,6 +59,7 @@ export function GoodsSearchField({
   onPick,
   onKeyDown,
   onType,
+  onGiveUp,
   onEnter,
   actions = NO_ACTIONS,
   placeholder = translate("billing.pos.searchPlaceholder"),
@@ -93,6 +96,11 @@ export function GoodsSearchField({
     enabled: showKbd,
   });
 
+  function giveUp() {
+    search.clear();
+    onGiveUp?.();
+  }
+
   function choose({ onSelect }: QuickAdd) {
     const typed = search.typed.trim();
     search.clear();
@@ -105,7 +113,7 @@ export function GoodsSearchField({
     const action = isListed ? actions[current - rows.length] : undefined;
     if (event.key === "ArrowDown") lead(Math.min(current + 1, last));
     else if (event.key === "ArrowUp") lead(Math.max(current - 1, first));
-    else if (event.key === "Escape" && search.typed !== "") search.clear();
+    else if (event.key === "Escape" && search.typed !== "") giveUp();
     else if (event.key === "Enter" && action) choose(action);
     else if (event.key === "Enter" && search.typed !== "") {
       const item = isListed ? search.take(current) : undefined;
@@ -159,7 +167,7 @@ export function GoodsSearchField({
         anchorRef={boxRef}
         open={isListed}
         onClose={() => setOpen(false)}
-        onEscape={search.clear}
+        onEscape={giveUp}
         label={placeholder}
         id={listId}
         guide={guide && `${guide}-results`}

@@ -8,11 +8,11 @@ import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { boxText, lineOfBox, shareOfBox } from "./quantity-box.ts";
+import { boxText, emptyQuantityBox, lineOfBox, shareOfBox } from "./quantity-box.ts";
 import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
 
 interface QuantityFieldProps {
-  entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity">;
+  entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity" | "giveUp">;
   lines: readonly GoodsLine[];
   /** What all of them come to, where somebody has to pay it. */
   total?: string | undefined;
@@ -71,6 +71,11 @@ export function QuantityField(props: QuantityFieldProps) {
         }}
         onBlur={() => entry.leaveQuantity(box.lineUid)}
         onKeyDown={(event) => {
+          const isForNext = !line && value !== emptyQuantityBox.text;
+          if (event.key === "Escape" && isForNext) {
+            event.preventDefault();
+            entry.giveUp();
+          }
           const isBack =
             event.key === "Enter" ||
             (returnsTab && isPlainTab(event)) ||

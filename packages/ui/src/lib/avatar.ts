@@ -1,4 +1,4 @@
-/** White letters read well on each of them. */
+/** Letters mixed from each of them read well on its tint, in both themes. */
 export const AVATAR_COLOURS = [
   "#9f3a38",
   "#a1521f",

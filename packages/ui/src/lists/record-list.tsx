@@ -165,7 +165,7 @@ export function RecordList<
         guides={guides}
         isOffline={isOffline}
       >
-        <NeedsConnection active={isOffline} className="gap-2">
+        <NeedsConnection active={isOffline && Boolean(props.tools || file)} className="gap-2">
           {props.tools}
           {file && (
             <ListExportButton

@@ -1,9 +1,7 @@
-import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { receiptShopHeader } from "#ui/data/bill-texts.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import type { PrintDocRef } from "./keys.ts";
-import { billToReceiptData } from "./offline-bill.ts";
 import { useTellLetters } from "./tell-letters.ts";
 import { usePrint } from "./use-print.ts";
 
@@ -20,8 +18,7 @@ export function useBillPrinter() {
     },
     printOfflineBill: (bill: OfflineBill) => {
       if (thermalReady) tellLetters(bill.lines);
-      const shop = receiptShopHeader(company);
-      return printOfflineBill(bill, billToReceiptData(bill, shop, formatDayMonthYear(bill.invoiceDate)));
+      return printOfflineBill(bill, receiptShopHeader(company));
     },
   };
 }

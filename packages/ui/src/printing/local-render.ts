@@ -3,6 +3,7 @@ import type { DocumentData } from "#shared/documents/data.ts";
 import { placeOfBuyer } from "#shared/documents/gst-states.ts";
 import type { RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { templateSlotId } from "#shared/sync/tables.ts";
 import { billFromMirror } from "#ui/data/bills-from-mirror.ts";
 import { findCounterEstimate } from "#ui/data/estimates-from-mirror.ts";
@@ -61,6 +62,9 @@ export async function renderLocalInvoice(
   const source = issued ? { bill: issued, hasSupplyKind: true } : await readMirrorBill(db, id);
   return renderLocally(db, source, invoiceToDocument, options);
 }
+
+export const renderIssuedBill = (db: Mirror, bill: OfflineBill, options?: RenderOptions) =>
+  renderLocalInvoice(db, bill.id, options, billFromOfflineBill(bill));
 
 /** An estimate that was made on this counter. */
 export async function renderLocalEstimate(

@@ -7,7 +7,6 @@ import { withOfflineFallback } from "#ui/data/offline-read.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { PRINT_QUERY_KEYS, type PrintDocKind, type PrintDocRef } from "./keys.ts";
-import { billFromOfflineBill } from "./offline-bill.ts";
 
 type Mirror = Platform["db"];
 
@@ -66,7 +65,7 @@ export function useDocumentRenderer() {
     render: (kind: PrintDocKind, id: string, options?: RenderOptions) =>
       renderDocument(db, kind, id, options),
     renderOfflineBill: async (bill: OfflineBill, options?: RenderOptions) =>
-      (await localRender()).renderLocalInvoice(db, bill.id, options, billFromOfflineBill(bill)),
+      (await localRender()).renderIssuedBill(db, bill, options),
   };
 }
 

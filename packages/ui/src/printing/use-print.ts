@@ -8,6 +8,7 @@ import {
   receiptWidth,
 } from "#shared/printing/config.ts";
 import type { ReceiptData, RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { stayFor } from "#ui/data/under-way.ts";
@@ -161,17 +162,23 @@ export function usePrint() {
       if (path) confirm(`${translate("printing.pdfSaved")} ${path}`);
     });
 
-  const printLocalReceipt = async (receipt: ReceiptData, otherwise?: Error) => {
-    if (!hasReadyRoll(await readConfig())) return otherwise && complain(otherwise, receipt.number);
-    await printers.printReceipt(receipt).catch((error) => complain(error, receipt.number));
+  /** For a counter that holds no layout. */
+  const printPlainReceipt = async (bill: OfflineBill, shop: ReceiptData["shop"], otherwise: Error) => {
+    const { number } = bill.number;
+    if (!hasReadyRoll(await readConfig())) return complain(otherwise, number);
+    const { billToReceiptData } = await import("./offline-bill.ts");
+    const receipt = billToReceiptData(bill, shop, formatDayMonthYear(bill.invoiceDate));
+    await printers.printReceipt(receipt).catch((error) => complain(error, number));
   };
 
-  /** A bill just issued without the server. The receipt stands in where the counter holds no layout. */
-  const printOfflineBill = (bill: OfflineBill, receipt: ReceiptData) => {
+  /** A bill just issued without the server. */
+  const printOfflineBill = (bill: OfflineBill, shop: ReceiptData["shop"]) => {
     const { number } = bill.number;
     const printed = deliver((options) => renderOfflineBill(bill, options), number, { withSale: true }).catch(
       (error) =>
-        error instanceof NoLocalTemplateError ? printLocalReceipt(receipt, error) : complain(error, number),
+        error instanceof NoLocalTemplateError
+          ? printPlainReceipt(bill, shop, error)
+          : complain(error, number),
     );
     return stayFor(printed.then(() => true));
   };
@@ -189,7 +196,6 @@ export function usePrint() {
     print,
     printMany,
     savePdf,
-    printLocalReceipt,
     printOfflineBill,
     printHtml,
   };

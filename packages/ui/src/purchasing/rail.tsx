@@ -15,7 +15,7 @@ interface PurchaseRailProps {
 export const PurchaseRail = ({ className, children }: PurchaseRailProps) => (
   <aside
     className={classList(
-      "document-rail flex flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3",
+      "flex flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3",
       className,
     )}
   >

@@ -139,9 +139,11 @@ export function useSignOut({ wasIdle = false } = {}) {
       await navigate(path, { replace: true });
     },
     onError(error) {
-      const blocked = error instanceof OfflineSignOutBlockedError;
-      const reason = hasCounterSignIn(platform) ? "signOutBlocked" : "signOutNeedsServer";
-      const message = translate(`auth.counterSignIn.${blocked ? reason : "signOutFailed"}`);
+      const isBlocked = error instanceof OfflineSignOutBlockedError;
+      const blocked = hasCounterSignIn(platform)
+        ? translate("auth.counterSignIn.signOutBlocked")
+        : translate("auth.counterSignIn.signOutNeedsServer");
+      const message = isBlocked ? blocked : translate("auth.counterSignIn.signOutFailed");
       toasts.push({ tone: "error", message });
     },
     onSettled: (inReach) => inReach !== null && useIsLeaving.setState(false),

@@ -37,9 +37,7 @@ export function moveInColumn(event: KeyboardEvent<HTMLElement>): void {
 
 /** From the item search into the cart: to the quantity of the line in use, or of the last one. */
 export function focusCart(): void {
-  const fields = [
-    ...document.querySelectorAll<HTMLInputElement>('.cart-table [data-guide-id$=".qty-input"]'),
-  ];
+  const fields = [...document.querySelectorAll<HTMLInputElement>('.cart-table [data-sale-field="quantity"]')];
   const current = fields.find((field) => field.closest("tr")?.ariaCurrent === "true") ?? fields.at(-1);
   enter(current);
 }
@@ -49,13 +47,10 @@ export function focusItemSearch(): void {
 }
 
 export function focusCustomer(): void {
-  focusAnew(document.querySelector<HTMLInputElement>('[data-guide-id$=".customer-phone"]'));
+  focusAnew(document.querySelector<HTMLInputElement>('[data-sale-field="customer"]'));
 }
 
-const NEW_ROW_NAMES = {
-  line: '[data-guide-id="billing.pos.custom-name-input"], [data-guide-id="billing.invoice.line-name-input"]',
-  charge: '[data-guide-id$=".charge-name"]',
-};
+const NEW_ROW_NAMES = { line: '[data-sale-field="name"]', charge: '[data-sale-field="charge"]' };
 
 const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
   ...document.querySelectorAll<HTMLInputElement>(NEW_ROW_NAMES[kind]),
@@ -64,7 +59,7 @@ const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
 /** A new row begins with its name. */
 export const focusNewRow = (kind: keyof typeof NEW_ROW_NAMES): void => enter(rowNames(kind).at(-1));
 
-const PRICES = '[data-guide-id$=".price-input"], [data-guide-id$=".rate-input"]';
+const PRICES = '[data-sale-field="price"]';
 
 /** To the first name that is missing, or else to the first price. */
 export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {

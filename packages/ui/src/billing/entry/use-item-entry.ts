@@ -4,6 +4,7 @@ import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { saleForInput } from "../hand-over/hand-over.ts";
 import { type CartItem, priceOfNext } from "../lines/line.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
+import { comingTo } from "./coming-goods.ts";
 import { type Cart, useAddItems } from "./use-add-items.ts";
 
 /** How items come onto the open bill: as far as the stock allows it, and from the batch that is wanted. */
@@ -28,7 +29,7 @@ export function useItemEntry(bill: Cart & { screen: BillingScreen }) {
         if (line) void settleQuantity(line, tierNow());
       },
     },
-    id,
+    comingTo(id),
   );
 
   const latest = useRef(entry);

@@ -17,7 +17,7 @@ import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { BillDetailsButton } from "../details/details-button.tsx";
 import { BillExtraFieldInput } from "../details/extra-field-input.tsx";
 import { useBillCustomFields } from "../details/use-bill-details.ts";
-import { BEGINS_SALE } from "../hand-over/hand-over.ts";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import { billExtraFieldSpecs, useBillFieldRules } from "../sale/field-specs.ts";
 import { changedNumber } from "../sale/open-bill.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";

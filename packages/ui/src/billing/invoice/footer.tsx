@@ -7,7 +7,7 @@ import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { PANE_KEY } from "../constants.ts";
-import { BEGINS_SALE } from "../hand-over/hand-over.ts";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import type { BillPayment } from "../payment/use-bill-payment.tsx";
 import { usePaneKey } from "../payment/use-pane-key.ts";
 import { useBillFieldRules } from "../sale/field-specs.ts";

@@ -18,7 +18,7 @@ import { EntryRow } from "../entry/entry-row.tsx";
 import { returnOnEnter } from "../entry/focus.ts";
 import { useBillGoods } from "../entry/use-bill-goods.tsx";
 import { BillingFrame } from "../frame/billing-frame.tsx";
-import { BEGINS_SALE, useNextCustomer } from "../hand-over/hand-over.ts";
+import { BEGINS_SALE, useNextCustomer } from "../hand-over/next-customer.ts";
 import { useNewEstimateLink } from "../opening/use-links.ts";
 import { type BillToPay, useBillPayment } from "../payment/use-bill-payment.tsx";
 import { useBillWork } from "../reckoning/use-bill-work.ts";
@@ -86,7 +86,6 @@ export function InvoiceEditorScreen() {
   const hidden = saved ? null : "";
   const save = useBillSave(bill, work, {
     printer: useBillPrinter(),
-    lookups: goods.entry.lookups,
     filledIn: {
       note: rules.isShown("notes") ? notes : hidden,
       terms: rules.isShown("terms") ? terms : hidden,
@@ -149,7 +148,7 @@ export function InvoiceEditorScreen() {
           </div>
           <InvoiceEnd
             key={id}
-            toPay={{ bill, work, goods, save, onDiscard: discard }}
+            toPay={{ bill, work, save, onDiscard: discard }}
             barPlace={barPlace}
             notes={notes}
             onNotes={(note) => patch({ note })}

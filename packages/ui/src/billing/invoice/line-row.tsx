@@ -40,6 +40,7 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
           onText={(text) => onPatch(line.uid, { quantity: text })}
           aria-label={`${translate("billing.pos.colQty")} - ${line.name}`}
           className="text-right font-medium"
+          data-sale-field="quantity"
           {...guideId("billing.invoice.qty-input")}
         />
       </TableCell>

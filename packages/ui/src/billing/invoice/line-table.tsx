@@ -9,7 +9,7 @@ import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants
 import { moveInColumn } from "../entry/focus.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
 import { useStockGuard } from "../entry/use-stock-guard.ts";
-import { ROWS_OF_SALE } from "../hand-over/hand-over.ts";
+import { ROWS_OF_SALE } from "../hand-over/next-customer.ts";
 import { showItemDiscountColumn } from "../reckoning/checks.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { AddChargeButton } from "../rows/add-charge-button.tsx";

@@ -8,7 +8,7 @@ import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { PANE_KEY, POS_SHORTCUT_HINTS } from "../constants.ts";
-import { BEGINS_SALE } from "../hand-over/hand-over.ts";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import { BillPlate } from "./bill-plate.tsx";
 import { type BillToPay, useBillPayment } from "./use-bill-payment.tsx";
 import type { LastSale } from "./use-last-sale.ts";

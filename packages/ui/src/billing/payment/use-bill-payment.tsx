@@ -5,7 +5,7 @@ import { type SplitPayment, splitPayment } from "#ui/kit/payment/payment-entry.t
 import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import type { BillGoods } from "../entry/use-bill-goods.tsx";
+import { comingTo } from "../entry/coming-goods.ts";
 import { saleNow, useTill } from "../reckoning/till.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { useDiscardKey } from "../sale/discard-confirm.ts";
@@ -18,18 +18,16 @@ import { CheckoutModal } from "./checkout-modal.tsx";
 export interface BillToPay {
   bill: OpenBillState;
   work: BillWork;
-  /** A save waits for those that are still sought. */
-  goods: BillGoods;
   save: BillSave;
   onDiscard: () => void;
 }
 
 /** Takes the money for the bill on the screen, and saves it by key or button. */
-export function useBillPayment({ bill, work, goods, save, onDiscard }: BillToPay) {
+export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
   const { policy, checks, terms } = work;
   const { busy, editPayments: edit } = save;
   const { id, patch } = bill;
-  const { lookups } = goods.entry;
+  const coming = comingTo(id);
   const isEstimate = bill.docType === "estimate";
   const hasWork = bill.lines.length > 0 || bill.charges.length > 0;
   const asksInDialog = policy.paymentEntry === "modal" && !isEstimate && !edit;
@@ -49,12 +47,12 @@ export function useBillPayment({ bill, work, goods, save, onDiscard }: BillToPay
   async function request(way: SaveWay) {
     if (busy || checkout?.of === id) return;
     if (way === "draft") return canBeDraft ? save.saveDraft() : undefined;
-    if (!hasWork && !isFilling(lookups.getState())) return;
+    if (!hasWork && !isFilling(coming.getState())) return;
     // An estimate is saved here and printed from its list.
     const print = way === "print" && !isEstimate;
     // Only a sale whose money is settled is handed over. What cannot be saved is refused before any is asked for.
     if (asksInDialog) {
-      if (!(await allThere(lookups))) return;
+      if (!(await allThere(coming))) return;
       if (!saleNow(till, id)?.checks.blockedReason) return setCheckout({ of: id, print });
     }
     await save.save(null, { print });

@@ -746,6 +746,44 @@ test("a question for a batch is not asked over the next customer's goods", async
   expect(cart()).toBe("Tea 1");
 });
 
+test.each([
+  ["after Escape, on the same bill", "{Escape}"],
+  ["after Escape in the box itself", "{Tab}{Escape}"],
+  ["on a new bill", "{Control>}t{/Control}"],
+  ["after Discard", "Discard"],
+  ["for the next customer", "{Escape}{Control>}s{/Control}"],
+])("how many were typed of what nobody wanted is forgotten %s", async (_, keys) => {
+  const { sold } = await openPos();
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  await typeWord("sal");
+  await press("{Tab}");
+  await typeWord("12");
+  await press("{Enter}");
+  if (keys === "Discard") await page.getByRole("button", { name: /^Discard/ }).click();
+  else await press(keys);
+  if (keys.endsWith("s{/Control}")) await expect.poll(() => sold.map(linesOf)).toEqual(["Tea 1"]);
+  await rest();
+  scan(salt.barcode);
+  await expect.poll(cart).toContain("Salt");
+  expect(cart()).toMatch(/Salt 1$/);
+});
+
+test("goods that are still sought hold up their sale, also when another one has been in front since", async () => {
+  const { sold } = await openPos();
+  const find = holdRequests(salt.barcode);
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  scan(salt.barcode);
+  await press("{Control>}t{/Control}");
+  await expect.poll(cart).toContain("No items yet");
+  await page.getByRole("tab", { name: /On Hold/ }).click();
+  await press("{Control>}s{/Control}");
+  await rest();
+  find();
+  await expect.poll(() => sold.map(linesOf)).toEqual(["Tea 1, Salt 1"]);
+});
+
 test("the plate says what is missing and what goes back, after the save too", async () => {
   await openPos();
   const plate = () => document.querySelector(".plate")?.textContent;

@@ -9,7 +9,7 @@ import { EntryRow } from "../entry/entry-row.tsx";
 import { returnOnEnter } from "../entry/focus.ts";
 import { useBillGoods } from "../entry/use-bill-goods.tsx";
 import { BillingFrame } from "../frame/billing-frame.tsx";
-import { useNextCustomer } from "../hand-over/hand-over.ts";
+import { useNextCustomer } from "../hand-over/next-customer.ts";
 import { BillHeaderFields } from "../header/bill-header-fields.tsx";
 import { useDocumentIntoCounter, useNewEstimateLink } from "../opening/use-links.ts";
 import { PaymentPanel } from "../payment/payment-panel.tsx";
@@ -46,7 +46,6 @@ export function PosScreen() {
   const [shared, setShared] = useState<BillDetailResponse | null>(null);
   const save = useBillSave(bill, work, {
     printer: useBillPrinter(),
-    lookups: goods.entry.lookups,
     onSold: lastSale.remember,
     onShare: bill.whatsapp && party.phone ? setShared : undefined,
   });
@@ -88,7 +87,6 @@ export function PosScreen() {
             <PaymentPanel
               bill={bill}
               work={work}
-              goods={goods}
               save={save}
               lastSale={lastSale.shown}
               onDiscard={() => bill.clear({ docType })}

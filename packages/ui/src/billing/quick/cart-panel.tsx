@@ -12,7 +12,7 @@ import { BillTextField } from "../details/text-field.tsx";
 import { useBillCustomFields } from "../details/use-bill-details.ts";
 import { returnOnEnter } from "../entry/focus.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
-import { BEGINS_SALE, ROWS_OF_SALE } from "../hand-over/hand-over.ts";
+import { BEGINS_SALE, ROWS_OF_SALE } from "../hand-over/next-customer.ts";
 import { cartLineAmounts } from "../lines/amounts.ts";
 import { ExpiryMark } from "../lines/expiry-mark.tsx";
 import type { CartLine } from "../lines/line.ts";

@@ -81,6 +81,11 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
             once.reset();
             if (typed) entry.startNext();
           }}
+          onGiveUp={() => {
+            search.setText("");
+            once.reset();
+            entry.giveUp();
+          }}
           inputRef={inputRef}
           onTake={() => once.enter(take)}
           onLeaveDown={() => firstCardIn(gridRef.current)?.focus()}

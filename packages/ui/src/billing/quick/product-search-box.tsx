@@ -10,6 +10,8 @@ import { focusCustomer } from "../entry/focus.ts";
 interface ProductSearchBoxProps {
   text: string;
   onText: (text: string) => void;
+  /** Escape: nobody wants what was being sought. */
+  onGiveUp: () => void;
   inputRef: RefObject<HTMLInputElement | null>;
   /** Enter: what was found is wanted. */
   onTake: () => void;
@@ -22,6 +24,7 @@ interface ProductSearchBoxProps {
 export const ProductSearchBox = ({
   text,
   onText,
+  onGiveUp,
   inputRef,
   onTake,
   onLeaveDown,
@@ -37,7 +40,7 @@ export const ProductSearchBox = ({
         if (event.key === "Enter") onTake();
         else if (event.key === "ArrowDown") onLeaveDown();
         else if (event.key === "ArrowUp") focusCustomer();
-        else if (event.key === "Escape" && text) onText("");
+        else if (event.key === "Escape" && text) onGiveUp();
         else if (isPlainTab(event)) onLeaveTab();
         else return;
         event.preventDefault();

@@ -5,7 +5,7 @@ import { QUICK_POS_PANELS } from "../constants.ts";
 import { BillAmountsProvider } from "../details/bill-amounts.ts";
 import { useBillGoods } from "../entry/use-bill-goods.tsx";
 import { BillingFrame } from "../frame/billing-frame.tsx";
-import { useNextCustomer } from "../hand-over/hand-over.ts";
+import { useNextCustomer } from "../hand-over/next-customer.ts";
 import { useNewEstimateLink } from "../opening/use-links.ts";
 import { PaymentPanel } from "../payment/payment-panel.tsx";
 import { useLastSale } from "../payment/use-last-sale.ts";
@@ -53,7 +53,6 @@ export function QuickPosScreen() {
   const lastSale = useLastSale(policy.keepLastTotal, bill);
   const save = useBillSave(bill, work, {
     printer: useBillPrinter(),
-    lookups: goods.entry.lookups,
     kept,
     onSold: lastSale.remember,
   });
@@ -107,7 +106,6 @@ export function QuickPosScreen() {
               <PaymentPanel
                 bill={bill}
                 work={work}
-                goods={goods}
                 save={save}
                 screen="quick"
                 isCompact={!isCheckout}

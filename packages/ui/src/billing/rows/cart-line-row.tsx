@@ -97,6 +97,7 @@ function QuantityCell({ line, onPatch, screen }: CartLineRowProps) {
       onText={(text) => onPatch(uid, { quantity: text })}
       aria-label={`${translate("billing.pos.qty")} - ${line.name}`}
       className="px-0! text-center font-medium"
+      data-sale-field="quantity"
       {...guideId(`${screen}.qty-input`)}
     />
   );

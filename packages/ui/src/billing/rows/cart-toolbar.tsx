@@ -1,12 +1,17 @@
 import { type ReactNode, useRef, useState } from "react";
+import type { CartColumnId } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import type { useCartColumns } from "./use-cart-columns.ts";
 import { useBillLineFields } from "./use-line-fields.ts";
+
+const ColumnPicker = onDemand(
+  async () => (await import("#ui/kit/list/column-picker.tsx")).ColumnPicker<CartColumnId>,
+);
 
 interface ColumnSettingsButtonProps {
   columns: ReturnType<typeof useCartColumns>;

@@ -41,6 +41,7 @@ export function ChargeRows(props: ChargeRowsProps) {
           onText={(label) => onPatch(charge.uid, { label })}
           placeholder={name}
           aria-label={name}
+          data-sale-field="charge"
           {...guideId(`${guide}-name`)}
         />
       </TableCell>

@@ -72,6 +72,7 @@ export function LineName({ line, look, onPatch, onOpenItem, openGuide }: LineNam
         placeholder={translate("billing.posCart.customNamePlaceholder")}
         aria-label={translate("billing.posCart.customNamePlaceholder")}
         className="font-medium"
+        data-sale-field="name"
         {...guideId(`${look.guide}.${look.guides.name}`)}
       />
     );
@@ -246,6 +247,7 @@ function PriceCell({ line, policy, look, isBelowCost, onPatch }: LineCellProps) 
         onText={(text) => onPatch(line.uid, typedPrice(text))}
         aria-label={`${translate("billing.pos.colPrice")} - ${line.name}`}
         className={classList("text-right", (belowCost || (floor && !isRefused)) && "text-warning-ink!")}
+        data-sale-field="price"
         {...guideId(`${look.guide}.${look.guides.price}`)}
       />
     </TableCell>

@@ -9,7 +9,7 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { moveInColumn } from "../entry/focus.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
 import { useStockGuard } from "../entry/use-stock-guard.ts";
-import { ROWS_OF_SALE } from "../hand-over/hand-over.ts";
+import { ROWS_OF_SALE } from "../hand-over/next-customer.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";

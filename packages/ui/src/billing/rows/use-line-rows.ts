@@ -64,7 +64,7 @@ export function useLineRows(
     };
   }, [listRef, box, linesNow]);
   return (event: FocusEvent<HTMLElement>) => {
-    if (!event.target.matches('[data-guide-id$=".qty-input"]')) return;
+    if (!event.target.matches('[data-sale-field="quantity"]')) return;
     const position = [...event.currentTarget.children].findIndex((row) => row.contains(event.target));
     leaveQuantity(linesNow()[position]?.uid ?? null);
   };

@@ -15,7 +15,7 @@ import type { OfflineReckoning } from "#shared/sync/offline-documents.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { canonicalGstRate } from "../lines/gst-slab.ts";
 import type { CartLine } from "../lines/line.ts";
 import { typedPrice } from "../lines/prices.ts";
@@ -68,6 +68,26 @@ export function isAsOnScreen({ total, supplyKind, taxAmount }: Reckoning, { tota
   // IGST in place of CGST and SGST comes to the same sum.
   const isOtherTax = supplyKind !== totals.supplyKind && Number(taxAmount) > 0;
   return computedPaise(total) === computedPaise(totals.total) && !isOtherTax;
+}
+
+/** Goods on the screen that a document does not have, or not so many of: "Tea 1, Salt 2" */
+export function goodsMissingOn(
+  items: readonly Pick<BillItemResponse, "itemId" | "itemName" | "uom" | "quantity">[],
+  lines: readonly CartLine[],
+): string {
+  const left = new Map<string, number>();
+  const keyOf = (itemId: string | null, name: string, uom: string) => `${itemId ?? name} ${uom}`;
+  for (const { itemId, itemName, uom, quantity } of items) {
+    const key = keyOf(itemId, itemName, uom);
+    left.set(key, (left.get(key) ?? 0) + Number(quantity));
+  }
+  const missing = lines.flatMap(({ itemId, name, uom, quantity }) => {
+    const key = keyOf(itemId, name, uom);
+    const more = Number(quantity) - (left.get(key) ?? 0);
+    left.set(key, Math.max(0, -more));
+    return more > 0 ? `${name} ${formatQty(more)}` : [];
+  });
+  return missing.join(", ");
 }
 
 /** What the shop reckons otherwise than the screen, in words. */

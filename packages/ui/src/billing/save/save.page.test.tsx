@@ -70,7 +70,7 @@ function shopServer() {
     if (method === "GET" || (method === "POST" && path === "/bills" && known)) return known;
     const asked = (body.lines as Line[] | undefined) ?? known?.items ?? [];
     const items = asked.map((line) => ({
-      ...{ gstRate: "0", gstType: "inclusive", ...line },
+      ...{ gstRate: "0", gstType: "inclusive", uom: rice.uom, ...line },
       unitPrice: Math.max(Number(line.unitPrice), office.lowestPrice).toFixed(2),
     }));
     const isIssue = path.endsWith("/finalize");
@@ -254,6 +254,7 @@ test("one thing more after silence: the cashier reads what was issued, and corre
   await addOne();
   await save(cash, { print: true });
   await told("This bill was issued before you changed it: INV-1, ₹100.00.");
+  await told("Not on that invoice: Rice 2.");
   expect(printer.print).toHaveBeenCalledOnce();
   await page.getByRole("button", { name: "Clear this bill" }).click();
   await expect.poll(() => openBills.frontOn("pos")?.lines).toEqual([]);
@@ -593,7 +594,7 @@ test("a draft that a colleague was paid for while the line was down is not paid 
   server.faults.clear();
   await apiConfig.fetch("/api/v1/bills/d1/finalize", { method: "POST", body: JSON.stringify(theirs) });
   await save(cash);
-  await told("Not here");
+  await told("Billed meanwhile as INV-1");
   expect([isGone(), server.issued()]).toEqual([false, ["100.00 upi"]]);
 });
 

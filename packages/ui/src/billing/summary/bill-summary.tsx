@@ -1,6 +1,6 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { BEGINS_SALE } from "../hand-over/hand-over.ts";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { CartDiscountBox, TakenOff } from "./cart-discount-box.tsx";

@@ -1,7 +1,7 @@
 import type { SearchResult } from "#shared/commerce/search.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
-import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { SEARCH_RESULT_GROUPS, searchResultDetail, searchResultTitle } from "./result.ts";
 
 interface SearchResultRowProps {
@@ -32,13 +32,7 @@ export function SearchResultRow({
     >
       <span className="flex w-7 flex-none justify-center text-ink-2">
         {result.type === "customer" ? (
-          <span
-            aria-hidden="true"
-            className="flex size-7 items-center justify-center rounded-full text-cap font-semibold text-on-accent"
-            style={{ background: avatarColor(result.title) }}
-          >
-            {nameInitials(result.title)}
-          </span>
+          <Avatar className="size-7 text-cap" name={result.title} />
         ) : (
           <Icon name={SEARCH_RESULT_GROUPS[result.type].icon} />
         )}

@@ -10,9 +10,7 @@ import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import { bookedCost, itemMargin } from "../margin.ts";
 import { StockCell } from "../stock-cell.tsx";
-
-export const ITEM_COLUMNS = ["price", "margin", "stock", "category", "brand"] as const;
-export type ItemColumn = (typeof ITEM_COLUMNS)[number];
+import { ITEM_COLUMNS, type ItemColumn } from "./offered-columns.ts";
 
 /** An item with what its cells know from elsewhere. */
 export interface ListedItem {
@@ -22,10 +20,7 @@ export interface ListedItem {
   branch: string | null;
 }
 
-interface ItemListColumn extends Column<ListedItem, ItemSort> {
-  /** The form field that it shows: a shop that hides the field has no such column. */
-  field?: string;
-}
+type ItemListColumn = Column<ListedItem, ItemSort>;
 
 export const itemNameOf = ({ displayName, name }: ItemWithCostResponse) => displayName || name;
 
@@ -63,7 +58,6 @@ export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ItemListColumn>> = {
     label: translate("inventory.list.colMargin"),
     width: 100,
     isAmount: true,
-    field: "purchasePrice",
     cell: ({ item }) => <Margin item={item} />,
   },
   stock: {
@@ -77,7 +71,6 @@ export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ItemListColumn>> = {
     label: translate("inventory.list.colCategory"),
     width: 140,
     sort: "category",
-    field: "categoryId",
     look: ({ item }) => (item.categoryId ? undefined : "text-ink-3"),
     title: ({ item, categoryName }) => categoryName(item.categoryId),
     cell: ({ item, categoryName }) => categoryName(item.categoryId),
@@ -85,7 +78,6 @@ export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ItemListColumn>> = {
   brand: {
     label: translate("inventory.list.colBrand"),
     width: 140,
-    field: "brand",
     title: ({ item }) => item.brand,
     cell: ({ item }) => item.brand || "-",
   },
@@ -103,17 +95,6 @@ export const ITEM_SORT_OPTIONS: readonly SortOption<ItemSort>[] = [
   { field: "category", labelKey: "inventory.sort.category" },
   { field: "updated", labelKey: "inventory.sort.updated" },
 ];
-
-/** What this person in this shop can choose from. */
-export function offeredColumns(
-  order: readonly ItemColumn[],
-  { seesCost, hiddenFields }: { seesCost: boolean; hiddenFields: readonly string[] },
-): ItemColumn[] {
-  return order.filter((column) => {
-    const { field } = ITEM_LIST_COLUMNS[column];
-    return (column !== "margin" || seesCost) && !(field && hiddenFields.includes(field));
-  });
-}
 
 /** What a sale leaves, and over which cost. */
 function Margin({ item }: { item: ItemWithCostResponse }) {

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";
-import { offeredColumns } from "./columns.ts";
 import {
   betweenCondition,
   containsCondition,
@@ -14,6 +13,7 @@ import {
   itemListRequest,
   withKnownFilters,
 } from "./filters.ts";
+import { offeredColumns } from "./offered-columns.ts";
 
 const chosen: ItemListFilter = {
   ...ITEM_LIST_FILTER_DEFAULTS,

@@ -21,14 +21,7 @@ import { putAway } from "../put-away.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 import { useCategoryName } from "../use-category-name.ts";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
-import {
-  BRANCH_COLUMN,
-  ITEM_COLUMNS,
-  ITEM_LIST_COLUMN_DEFAULTS,
-  ITEM_LIST_COLUMNS,
-  NAME_COLUMN,
-  offeredColumns,
-} from "./columns.tsx";
+import { BRANCH_COLUMN, ITEM_LIST_COLUMN_DEFAULTS, ITEM_LIST_COLUMNS, NAME_COLUMN } from "./columns.tsx";
 import { itemExportColumns } from "./export-columns.ts";
 import { ITEM_LIST_ID } from "./filters.ts";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
@@ -38,6 +31,7 @@ import { ItemFooter } from "./item-footer.tsx";
 import { type ItemActionKind, ItemListRow } from "./item-list-row.tsx";
 import { ItemTabs, ItemToolbar, itemTabName } from "./item-list-toolbar.tsx";
 import { ItemTable } from "./item-table.tsx";
+import { ITEM_COLUMNS, offeredColumns } from "./offered-columns.ts";
 import { useItemRows } from "./use-item-rows.ts";
 import { useOpenedItem } from "./use-opened-item.ts";
 

@@ -16,15 +16,10 @@ import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import {
-  ITEM_COLUMNS,
-  ITEM_LIST_COLUMNS,
-  ITEM_SORT_OPTIONS,
-  type ItemColumn,
-  NAME_COLUMN,
-} from "./columns.tsx";
+import { ITEM_LIST_COLUMNS, ITEM_SORT_OPTIONS, NAME_COLUMN } from "./columns.tsx";
 import type { ItemListFilter, ItemTab } from "./filters.ts";
 import { ItemFilterPanel } from "./item-filter-panel.tsx";
+import { ITEM_COLUMNS, type ItemColumn } from "./offered-columns.ts";
 import type { ItemRows } from "./use-item-rows.ts";
 
 const GUIDE = "inventory.item-list";

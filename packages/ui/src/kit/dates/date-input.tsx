@@ -5,12 +5,14 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { type FieldAttributes, fieldLabelId } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { Calendar } from "./calendar.tsx";
 import { yearMonthOf } from "./calendar-days.ts";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 import { useLikelyYear } from "./use-likely-year.ts";
+
+const Calendar = onDemand(async () => (await import("./calendar.tsx")).Calendar);
 
 export const CALENDAR_WIDTH = 244;
 const PANEL_HEIGHT = 278;

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import { isGstinMistyped } from "#shared/commerce/branches.ts";
+import { isGstinMistyped } from "#shared/commerce/gstin.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";

@@ -54,7 +54,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
   columns: {
     supplier: {
       label: translate("purchasing.list.colSupplier"),
-      width: 134,
+      width: 132,
       sort: "supplier",
       title: ({ supplierName, alias }) => [supplierName, alias].filter(Boolean).join("\n"),
       cell: ({ supplierName, alias }) => (
@@ -66,7 +66,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     },
     items: {
       label: translate("purchasing.list.colItems"),
-      width: 56,
+      width: 66,
       isAmount: true,
       isWide: true,
       cell: (order) => itemCountText(order.lines.length),
@@ -89,7 +89,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     },
     status: {
       label: translate("purchasing.list.colStatus"),
-      width: 136,
+      width: 130,
       cell: (order) => <PurchaseOrderStatusPill status={order.status} />,
     },
     expectedDate: {

@@ -28,7 +28,7 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
     <PurchaseRail className="w-67">
       {canPay && <PaymentFields form={form} />}
       <span className="flex-1" />
-      {posted && error && <Note tone="warning">{postedUnpaidText(posted)}</Note>}
+      {posted && !isBusy && <Note tone="warning">{postedUnpaidText(posted)}</Note>}
       {error && <Note tone="danger">{error}</Note>}
       <Plate
         label={translate("purchasing.receive.goodsValue")}

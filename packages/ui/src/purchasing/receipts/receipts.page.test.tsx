@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { branchViewStore } from "#ui/data/branch-view.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
@@ -8,6 +9,7 @@ import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
+import { receiptLineFromOrderLine } from "./lines.ts";
 
 const permissions = ["purchasing.view", "purchasing.receive", "inventory.view", "accounting.payable.pay"];
 const shop = {
@@ -317,6 +319,36 @@ test("a half-entered delivery is asked for before it is lost, a posted one takes
   posted.letGo();
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
   expect(path()).toBe("/purchase-orders");
+});
+
+test("a half-entered delivery is there again for whoever comes back, unless it was discarded", async () => {
+  testServer(shop);
+  const { router } = await openPage("/purchase-orders/o1/receive");
+  const sugar = page.getByLabelText("Receive now - sugar");
+  const leave = async () => {
+    await router.navigate("/purchase-orders");
+    await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+  };
+  await sugar.fill("5");
+  void router.navigate("/purchase-orders");
+  await page.getByRole("button", { name: translate("settings.unsaved.leave") }).click();
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+  await router.navigate("/purchase-orders/o1/receive");
+  await expect.element(sugar).toHaveValue("6");
+
+  // As it stands after a power cut, or a sign-out.
+  const left = {
+    order: ORDER,
+    lines: [{ ...receiptLineFromOrderLine(orderLine("sugar", "10", "4")), quantity: "2" }],
+  };
+  await leave();
+  localStorage.setItem(
+    "tobrenk.work.t1.u1.delivery.left",
+    JSON.stringify({ draft: left, at: "2026-06-12T05:00:00Z" }),
+  );
+  await router.navigate("/purchase-orders/receive");
+  await expect.element(sugar).toHaveValue("2");
+  await expect.element(page.getByText("As you left it on 12 Jun 2026", { exact: false })).toBeVisible();
 });
 
 test("whoever has gone on is told of a delivery whose order could not be read again", async () => {

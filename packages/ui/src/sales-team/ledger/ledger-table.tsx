@@ -8,8 +8,8 @@ import type { Column } from "#ui/kit/list/columns.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { SEEN_ON_ROW } from "#ui/kit/list/row-actions-cell.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 
@@ -42,13 +42,7 @@ const COLUMNS: readonly Column<CommissionEntryResponse>[] = [
     cell: ({ salespersonName: name }) =>
       name ? (
         <span className="flex items-center gap-2">
-          <span
-            aria-hidden="true"
-            className="inline-flex size-6 flex-none items-center justify-center rounded-full text-cap font-semibold text-on-accent"
-            style={{ backgroundColor: avatarColor(name) }}
-          >
-            {nameInitials(name)}
-          </span>
+          <Avatar className="size-6 text-cap" name={name} />
           <span className="truncate font-medium" title={name}>
             {name}
           </span>

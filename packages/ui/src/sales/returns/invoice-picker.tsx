@@ -10,7 +10,7 @@ import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 
@@ -106,13 +106,10 @@ function InvoiceRow({ invoice, onPick }: { invoice: ReturnableInvoice; onPick: (
       onClick={() => onPick(billId)}
       {...guideId("returns.invoice-picker.row")}
     >
-      <span
-        aria-hidden="true"
-        className="flex size-7 flex-none items-center justify-center rounded-full text-cap font-semibold text-on-accent"
-        style={{ background: customerName?.trim() ? avatarColor(customerName) : "var(--ink-3)" }}
-      >
-        {nameInitials(customerName ?? "") || "W"}
-      </span>
+      <Avatar
+        className="size-7 text-cap"
+        {...(customerName?.trim() ? { name: customerName } : { name: "W", colour: "var(--ink-3)" })}
+      />
       <span className="min-w-0 flex-1">
         <span className="block font-medium">{billNumber ?? "-"}</span>
         <span className="block truncate text-label text-ink-3">{facts.filter(Boolean).join(" · ")}</span>

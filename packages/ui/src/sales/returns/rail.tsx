@@ -22,7 +22,7 @@ import type { ReturnDraft } from "./use-return-draft.ts";
 export function ReturnRail({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: () => void }) {
   const { figures, isCredit, lateBy, error } = draft;
   return (
-    <aside className="document-rail flex w-85 flex-none flex-col border-l border-line bg-sunken">
+    <aside className="flex w-85 flex-none flex-col border-l border-line bg-sunken">
       {/* Scrolls alone: what the return comes to and its button stay in view. */}
       <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto p-3 pb-0.5">
         <ReturnSummary draft={draft} />

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, memo } from "react";
+import { memo } from "react";
 import { ColumnFill } from "#ui/bulk/column-fill.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -19,6 +19,7 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { walkColumn } from "#ui/kit/list/walk-column.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -41,7 +42,7 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
       <Table
         rows="tall"
         className="min-w-240 table-fixed [--row-height:2.75rem] [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64"
-        onKeyDown={walkQuantities}
+        onKeyDown={(event) => walkColumn(event)}
         {...guideId(`${GUIDE}.grid`)}
       >
         <BulkStockHeader stock={stock} />
@@ -66,17 +67,6 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
       )}
     </TableScroll>
   );
-}
-
-/** A counted column is typed from top to bottom. */
-function walkQuantities(event: KeyboardEvent<HTMLTableElement>): void {
-  const step = { Enter: 1, ArrowDown: 1, ArrowUp: -1 }[event.key];
-  const { target, currentTarget } = event;
-  // The panels that fill a column hand their keys up to here too.
-  if (!step || !(target instanceof HTMLInputElement) || !currentTarget.contains(target)) return;
-  event.preventDefault();
-  const fields = [...currentTarget.querySelectorAll<HTMLInputElement>("tbody input:enabled")];
-  fields[fields.indexOf(target) + step]?.select();
 }
 
 function BulkStockHeader({ stock }: { stock: BulkStock }) {
