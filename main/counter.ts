@@ -118,7 +118,9 @@ export async function openCounter({
   }
   const belongsToShop = () => currentDeviceId() !== null;
   const ownServer = knowOwnServer({ serverId: pairing.serverId, belongsToShop });
-  const presence = watchPresence(resolveApiOrigin, undefined, ownServer);
+  const presence = watchPresence(resolveApiOrigin, undefined, ownServer, (date) => {
+    if (pairing.isConfirmed() && clock.hear(date)) ownServer.tellChange();
+  });
   const api = createServerApi({ cookies, resolveApiOrigin, appVersion, presence });
 
   const traffic: PageTraffic = {};

@@ -50,7 +50,12 @@ export function startProgram(options: {
     }
   }
   const ownServer = knowOwnServer({ serverId, belongsToShop: () => deviceId() !== null });
-  const presence = options.watchesServer ? watchPresence(apiOrigin, undefined, ownServer) : undefined;
+  const hearTime = (date: unknown) => {
+    if (clock.hear(date)) ownServer.tellChange();
+  };
+  const presence = options.watchesServer
+    ? watchPresence(apiOrigin, undefined, ownServer, hearTime)
+    : undefined;
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   const appVersion = "1.0.0";
   const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion, presence });

@@ -54,7 +54,12 @@ interface Write<Schema extends z.ZodType> {
   schema: Schema;
   otherwise: string;
   Refusal?: new (reason: string) => Error;
-  write: (db: FamilyServices["db"], accepted: z.output<Schema>, now: Date) => unknown;
+  write: (
+    db: FamilyServices["db"],
+    accepted: z.output<Schema>,
+    now: Date,
+    madeById: string | null,
+  ) => unknown;
 }
 
 /** The page's only way to write to this counter's store: each document enters the outbox with its rows. */
@@ -66,7 +71,7 @@ export function registerBillingIpc(options: BillingFamily) {
     calls.handle(channel, (payload) => {
       assertPermission(permission);
       const accepted = accept(schema, payload, otherwise, Refusal);
-      const stored = inWords(db, () => write(db, accepted, clock()));
+      const stored = inWords(db, () => write(db, accepted, clock(), staff.actingUserId()));
       pushOutboxNow();
       return stored;
     });
@@ -85,8 +90,8 @@ export function registerBillingIpc(options: BillingFamily) {
   }
   /** A document carries its day, in print and in the books. */
   const dated =
-    <Document, Stored>(write: (db: FamilyServices["db"], document: Document, now: Date) => Stored) =>
-    (...given: Parameters<typeof write>) => {
+    <Given extends unknown[], Stored>(write: (...given: Given) => Stored) =>
+    (...given: Given) => {
       askOfClock();
       return write(...given);
     };
@@ -95,9 +100,9 @@ export function registerBillingIpc(options: BillingFamily) {
     permission: "billing.invoice.create",
     schema: OfflineCartSchema,
     otherwise: "That bill cannot be saved as typed",
-    write: dated((store, cart: OfflineCart, now) => {
+    write: dated((store: FamilyServices["db"], cart: OfflineCart, now: Date, madeById: string | null) => {
       try {
-        return finalizeOffline(store, cart, now, staff.actingUserId());
+        return finalizeOffline(store, cart, now, madeById);
       } catch (error) {
         if (error instanceof OtherTotalError) return error.reckoning;
         throw error;

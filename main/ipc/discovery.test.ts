@@ -59,7 +59,7 @@ function openCounter(
       pairing,
       approve,
       staff,
-      ownServer: { idAt: () => undefined, noteConfirmed: () => {} },
+      ownServer: { idAt: () => undefined, tellChange: () => {} },
       browse,
       probe,
     });

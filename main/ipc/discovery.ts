@@ -19,7 +19,7 @@ interface DiscoveryFamily extends Pick<FamilyServices, "calls"> {
   pairing: Pairing;
   approve: Approve;
   staff: Pick<StaffOnDuty, "recordOnlineUser">;
-  ownServer: Pick<OwnServer, "idAt" | "noteConfirmed">;
+  ownServer: Pick<OwnServer, "idAt" | "tellChange">;
   browse?: Browse;
   probe?: Probe;
 }
@@ -73,7 +73,7 @@ export function registerDiscoveryIpc(options: DiscoveryFamily) {
       formerOrigin: isApproved ? undefined : trusted.origin,
       formerServerId: isApproved ? undefined : trusted.serverId,
     });
-    ownServer.noteConfirmed();
+    ownServer.tellChange();
     return isKept;
   });
   calls.handle(IPC_CHANNELS.discoveryForget, () => {

@@ -10,7 +10,7 @@ import {
   undeliveredEntryFor,
 } from "#main/sync/outbox.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
-import { pulledBranch, pulledSetting } from "#shared/sync/pulled-rows.fixture.ts";
+import { pulledBranch, pulledSetting, pulledUser } from "#shared/sync/pulled-rows.fixture.ts";
 import type { SyncItem } from "#shared/sync/tables.ts";
 import { finalizeOffline } from "./bill.ts";
 import { applyOfflineCustomerReceipt, createOfflineCustomer } from "./customer.ts";
@@ -176,6 +176,19 @@ test.each<[string, object, Partial<OfflineCart>, string | undefined]>([
   const sell = () => finalizeOffline(db, cart(change), NOW);
   if (refusal) expect(sell).toThrow(refusal);
   else expect(sell).not.toThrow();
+});
+
+test("whoever may go beyond the shop's limits does so without the server too", () => {
+  const { db } = openCounter();
+  pull(db, "items", item(TEA, { sellingPrice: "105.00", minSellingPrice: "90" }));
+  pull(db, "settings", pulledSetting("billing", "billing", { maxCartDiscountPercent: 2 }));
+  pull(db, "users", pulledUser("manager", ["billing.discount.override"]), pulledUser("cashier", []));
+  const lines = [{ itemId: TEA, quantity: "1", unitPrice: "80" }];
+  const sell = (userId: string) =>
+    finalizeOffline(db, cart({ lines, billDiscount: "30" }), NOW, userId).totals.total;
+  expect(() => sell("cashier")).toThrow("below this shop's floor");
+  expect(sell("manager")).toBe("50.00");
+  expect(createOfflineEstimate(db, { lines }, NOW, "manager").totals.total).toBe("80.00");
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { prepareInsert } from "#main/mirror/upsert.ts";
+import { mayUndercut } from "#main/staff/users.ts";
 import { enqueue } from "#main/sync/outbox.ts";
 import { computedPaise, toPaise } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
@@ -58,8 +59,8 @@ export function finalizeOffline(
       if (cart.lines.length === 0) throw new OfflineFinalizeError("A bill needs at least one line");
       const invoiceDate = businessDate(now);
       const tax = readOfflineTax(db, invoiceDate, cart);
-      const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
-      assertWithinDiscountCap(db, priced);
+      const priced = priceOfflineDocument(db, cart, tax.taxPolicy, billedById);
+      if (!mayUndercut(db, billedById)) assertWithinDiscountCap(db, priced);
       const { agreedTotal } = cart;
       if (agreedTotal !== undefined && toPaise(agreedTotal) !== computedPaise(priced.totals.total)) {
         throw new OtherTotalError({ number: null, ...tax, ...priced }, agreedTotal);

@@ -20,6 +20,7 @@ export function createOfflineDraft(
   db: Database,
   cart: OfflineSavedDraftCart,
   now = new Date(),
+  madeById: string | null = null,
 ): OfflineSavedDraft {
   return db
     .transaction(() => {
@@ -31,7 +32,8 @@ export function createOfflineDraft(
         throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");
       }
       const invoiceDate = businessDate(now);
-      const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate, cart).taxPolicy);
+      const { taxPolicy } = readOfflineTax(db, invoiceDate, cart);
+      const priced = priceOfflineDocument(db, cart, taxPolicy, madeById);
       const issued = issueNextNumber(db, enrolment.seriesCode, "draft", now);
       const record = { ...pushedDocument(enrolment, issued, cart, priced, now), invoiceDate };
       const draft = accept(OfflineSavedDraftSchema, record, "That draft cannot be saved as typed");

@@ -20,6 +20,7 @@ export function createOfflineEstimate(
   db: Database,
   draft: OfflineEstimateDraft,
   now = new Date(),
+  madeById: string | null = null,
 ): OfflineEstimate {
   return db
     .transaction(() => {
@@ -28,7 +29,7 @@ export function createOfflineEstimate(
       const enrolment = assertMayIssue(db, "an estimate", "raise an estimate");
       const estimateDate = businessDate(now);
       const tax = readOfflineTax(db, estimateDate, draft);
-      const priced = priceOfflineDocument(db, draft, tax.taxPolicy);
+      const priced = priceOfflineDocument(db, draft, tax.taxPolicy, madeById);
       const issued = issueNextNumber(db, enrolment.seriesCode, "estimate", now);
       const record = {
         ...pushedDocument(enrolment, issued, draft, priced, now),

@@ -4,6 +4,7 @@ import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { readCustomer } from "#main/mirror/tables/customers.ts";
 import { readCompany } from "#main/mirror/tables/settings.ts";
+import { mayUndercut } from "#main/staff/users.ts";
 import { classifySupply, type Place, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import {
   type GstRate,
@@ -155,14 +156,16 @@ export function priceOfflineDocument(
   db: Database,
   cart: Pick<OfflineSavedDraftCart, "lines" | "billDiscount" | "roundOff">,
   taxPolicy: TaxPolicy,
+  madeById: string | null,
 ) {
   const rules = readBillingRules(db);
+  const minimumPrice = mayUndercut(db, madeById) ? "warn" : rules.minSellingPriceEnforcement;
   const itemOf = readItems(
     db,
     cart.lines.map(({ itemId }) => itemId),
   );
   const lines = cart.lines.map((line, index) =>
-    priceLine(itemOf(line.itemId), line, index, rules.minSellingPriceEnforcement, taxPolicy),
+    priceLine(itemOf(line.itemId), line, index, minimumPrice, taxPolicy),
   );
   const figures = computeOrRefuse({
     lines,

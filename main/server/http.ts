@@ -16,6 +16,8 @@ export interface HttpRequest {
   body: Uint8Array | null;
   signal?: AbortSignal;
   patience: Patience;
+  /** By a connection of its own: one that is kept may lead to nobody by now. */
+  isAlone?: boolean;
 }
 
 export interface HttpReply {
@@ -52,7 +54,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
 }
 
 function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body: Buffer }> {
-  const { method, url, body, signal } = request;
+  const { method, url, body, signal, isAlone = false } = request;
   const headers: Record<string, string> = { ...request.headers, "accept-encoding": ACCEPTED_ENCODINGS };
   if (body) headers["content-length"] = String(body.byteLength);
   const options: RequestOptions = { method, headers, signal };
@@ -60,8 +62,8 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
   return new Promise((resolve, reject) => {
     const sent =
       url.protocol === "https:"
-        ? httpsRequest(url, { ...options, agent: httpsAgent })
-        : httpRequest(url, { ...options, agent: httpAgent });
+        ? httpsRequest(url, { ...options, agent: !isAlone && httpsAgent })
+        : httpRequest(url, { ...options, agent: !isAlone && httpAgent });
     const watch = watchForDeadServer({
       probe: () => takesConnections(url, request.patience.probeMs),
       isConnecting: () => sent.socket?.connecting ?? true,

@@ -52,9 +52,9 @@ export function knowOwnServer({ serverId, belongsToShop }: OwnServerOptions) {
     endSetUp(): void {
       hasAccount = false;
     },
-    /** Somebody who may manage the shop has said that it is their own. */
-    noteConfirmed: () => tellOthers(),
-    /** Told whenever a stranger comes or goes. */
+    /** Something else has changed between it and the counter: whose it is, or what time it is there. */
+    tellChange: () => tellOthers(),
+    /** Told of that, and whenever a stranger comes or goes. */
     onChange(tell: () => void): void {
       tellOthers = tell;
     },

@@ -1,7 +1,8 @@
 import { RECONNECT_PROBE_PATH } from "#main/device/reconnect.ts";
 import { hasEnvelope, judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
-import { takesConnections } from "./dead-server.ts";
+import { PATIENCE, takesConnections } from "./dead-server.ts";
 import { DISCOVERY_HELLO_PATH, HelloReplySchema } from "./discovery.ts";
+import { sendHttp } from "./http.ts";
 import type { OwnServer } from "./own-server.ts";
 
 /** Stands in for an answer that nobody waits for any longer. */
@@ -33,12 +34,21 @@ const PRESENCE_TIMES = { askMs: 500, quietMs: 2_000, lateMs: 5_000, askAgainMs: 
 /** What a gateway answers for a server that it cannot reach. */
 export const GATEWAY_STATUSES = new Set([502, 503, 504]);
 
+// Not by `fetch`: the first screen would wait for that to be loaded.
+const ask = (url: string, limitMs: number) =>
+  sendHttp({
+    method: "GET",
+    url: new URL(url),
+    headers: {},
+    body: null,
+    signal: AbortSignal.timeout(limitMs),
+    patience: PATIENCE,
+    isAlone: true,
+  });
+
 async function isHealthy(origin: string, limitMs: number): Promise<boolean> {
   try {
-    const { status, body } = await fetch(origin + RECONNECT_PROBE_PATH, {
-      signal: AbortSignal.timeout(limitMs),
-    });
-    await body?.cancel();
+    const { status } = await ask(origin + RECONNECT_PROBE_PATH, limitMs);
     return !GATEWAY_STATUSES.has(status);
   } catch {
     return false;
@@ -60,6 +70,7 @@ export function watchPresence(
   resolveApiOrigin: () => string | null,
   { askMs, quietMs, lateMs, askAgainMs } = PRESENCE_TIMES,
   ownServer?: OwnServer,
+  hearTime: (date: unknown) => void = () => {},
 ): Presence {
   const waiting = new Map<() => void, number>();
   let awayFrom: string | null = null;
@@ -75,15 +86,14 @@ export function watchPresence(
   /** Whether a server of this kind itself answers: a gateway may be healthy alone, and a router says yes to everything. */
   async function greets(origin: string, limitMs: number): Promise<boolean> {
     try {
-      const reply = await fetch(origin + DISCOVERY_HELLO_PATH, {
-        redirect: "manual",
-        signal: AbortSignal.timeout(limitMs),
-      });
-      const answer: unknown = await reply.json();
+      const { status, headers, body } = await ask(origin + DISCOVERY_HELLO_PATH, limitMs);
+      const answer: unknown = JSON.parse(body.toString());
       const hello = HelloReplySchema.safeParse(answer).data?.data;
       if (hello) ownServer?.meet(origin, hello);
       if (hasStranger()) turnAway();
-      return judgeReply(reply.status, hasEnvelope(answer)) !== "no answer";
+      // Between two customers too: the next invoice is to have the right day.
+      else if (hello) hearTime(headers.date);
+      return judgeReply(status, hasEnvelope(answer)) !== "no answer";
     } catch {
       return false;
     }

@@ -45,9 +45,14 @@ export function readUsers(db: Database): StaffUser[] {
   return db.prepare<[], StoredUser>(`${SELECT_USERS} ORDER BY name`).all().map(asUser);
 }
 
+const holds = (db: Database, id: string | null, right: string): boolean =>
+  id !== null && readUser(db, id)?.permissions.includes(right) === true;
+
 /** They decide where the counter's sales go. */
-export const managesShop = (db: Database, id: string | null): boolean =>
-  id !== null && readUser(db, id)?.permissions.includes(MANAGES_SHOP) === true;
+export const managesShop = (db: Database, id: string | null) => holds(db, id, MANAGES_SHOP);
+
+/** They may go beyond the shop's limits for discounts and prices. */
+export const mayUndercut = (db: Database, id: string | null) => holds(db, id, "billing.discount.override");
 
 /** Counts in the database itself, so that wrong PINs checked side by side each count; gives the raised count. */
 export function countWrongPin(db: Database, id: string): number {

@@ -97,6 +97,8 @@ export function startCounter(home: string, cable: Cable) {
     },
     /** Somebody looks at the calendar, and says which clock is right; where none is, they set this computer's. */
     async settleClock() {
+      // The page has asked something before, and each answer tells the server's time.
+      await Promise.race([this.fetch("/api/v1/me").catch(() => {}), sleep(5_000)]);
       const today = businessDate(clock.now());
       const right = ({ clocks }: DeviceState) =>
         (["server", "computer"] as const).find((name) => clocks?.[name] === today);

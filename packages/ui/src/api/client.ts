@@ -138,7 +138,7 @@ export async function apiRequest<Data>(
     const problem = translate("common.serverProblem");
     if (!hasEnvelope(envelope)) throw new ApiError(NOT_FROM_SERVER, problem, reply.status);
     if (reply.ok && envelope.success) return envelope.data as Data;
-    const { code, message } = envelope.error ?? { code: "UNKNOWN", message: problem };
-    throw new ApiError(code, message, reply.status);
+    const { code, message, ...details } = envelope.error ?? { code: "UNKNOWN", message: problem };
+    throw new ApiError(code, message, reply.status, details);
   });
 }

@@ -6,6 +6,8 @@ import { useIsGone } from "#ui/lib/is-gone.ts";
 export interface Departure {
   /** Blocked while someone has to be asked; then it goes on or stays. */
   blocker: Blocker;
+  /** Somebody has said that what is typed may go. */
+  discard: () => void;
   /** Back to the list; asks when something would be lost. */
   goBack: () => void;
   /** The same without asking. Whoever has gone to another screen meanwhile stays there. */
@@ -13,7 +15,12 @@ export interface Departure {
 }
 
 /** `stop` holds back what is being sent: what the question says must stay true until it is answered. */
-export function useDeparture(route: string, hasUnsaved: boolean, stop: () => void): Departure {
+export function useDeparture(
+  route: string,
+  hasUnsaved: boolean,
+  stop: () => void,
+  onDiscard?: () => void,
+): Departure {
   const navigate = useNavigate();
   const isGone = useIsGone();
   const isMeant = useRef(false);
@@ -28,5 +35,9 @@ export function useDeparture(route: string, hasUnsaved: boolean, stop: () => voi
     isMeant.current = true;
     goBack();
   };
-  return { blocker, goBack, leave };
+  const discard = () => {
+    onDiscard?.();
+    blocker.proceed?.();
+  };
+  return { blocker, discard, goBack, leave };
 }

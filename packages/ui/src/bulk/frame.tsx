@@ -35,7 +35,7 @@ interface GridFrameProps {
 /** A grid of records as a whole page: the bar, the rows, and what is done with them. */
 export function GridFrame(props: GridFrameProps) {
   const { title, guide, canSave, progress, isSaving = Boolean(progress), onSave } = props;
-  const { blocker, goBack } = props.departure;
+  const { blocker, discard, goBack } = props.departure;
   usePageHeader({ title, hideChrome: true });
   useHideBanners();
 
@@ -103,7 +103,7 @@ export function GridFrame(props: GridFrameProps) {
               <Button
                 type="button"
                 variant="dangerSolid"
-                onClick={blocker.proceed}
+                onClick={discard}
                 {...guideId(`${guide}.confirm-leave-btn`)}
               >
                 {translate("inventory.bulk.leaveDiscard")}

@@ -6,7 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { useTypedSince } from "#ui/kit/record/typed-since.ts";
+import { useLatest } from "#ui/lib/latest.ts";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -35,7 +35,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
   const [isOffline, setIsOffline] = useState(false);
   /** Who stood there by name or number belongs to that bill, also when the next customer's is in front by then. */
   const [form, setForm] = useState<Partial<Pick<CreateCustomerButtonProps, "onSaved">> | null>(null);
-  const hasTypedSince = useTypedSince({ phone });
+  const phoneNow = useLatest(phone);
   if (isOfflineAnswer !== undefined && isOfflineAnswer !== isOffline) setIsOffline(isOfflineAnswer);
 
   function saveHere() {
@@ -45,7 +45,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
       {
         onSuccess: ({ customer }) => {
           // Whoever has typed another number since means somebody else.
-          if (!hasTypedSince()) onCreated(customer);
+          if (phoneNow.current === phone) onCreated(customer);
         },
         onError: ({ message }) => toast({ tone: "error", message }),
       },

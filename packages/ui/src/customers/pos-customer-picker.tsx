@@ -46,12 +46,10 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
     if (isHere) nameRef.current?.focus();
   }
 
-  /** A saved customer comes without his balance. */
+  /** A saved customer may come without his balance. */
   function pickSaved(saved: CustomerResponse) {
-    setCustomer({
-      ...saved,
-      balanceDue: customer?.id === saved.id ? customer.balanceDue : saved.openingBalance,
-    });
+    const known = customer?.id === saved.id ? customer : { balanceDue: saved.openingBalance };
+    setCustomer({ ...known, ...saved });
     nameRef.current?.focus();
   }
 

@@ -9,9 +9,10 @@ export function useBillingPolicy(): BillingPolicy {
   const { billing, company } = useSettings();
   const canEditPrice = usePermission("billing.price.edit");
   const canEditIssued = usePermission("billing.invoice.edit_issued");
+  const canOverrideDiscount = usePermission("billing.discount.override");
   return useMemo(
-    () => resolveBillingPolicy(billing, { canEditPrice, canEditIssued }, company),
-    [billing, company, canEditPrice, canEditIssued],
+    () => resolveBillingPolicy(billing, { canEditPrice, canEditIssued, canOverrideDiscount }, company),
+    [billing, company, canEditPrice, canEditIssued, canOverrideDiscount],
   );
 }
 

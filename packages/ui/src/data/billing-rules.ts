@@ -10,15 +10,20 @@ export type BillingPolicy = ReturnType<typeof resolveBillingPolicy>;
 export interface BillingRights {
   canEditPrice: boolean;
   canEditIssued: boolean;
+  /** Beyond the shop's limits for discounts and prices. */
+  canOverrideDiscount: boolean;
 }
 
 /** The rules that every billing screen follows: the shop's settings, narrowed by what the user may do. */
 export function resolveBillingPolicy(
   settings: SettingsBundle["billing"],
-  { canEditPrice, canEditIssued }: BillingRights,
+  { canEditPrice, canEditIssued, canOverrideDiscount }: BillingRights,
   company: CompanyProfile,
 ) {
   const { allowDiscounting } = settings;
+  /** Whoever may go beyond a limit is told of it all the same. */
+  const held = (limit: SettingsBundle["billing"]["minSellingPriceEnforcement"]) =>
+    canOverrideDiscount && limit === "block" ? "warn" : limit;
   const taxPolicy: TaxPolicy = companyTaxPolicy(company, businessToday());
   return {
     allowDiscounting,
@@ -30,8 +35,8 @@ export function resolveBillingPolicy(
     itemDiscountType: settings.itemDiscountInputType,
     maxCartDiscountPercent: allowDiscounting ? settings.maxCartDiscountPercent : 0,
     maxItemDiscountPercent: allowDiscounting ? settings.maxItemDiscountPercent : 0,
-    discountLimit: settings.discountLimitEnforcement,
-    minSellingPrice: settings.minSellingPriceEnforcement,
+    discountLimit: held(settings.discountLimitEnforcement),
+    minSellingPrice: held(settings.minSellingPriceEnforcement),
     defaultFullyPaid: settings.defaultFullyPaid,
     defaultPaymentMode: settings.defaultPaymentMode,
     keepLastTotal: settings.keepLastTotal,

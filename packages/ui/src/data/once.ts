@@ -20,6 +20,8 @@ export interface OnceWrite<Input, Answer> {
   answersBlindly?: boolean | ((before: Input, now: Input) => boolean);
   /** What people call the record: "GRN-12". */
   nameOf?: (answer: Answer) => string | null | undefined;
+  /** What is saved, and what a second record would add, in figures: see `further.ts`. */
+  further?: (saved: Answer, again: Input) => string;
   /** It lies in the counter's own branch, or moves that one's stock or money. */
   isOfBranch?: boolean;
   /** Remembers what was sent beyond the page: the power may go before the answer comes. See `kept-work.ts`. */
@@ -43,6 +45,17 @@ export class AlreadySavedError<Answer = unknown> extends ApiError {
     this.answer = answer;
   }
 }
+
+const keptTries = new WeakSet<object>();
+
+/** Somebody keeps an earlier try as it was saved. */
+export function keepTry<Answer>({ answer }: AlreadySavedError<Answer>): Answer {
+  if (answer instanceof Object) keptTries.add(answer);
+  return answer;
+}
+
+/** Whether a save was answered with an earlier try that was kept: what was changed since then is not in it. */
+export const isEarlierTry = (answer: object) => keptTries.has(answer);
 
 export interface Attempt {
   inputs: unknown[];

@@ -9,6 +9,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
+import { furtherGoods } from "./further.ts";
 import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
 import { type MaybeId, useById } from "./reads.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
@@ -64,6 +65,12 @@ export const useCreatePurchaseReturn = () =>
     send: (goods, idempotencyKey) => api.purchaseReturns.create({ ...goods, idempotencyKey }),
     isKeyed: true,
     nameOf: ({ returnNumber }) => returnNumber,
+    further: (saved, again) =>
+      furtherGoods(
+        "sendBack",
+        saved.lines.map(({ purchaseReceiptLineId: id, name, quantity }) => ({ id, name, quantity })),
+        again.lines.map(({ purchaseReceiptLineId: id, quantity }) => ({ id, quantity })),
+      ),
     isOfBranch: true,
   });
 

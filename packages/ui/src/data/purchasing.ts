@@ -1,6 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
 import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
-import type { ListPurchaseReceiptsQuery, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type {
+  ListPurchaseReceiptsQuery,
+  PurchaseReceiptResponse,
+  ReceiptLineInput,
+} from "#shared/commerce/goods-receipts.ts";
 import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -8,6 +12,7 @@ import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 import { useFresh } from "./fresh.ts";
+import { furtherGoods, furtherMoney } from "./further.ts";
 import { type KeptTry, shows } from "./once.ts";
 import {
   NEXT_ORDER_NUMBER_QUERY_KEY,
@@ -132,8 +137,18 @@ export const useReceiveGoods = (kept?: KeptTry) =>
     madeBefore: findDelivery,
     answersBlindly: (before, now) => toldOf(before) === toldOf(now),
     nameOf: ({ receiptNumber }) => receiptNumber,
+    further: (saved, again) =>
+      furtherGoods("receive", saved.lines.map(countedLine), again.lines.map(countedLine)),
     isOfBranch: true,
   });
+
+type CountedLine = Pick<ReceiptLineInput, "purchaseOrderLineId" | "itemId" | "name" | "quantityReceived">;
+
+const countedLine = (line: CountedLine) => ({
+  id: line.purchaseOrderLineId ?? line.itemId ?? line.name,
+  name: line.name,
+  quantity: line.quantityReceived,
+});
 
 /** These go to the shelf and to the item: the record of a delivery doesn't tell them again. */
 const UNTOLD = ["sellingPrice", "keepExistingPrice", "supplierBatchNo", "expiryDate"];
@@ -174,6 +189,7 @@ export const usePayForDelivery = (kept?: KeptTry) =>
       api.accounting.recordSupplierPayment(supplierId, { ...payment, idempotencyKey }),
     isKeyed: true,
     nameOf: ({ paymentNumber }) => paymentNumber,
+    further: (saved, again) => furtherMoney([saved], [again]),
     isOfBranch: true,
   });
 

@@ -15,6 +15,7 @@ import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
+import { furtherGoods } from "./further.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { settleDay } from "./right-day.ts";
@@ -109,6 +110,12 @@ export function useCreateReturn(agree: () => Promise<void>) {
     },
     about: ({ billId }) => `return of bill ${billId}`,
     nameOf: ({ returnNumber }) => returnNumber,
+    further: (saved, again) =>
+      furtherGoods(
+        "takeBack",
+        saved.lines.map(({ billItemId: id, itemName: name, quantity }) => ({ id, name, quantity })),
+        again.lines.map(({ billItemId: id, quantity }) => ({ id, quantity })),
+      ),
     isOfBranch: true,
   });
 }

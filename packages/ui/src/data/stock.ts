@@ -4,6 +4,7 @@ import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { branchViewStore, writesToAnotherBranch } from "./branch-view.ts";
+import { ITEM_LOOKUP_LIMIT } from "./items.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 
@@ -38,6 +39,20 @@ export const usePriceHistory = (id: MaybeId) =>
     (cursor) => api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
     { enabled: Boolean(id) },
   );
+
+/** What there is of these items right now, in the branch in which a change would land. */
+export async function readStock(ids: readonly string[]): Promise<ReadonlyMap<string, string>> {
+  const read = new Map<string, string>();
+  const [id = ""] = ids;
+  // Alone, an item says that it is gone.
+  if (ids.length === 1) return read.set(id, (await api.items.getToChange(id)).currentStock ?? "0");
+  for (let start = 0; start < ids.length; start += ITEM_LOOKUP_LIMIT) {
+    const part = ids.slice(start, start + ITEM_LOOKUP_LIMIT);
+    const { items } = await api.items.listToSell({ ids: part, limit: ITEM_LOOKUP_LIMIT });
+    for (const item of items) read.set(item.id, item.currentStock ?? "0");
+  }
+  return read;
+}
 
 export const useStockRowAdjuster = () => useRowUpdater(api.stock.adjust);
 

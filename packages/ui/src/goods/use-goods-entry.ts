@@ -36,6 +36,8 @@ export interface GoodsList {
   /** As it stands now: several items may arrive before the screen is drawn again. */
   linesNow: () => readonly GoodsLine[];
   setQuantity: (uid: string, quantity: string) => void;
+  /** The way back to how this line is counted, for what a scan types into it; left out where a line knows no more than that. */
+  remember?: (uid: string) => () => void;
   /** The quantity of this line was typed, and is left. */
   settleQuantity?: (uid: string) => void;
   /** Answers whether the item is in the list. */
@@ -158,10 +160,12 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
       if (!quantityField || document.activeElement !== quantityField) return rememberField();
       const [before, line, item] = [box.getState(), lineNow(), coming];
       const typed = item?.typed ?? null;
+      const { remember, setQuantity } = latest.current;
+      const putBack = line && (remember?.(line.uid) ?? (() => setQuantity(line.uid, line.quantity)));
       return () => {
         box.setState(before);
         if (item) item.typed = typed;
-        else if (line) latest.current.setQuantity(line.uid, line.quantity);
+        else putBack?.();
       };
     },
     /** A new search begins: the quantity is the next item's again. */

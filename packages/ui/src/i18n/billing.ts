@@ -42,6 +42,7 @@ export const billing = {
     keepAsAdvance: "Keep as advance",
     refund: "Refund {amount}",
     gstNote: "If GST for this period is already filed, amend it on the GST portal too.",
+    onNewBill: "What was forgotten goes on a new bill.",
     allocated: "{amount} paid by receipt or store credit stays on the invoice.",
     editing: "Editing",
     edited: "Edited",
@@ -188,6 +189,7 @@ export const billing = {
   pos: {
     outOfStockWarning: "{item} - stock will go to {qty}. Billing it anyway.",
     belowFloor: "{item} is priced below its minimum of ₹{floor}",
+    discountRoom: "At most {amount}: {item}",
     aboveMrp: "{item} is priced above its MRP of ₹{mrp}",
     tooManyLines: "A document holds up to {max} lines. Put the other goods on a second one",
     tooManyCharges: "A document holds up to {max} charges. Put some of them together",
@@ -202,6 +204,7 @@ export const billing = {
     creditNeedsCustomer: "Select a registered customer to put a bill on account",
     creditNeedsNamePhone: "Select a customer, or enter the walk-in's name and phone, to put a bill on account",
     leftToPay: "{amount} is still to pay. {needs}",
+    creditPuts: "+ Credit puts it on the customer’s account.",
     itemGone: "“{name}” has been deleted from the shop's items. Take it off the bill to save the rest.",
     customLineIncomplete: "Give every custom line a name and a price",
     chargeNameNeeded: "Give the charge a name",

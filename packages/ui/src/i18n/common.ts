@@ -97,6 +97,14 @@ export const common = {
     text: "The answer was lost, but the first try had been saved. What was changed since then is not in it.",
     keep: "Keep it as saved",
     further: "Save another one",
+    more: {
+      takeBack: "Saved: {saved}. Take back {more} more?",
+      receive: "Saved: {saved}. Receive {more} more?",
+      sendBack: "Saved: {saved}. Send back {more} more?",
+      record: "Saved: {saved}. Record {more} more?",
+    },
+    otherOne: "other item",
+    otherMany: "other items",
   },
   filterLabel: "Filter",
   columnFill: {

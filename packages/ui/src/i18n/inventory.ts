@@ -648,6 +648,12 @@ export const inventory = {
     leaveConfirmBody: "The quantities you typed have not been posted yet. Leaving discards them - stock is unchanged.",
     leaveConfirmPosted: "{n} updated already. The other quantities have not been posted yet, and leaving discards them.",
     bookedBefore: "The first try was booked after all. Enter only what is still missing.",
+    uncounted: {
+      title: "Scanned once, and not counted?",
+      text: "Nobody has typed how many there are. Their stock would change: {lines}",
+      leaveOut: "Leave them out",
+      update: "Update them too",
+    },
     bookedMore: "{booked} was booked before you changed it. Enter what is too much as “{type}”.",
     searchPlaceholder: "Search or scan an item to add to this update...",
     colCurrent: "Current stock",

@@ -67,6 +67,12 @@ export const ledger = {
     invoiceOne: "invoice",
     invoiceMany: "invoices",
     onAccountHint: "Held as an advance against future invoices",
+    owesLess: {
+      title: "{name} owes {owed} by now",
+      text: "A payment was recorded since this window was opened. Is the rest, {rest}, an advance?",
+      advance: "Record it as an advance",
+      back: "Don’t record it",
+    },
   },
   filter: {
     label: "Show",

@@ -1,6 +1,7 @@
-import { type ComponentProps, type ComponentType, type FormEvent, type ReactNode, useState } from "react";
+import { type ComponentProps, type ComponentType, type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
+import { useFresh } from "#ui/data/fresh.ts";
+import { PARTY_DRAFT_FIELDS, type PartyDraft, partyDraftOf, pickDraftFields } from "#ui/data/party-draft.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -8,16 +9,17 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
+import type { RecordForm } from "#ui/kit/record/fields.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
-import { useTypedSince } from "#ui/kit/record/typed-since.ts";
 import { backToRow } from "#ui/kit/record/use-opened-record.ts";
-import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { useFormParty } from "./use-form-party.ts";
 import { inputOf, type PartyInput, type PartyKind, useSaveParty } from "./use-save-party.ts";
 
 /** What a host gives a form that is a part of it. */
@@ -68,49 +70,59 @@ interface PartyFormOptions<Values, Input, Saved> {
   remove: ComponentProps<typeof DeleteRecordButton>["remove"] & { isPending: boolean; isSuccess: boolean };
 }
 
+/** A form whose host hears of each change. */
+export const heardBy = <Values extends object, Form extends RecordForm<Values>>(
+  host: HostedForm<never>["onDraftChange"],
+  form: Form & RecordForm<Values>,
+): Form => ({
+  ...form,
+  change(fields: Partial<Values>) {
+    form.change(fields);
+    host?.(partyDraftOf({ ...fields }));
+  },
+});
+
 /** Reads the party, checks what is typed, saves it once, and asks before it is lost. */
 export function usePartyForm<
   Values extends object,
   Input extends PartyInput,
-  Saved extends { id: string; name: string; phone: string | null },
+  Saved extends { id: string; name: string; phone: string | null; isTakenBack?: true },
 >(
   kind: PartyKind<Values, Input, Saved>,
   opened: OpenPartyForm<Saved>,
   { check, openTabOf, remove }: PartyFormOptions<Values, Input, Saved>,
 ) {
-  const { isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
-  const { id, record, keep } = useFormParty(opened.id, kind.keyOf, kind.get);
+  const { id, isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
+  const { section } = kind;
+  const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
   const stored = record.row && inputOf(kind, record.row);
-  const title = translate(`${kind.section}.form.${id ? "titleEdit" : "titleNew"}`);
+  const title = translate(`${section}.form.${id ? "titleEdit" : "titleNew"}`);
   usePageHeader({ title: record.row?.name ?? title, hideChrome: true, enabled: !isEmbedded });
   useHideBanners(!isEmbedded);
 
+  const toast = useToast();
+  const showInList = useShownInList(section);
+  const save = useSaveParty(kind, id);
   const [blank] = useState<Values>({ ...kind.defaults, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) });
-  const { form, isDirty, leaveTo, submit } = useRecordForm<Values>({
-    stored: record.row ? kind.toValues(record.row) : blank,
+  const editing = useEditing<Values, Saved>(useDraft(record.row ? kind.toValues(record.row) : blank), {
     check: (values) => check(values, stored, record.row),
-    onDraftChange,
-    isEmbedded,
+    tellsOnLeave: true,
+    ...(openTabOf && { openTabOf }),
+    isHosted: isEmbedded,
+    send: (values) => save(kind.toInput(values, id !== undefined), stored),
+    failure: `${section}.form.loadError`,
+    isToldAside: true,
+    done(saved) {
+      const wasKnown = id !== undefined || saved.isTakenBack;
+      toast({ tone: "success", message: translate(`${section}.form.${wasKnown ? "saved" : "created"}`) });
+      onSaved?.(saved);
+      if (!id && !isEmbedded) showInList(saved.name, saved.phone);
+      return closeSaved ?? list;
+    },
   });
-  const done = closeSaved ?? (() => leaveTo(list));
-  const showInList = useShownInList(kind.section);
-  const hasTypedSince = useTypedSince(form.values);
-  const {
-    save,
-    isBusy: isSaving,
-    goOn,
-  } = useSaveParty(kind, id, (saved) => {
-    onSaved?.(saved);
-    if (!id && !isEmbedded) showInList(saved.name, saved.phone);
-    // Over a bill, whoever types on means the bill.
-    if (isEmbedded || !hasTypedSince()) return done();
-    keep(saved);
-    goOn();
-  });
-  const isBusy = isSaving || remove.isPending || remove.isSuccess;
-  const onSubmit = submit((values) => save(kind.toInput(values, id !== undefined), stored), openTabOf);
-  const frame = { kind, opened: { ...opened, id }, title, record, isDirty, isBusy, remove, onSubmit, done };
-  return { form, record, frame };
+  const form = heardBy<Values, typeof editing>(onDraftChange, editing);
+  const isBusy = form.isBusy || remove.isPending || remove.isSuccess;
+  return { form, record, frame: { kind, opened, title, record, form, isBusy, remove } };
 }
 
 interface PartyFormFrameProps<Saved> {
@@ -119,11 +131,9 @@ interface PartyFormFrameProps<Saved> {
     opened: OpenPartyForm<Saved>;
     title: string;
     record: { row?: Saved | undefined; error: Error | null; retry: () => unknown };
-    isDirty: boolean;
+    form: Pick<ReturnType<typeof useEditing>, "frame" | "onSubmit" | "leaveTo" | "isDirty">;
     isBusy: boolean;
     remove: PartyFormOptions<never, never, never>["remove"];
-    onSubmit: (event: FormEvent<HTMLFormElement>) => void;
-    done: () => void;
   };
   status: ReactNode;
   tabs: ReactNode;
@@ -136,16 +146,21 @@ interface PartyFormFrameProps<Saved> {
 /** The bar over a party's form, its tabs, and its fields. */
 export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormFrameProps<Saved>) {
   const { frame, status, tabs, tab, children } = props;
-  const { kind, opened, title, record, isDirty, isBusy, remove, onSubmit, done } = frame;
+  const { kind, opened, title, record, form, isBusy, remove } = frame;
   const { section, guide } = kind;
-  const { id, close, header } = opened;
+  const { id, close, closeSaved, list, header } = opened;
   const isUnread = id !== undefined && !record.row;
   return (
-    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={onSubmit}>
+    <form
+      noValidate
+      ref={form.frame}
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={form.onSubmit}
+    >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${guide}.back-btn`}>
         <RecordTitle title={title} subtitle={record.row?.name} />
         {status}
-        {id && isDirty && (
+        {id && form.isDirty && (
           <span className="text-label text-warning-ink">{translate("common.unsavedChanges")}</span>
         )}
         <span className="flex-1" />
@@ -156,7 +171,7 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
             disabled={isBusy || isUnread}
             id={id}
             remove={remove}
-            onDeleted={done}
+            onDeleted={closeSaved ?? (() => form.leaveTo(list))}
           />
         )}
         <Button type="button" variant="ghost" onClick={close} {...guideId(`${guide}.discard-btn`)}>
@@ -180,7 +195,9 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
           refetch={record.retry}
         />
       ) : (
-        <FormBody key={tab}>{children()}</FormBody>
+        <FormBody key={tab} inert={isBusy}>
+          {children()}
+        </FormBody>
       )}
     </form>
   );

@@ -1,10 +1,8 @@
 import type { QueryKey } from "@tanstack/react-query";
-import { errorText } from "#ui/api/errors.ts";
 import { shows } from "#ui/data/once.ts";
-import { isSavedOrSaving, useSaveOnce, useWrite } from "#ui/data/writes.ts";
+import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import type { PartySection } from "./sections.ts";
 
@@ -42,13 +40,11 @@ interface Edit<Input> {
   now: Input;
 }
 
-/** Creates a party once, or saves what was changed in it, and says how it went. */
-export function useSaveParty<
-  Values,
-  Input extends PartyInput,
-  Saved extends { name: string; isTakenBack?: true },
->(kind: PartyKind<Values, Input, Saved>, id: string | undefined, onSaved: (saved: Saved) => void) {
-  const toast = useToast();
+/** Creates a party once, or saves what was changed in it; null leads back to the form. */
+export function useSaveParty<Values, Input extends PartyInput, Saved extends { name: string }>(
+  kind: PartyKind<Values, Input, Saved>,
+  id: string | undefined,
+): (now: Input, before: Input | undefined) => Promise<Saved | null> {
   const create = useSaveOnce<Input, Saved>({
     send: kind.create,
     about: ({ phone }) => `new party in ${kind.section}: ${phone}`,
@@ -61,28 +57,7 @@ export function useSaveParty<
     const changes = await overWorkOfOthers(kind, id ?? "", { before, now });
     return changes && kind.update(id ?? "", changes);
   });
-
-  const { section } = kind;
-  const then = {
-    onSuccess: (saved: Saved | null) => {
-      if (!saved) return;
-      const wasKnown = id !== undefined || saved.isTakenBack;
-      toast({ tone: "success", message: translate(`${section}.form.${wasKnown ? "saved" : "created"}`) });
-      onSaved(saved);
-    },
-    onError: (error: Error) =>
-      toast({ tone: "error", message: errorText(error, `${section}.form.loadError`) }),
-  };
-  return {
-    save: (now: Input, before: Input | undefined) =>
-      before ? update.mutate({ before, now }, then) : create.mutate(now, then),
-    isBusy: isSavedOrSaving(create, update),
-    /** For a form that stays open after a save: it can save once more. */
-    goOn() {
-      create.reset();
-      update.reset();
-    },
-  };
+  return (now, before) => (before ? update.mutateAsync({ before, now }) : create.mutateAsync(now));
 }
 
 /** What to send so that nothing is undone that others have changed since the form read it; null to stay in the form. */

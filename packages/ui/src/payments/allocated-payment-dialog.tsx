@@ -1,11 +1,9 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
-import { computedPaise, paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
-import { isRefusal } from "#ui/api/errors.ts";
+import { computedPaise, type Paise, paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { useDay } from "#ui/data/day.ts";
-import { AlreadySavedError } from "#ui/data/once.ts";
-import { isEarlierTry } from "#ui/data/writes.ts";
+import { type BookedPayment, openTenders } from "#ui/data/tenders.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -24,7 +22,6 @@ import type { TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, isAllocationValid, useTypedShares } from "./allocation.ts";
 import { AllocationTable } from "./allocation-table.tsx";
-import { type BookedPayment, isBookedAs } from "./booked.ts";
 
 /** One tender, ready to be recorded. */
 export interface AllocatedTender<Method extends MoneyMethod> {
@@ -34,13 +31,18 @@ export interface AllocatedTender<Method extends MoneyMethod> {
   /** Null for the account that the shop's settings name. */
   accountId: string | null;
   allocations: { key: string; amount: string }[];
-  /** The party's payments that were there before it. */
-  known: readonly string[];
+  /** What the dialog says is owed, less the tenders before it. */
+  owed: string;
 }
+
+/** With the party's payments that were there before it. */
+export type SentTender<Method extends MoneyMethod> = AllocatedTender<Method> & { known: readonly string[] };
 
 interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   title: string;
   party: { label: string; name: string; amount: string; caption: string; isInFavour?: boolean };
+  /** Unknown while it is read. */
+  owed: Paise | undefined;
   split: SplitPayment<Method>;
   direction: MoneyDirection;
   /** The open documents, with the share that is proposed for each. */
@@ -56,7 +58,7 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   guides: Record<"date" | "method" | "account" | "toggle" | "row" | "cancel" | "submit", string>;
   /** What else each tender carries. */
   details: readonly string[];
-  record: (tender: AllocatedTender<Method>) => Promise<BookedPayment>;
+  record: (tender: SentTender<Method>) => Promise<BookedPayment>;
   /** Something of what is owed was paid, be it by an earlier try. */
   onBooked: (payment: BookedPayment) => void;
   /** Perhaps a colleague has taken the money meanwhile, which must not be asked for again. */
@@ -71,15 +73,27 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
 export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
 ) {
-  const { title, party, split, direction, read, known, problem, texts, copy, guides, children } = props;
+  const {
+    title,
+    party,
+    owed = 0n,
+    split,
+    direction,
+    read,
+    known,
+    problem,
+    texts,
+    copy,
+    guides,
+    children,
+  } = props;
   const { details, record, onBooked, onRefused, onClose, onRecorded } = props;
   const toast = useToast();
   const { shown: date, choose: setDate } = useDay();
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [failure, setFailure] = useState<{ error: unknown; booked: BookedPayment[] } | null>(null);
   const [isBusy, setIsBusy] = useState(false);
-  const unanswered = useRef<{ contents: string; tender: AllocatedTender<Method> }[]>([]);
-  const bookedHere = useRef<string[]>([]);
+  const [sending] = useState(openTenders<AllocatedTender<Method>>);
   const methodRef = useRef<HTMLElement>(null);
   const shownDue = useRef<string>(null);
   // The date is mostly right: typing begins with the amount, and takes its place also when what is due comes late.
@@ -103,58 +117,28 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     date !== "" &&
     isAllocationValid(rows, amount);
 
-  /**
-   * After a lost answer all tenders go out again just as they were: the shares that are proposed by then may count the
-   * first of them already, and would lead the others to other documents.
-   */
-  function decidedTenders(): AllocatedTender<Method>[] {
+  /** Each way to pay with its share of what is settled. */
+  function decide() {
     const parts = splitAllocationsOverTenders(
       tenders.map(({ method, amount: paid }) => ({ method, paise: toPaise(paid) })),
       rows.map(({ key, value }): Allocation => ({ key, paise: paiseOrZero(value) })),
     );
-    const decided = parts.map(({ method, paise, allocations }) => {
+    let left = owed;
+    return parts.map(({ method, paise, allocations }) => {
       const terms = { method, amount: toRupees(paise), date, accountId: accounts[method] ?? null };
       const shared = allocations.map(({ key, paise: share }) => ({ key, amount: toRupees(share) }));
-      const tender = { ...terms, allocations: shared, known: [...known, ...bookedHere.current] };
-      return { contents: JSON.stringify([terms, details]), tender };
+      const tender = { ...terms, allocations: shared, owed: toRupees(left) };
+      left = left > paise ? left - paise : 0n;
+      return { typed: JSON.stringify([terms, details]), tender };
     });
-    const asBefore = ({ contents }: (typeof decided)[number]) =>
-      unanswered.current.find((earlier) => earlier.contents === contents);
-    // Beside another amount, only the one that may be booked already stays as it was.
-    if (!decided.every(asBefore)) unanswered.current = unanswered.current.slice(0, 1);
-    unanswered.current = decided.map((now) => asBefore(now) ?? now);
-    return unanswered.current.map(({ tender }) => tender);
   }
 
   async function submit() {
     setFailure(null);
     setIsBusy(true);
-    const booked: BookedPayment[] = [];
-    const book = (payment: BookedPayment) => {
-      unanswered.current = unanswered.current.slice(1);
-      booked.push(payment);
-      // Of an earlier dialog, it was counted when this one opened.
-      if (![...known, ...bookedHere.current].includes(payment.id)) onBooked(payment);
-      bookedHere.current.push(payment.id);
-    };
-    const decided = decidedTenders();
-    try {
-      for (const [at, tender] of decided.entries()) {
-        const payment = await record(tender);
-        // An earlier try was taken after all: the rest, if there is one, was meant beside another amount.
-        const isAllMeant = isEarlierTry(payment) && at === decided.length - 1;
-        if (!isAllMeant && !isBookedAs(tender, payment)) throw new AlreadySavedError(payment, payment.number);
-        book(payment);
-      }
-      toast({ tone: "success", message: booked.map(asNotice).join(", ") });
-      onRecorded();
-    } catch (error) {
-      if (error instanceof AlreadySavedError) book(error.answer as BookedPayment);
-      else if (isRefusal(error)) {
-        unanswered.current = [];
-        onRefused();
-      }
-      setFailure({ error, booked });
+    const { booked, failed } = await sending.send(decide(), { known, record, onBooked, onRefused });
+    if (failed) {
+      setFailure({ error: failed.error, booked });
       if (booked.length > 0) {
         // What is recorded must not be asked for again. Beside "on account" the other amounts stay as typed.
         split.activate(ON_ACCOUNT_METHOD);
@@ -162,6 +146,9 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
           if (booked.some((payment) => payment.method === method)) split.remove(method);
         }
       }
+    } else {
+      toast({ tone: "success", message: booked.map(asNotice).join(", ") });
+      onRecorded();
     }
     setIsBusy(false);
   }
@@ -216,7 +203,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
           copy={copy}
           guides={guides}
           onChange={(key, value) => {
-            unanswered.current = [];
+            sending.forget();
             shares.type(key, value);
           }}
         />

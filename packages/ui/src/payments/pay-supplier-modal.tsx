@@ -11,17 +11,19 @@ import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { computedPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
+import { furtherMoney } from "#ui/data/further.ts";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
+import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { AllocatedPaymentDialog, type AllocatedTender } from "./allocated-payment-dialog.tsx";
+import { AllocatedPaymentDialog, type SentTender } from "./allocated-payment-dialog.tsx";
 import { type AllocationRow, SUPPLIER_PAYMENT_ALLOCATION_COPY } from "./allocation.ts";
-import { type BookedPayment, bookedSince, useOpening } from "./booked.ts";
 import { chosenFirst, owedFor, type SupplierPayment } from "./supplier-debt.ts";
+import { useOpening } from "./use-opening.ts";
 
 const GUIDES = {
   date: "accounting.ap.pay-modal-date",
@@ -49,13 +51,14 @@ const MOST_NAMED = 100;
 interface SupplierTender {
   supplierId: string;
   memo: string;
-  tender: AllocatedTender<SupplierPaymentMethod>;
+  tender: SentTender<SupplierPaymentMethod>;
 }
 
 const usePaySupplier = () =>
   useSaveOnce<SupplierTender, BookedPayment>({
     about: ({ supplierId }) => `payment to supplier ${supplierId}`,
     nameOf: ({ number }) => number,
+    further: (saved, { tender }) => furtherMoney([saved], [tender]),
     isOfBranch: true,
     madeBefore: async ({ supplierId, tender }, { tender: now }) =>
       bookedSince(
@@ -121,6 +124,7 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
         amount: owed === undefined ? "…" : formatRupees(toRupees(owed)),
         caption: translate(`accounting.ap.payModal.${caption}`),
       }}
+      owed={owed}
       split={split}
       direction="out"
       rows={deliveries.map((delivery) =>

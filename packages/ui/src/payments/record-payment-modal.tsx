@@ -6,9 +6,12 @@ import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isRefusal } from "#ui/api/errors.ts";
 import { showBill } from "#ui/data/bills.ts";
+import { advanceText, useCustomer } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh.ts";
+import { furtherMoney } from "#ui/data/further.ts";
 import { AlreadySavedError } from "#ui/data/once.ts";
 import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -20,7 +23,7 @@ import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { bookedSince, useOpening } from "./booked.ts";
+import { useOpening } from "./use-opening.ts";
 
 interface BillPayments {
   billId: string;
@@ -44,6 +47,11 @@ const useRecordBillPayment = () =>
         const isBooked = before.tenders.every((tender) => bookedSince(tender, before, now, bill.payments));
         return isBooked ? bill : null;
       },
+      further: (bill, { known, tenders }) =>
+        furtherMoney(
+          bill.payments.filter(({ id }) => !known.includes(id)),
+          tenders,
+        ),
     },
     "trade",
     showBill,
@@ -63,6 +71,7 @@ interface RecordPaymentModalProps {
 export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModalProps) {
   const { row, error, retry } = useFresh(BILL_QUERY_KEYS.detail(bill.id), () => api.bills.get(bill.id));
   const { row: opening, restart } = useOpening(row);
+  const customer = useCustomer(opening?.customerId).data;
   const due =
     opening && opening.status !== "voided" ? toPaise(opening.total) - toPaise(opening.amountPaid) : 0n;
   const remaining = toRupees(due > 0n ? due : 0n);
@@ -112,7 +121,12 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
         <PaymentAmountHeader
           mono
           title={bill.billNumber ?? ""}
-          subtitle={bill.customerName ?? translate("billing.bills.walkIn")}
+          subtitle={[
+            bill.customerName ?? translate("billing.bills.walkIn"),
+            customer && advanceText(customer),
+          ]
+            .filter(Boolean)
+            .join(" · ")}
           amount={opening ? formatRupees(remaining) : "…"}
           caption={fillPlaceholders(translate("billing.payment.ofTotal"), {
             total: formatRupees(opening?.total ?? bill.total),

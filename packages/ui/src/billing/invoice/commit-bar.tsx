@@ -6,6 +6,7 @@ import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { restOf } from "../payment/bill-plate.tsx";
 import { noticeTone } from "../payment/payment-panel.tsx";
 import type { BillPayment, BillToPay } from "../payment/use-bill-payment.tsx";
 
@@ -14,16 +15,15 @@ interface InvoiceCommitBarProps extends BillToPay {
 }
 
 /** "Cash ₹500.00 · Change to return ₹108.00": the fields for it may lie below the edge of the window. */
-function paymentText({ split }: BillPayment): string {
-  const tenders = split
-    .billPayments()
-    .map(({ method, amount }) => `${translate(`billing.pos.method.${method}`)} ${formatRupees(amount)}`);
-  const owed = Number(split.onAccount) > 0 && split.creditActive;
-  const isTooMuch = Number(split.change) > 0;
+function paymentText({ split, isOnScreen, rest, accountNote }: BillPayment): string {
+  const tenders = isOnScreen ? split.billPayments() : [];
+  const left = rest && restOf(rest.change, rest.creditActive, accountNote);
   return [
-    ...tenders,
-    ...(isTooMuch ? [`${translate("billing.pos.changeToReturn")} ${formatRupees(split.change)}`] : []),
-    ...(owed ? [`${translate("billing.pos.onAccount")} ${formatRupees(split.onAccount)}`] : []),
+    ...tenders.map(
+      ({ method, amount }) => `${translate(`billing.pos.method.${method}`)} ${formatRupees(amount)}`,
+    ),
+    ...(left ? [`${left.label} ₹${left.amount}`] : []),
+    ...(left?.note ? [left.note] : []),
   ].join(" · ");
 }
 
@@ -41,7 +41,7 @@ export function InvoiceCommitBar({ work, save, payment, onDiscard }: InvoiceComm
         className="min-w-52"
       />
       <span className="text-label text-ink-2">
-        {edit?.note ?? (hasWork && !isEstimate && payment.isOnScreen && paymentText(payment))}
+        {[edit?.note, hasWork && !isEstimate && paymentText(payment)].filter(Boolean).join(" ")}
       </span>
       <p
         role={hasWork ? "alert" : undefined}

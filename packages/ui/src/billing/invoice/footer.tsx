@@ -94,7 +94,12 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
               <InvoiceSectionLabel>{translate("billing.pos.payment")}</InvoiceSectionLabel>
               <KeyCap>{PANE_KEY}</KeyCap>
             </div>
-            <SplitPaymentPanel split={payment.split} creditAllowed={creditAllowed} size="md" />
+            <SplitPaymentPanel
+              split={payment.split}
+              creditAllowed={creditAllowed}
+              accountNote={payment.accountNote}
+              size="md"
+            />
             <TenderAccountSelects
               quiet
               tenders={payment.split.payments()}

@@ -168,6 +168,7 @@ export function InvoiceEditorScreen() {
       </div>
       <div ref={setBarPlace} className="flex-none" />
       {goods.dialogs}
+      {save.dialog}
       {shared && <BillShareDialog bill={shared} onClose={closeShared} />}
     </BillingFrame>
   );

@@ -1,7 +1,7 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import { BILLING_SETTINGS_DEFAULTS, type BillingSettings } from "#shared/settings/billing.ts";
-import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
+import { type BillingRights, resolveBillingPolicy } from "#ui/data/billing-rules.ts";
 import type { CartItem } from "./line.ts";
 
 export const plainUnit = (unit: Partial<SellableUnit>): SellableUnit => ({
@@ -43,8 +43,14 @@ export const rice: CartItem & Pick<ItemResponse, "itemUnits"> = {
   itemUnits: [],
 };
 
-export const policyWith = (billing: BillingSettings, rights = { canEditPrice: true, canEditIssued: true }) =>
-  resolveBillingPolicy({ ...BILLING_SETTINGS_DEFAULTS, ...billing }, rights, {
-    gstin: "33ABCDE1234F1Z5",
-    gstRegistrationType: "regular",
-  });
+const RIGHTS: BillingRights = { canEditPrice: true, canEditIssued: true, canOverrideDiscount: false };
+
+export const policyWith = (billing: BillingSettings, rights: Partial<BillingRights> = {}) =>
+  resolveBillingPolicy(
+    { ...BILLING_SETTINGS_DEFAULTS, ...billing },
+    { ...RIGHTS, ...rights },
+    {
+      gstin: "33ABCDE1234F1Z5",
+      gstRegistrationType: "regular",
+    },
+  );

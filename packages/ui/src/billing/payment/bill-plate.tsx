@@ -9,13 +9,13 @@ interface BillPlateProps {
   total: string;
   /** Until the next bill is begun. */
   lastSale: LastSale | null;
-  /** None where the money is not taken on the screen. */
-  split: Pick<BillPayment["split"], "change" | "creditActive"> | null;
+  rest: BillPayment["rest"];
+  accountNote: string | null;
   inline: boolean;
 }
 
 /** What is to pay, and below it what is still missing or goes back. */
-export function BillPlate({ total, lastSale, split, inline }: BillPlateProps) {
+export function BillPlate({ total, lastSale, rest, accountNote, inline }: BillPlateProps) {
   return (
     <Plate
       label={translate(lastSale ? "billing.pos.lastTotal" : "billing.pos.total")}
@@ -24,8 +24,8 @@ export function BillPlate({ total, lastSale, split, inline }: BillPlateProps) {
       rest={
         lastSale
           ? restOf(lastSale.change, true)
-          : split
-            ? restOf(split.change, split.creditActive)
+          : rest
+            ? restOf(rest.change, rest.creditActive, accountNote)
             : undefined
       }
       inline={inline}
@@ -34,15 +34,17 @@ export function BillPlate({ total, lastSale, split, inline }: BillPlateProps) {
   );
 }
 
-function restOf(change: string, isOnAccount: boolean) {
+/** What is still missing, or goes back, in words. */
+export function restOf(change: string, isOnAccount: boolean, note: string | null = null) {
   if (isZeroAmount(change)) return null;
   if (!change.startsWith("-")) {
     return {
       label: translate("billing.pos.changeToReturn"),
       amount: formatAmount(change),
       tone: "ok" as const,
+      note: null,
     };
   }
   const label = translate(isOnAccount ? "billing.pos.onAccount" : "billing.pos.stillToPay");
-  return { label, amount: formatAmount(change.slice(1)), tone: "due" as const };
+  return { label, amount: formatAmount(change.slice(1)), tone: "due" as const, note };
 }

@@ -13,6 +13,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 interface CheckoutModalProps {
   total: string;
   creditAllowed: boolean;
+  accountNote: string | null;
   split: SplitPayment;
   accounts: TenderAccounts;
   onAccounts: (accounts: TenderAccounts) => void;
@@ -25,7 +26,8 @@ interface CheckoutModalProps {
 
 /** Takes the payment of a bill in a dialog of its own. */
 export function CheckoutModal(props: CheckoutModalProps) {
-  const { total, busy, creditAllowed, print, split, accounts, onAccounts, onConfirm, onClose } = props;
+  const { total, busy, creditAllowed, accountNote, print, split, accounts, onAccounts, onConfirm, onClose } =
+    props;
   const formId = useId();
   const formRef = useRef<HTMLFormElement>(null);
   useLateDialog();
@@ -63,7 +65,7 @@ export function CheckoutModal(props: CheckoutModalProps) {
           <b className="text-figure font-semibold text-ink">{formatRupees(total)}</b>
         </p>
         <p className="mb-1 text-label font-medium text-ink-2">{translate("billing.payment.method")}</p>
-        <SplitPaymentPanel split={split} creditAllowed={creditAllowed} size="lg" />
+        <SplitPaymentPanel split={split} creditAllowed={creditAllowed} accountNote={accountNote} size="lg" />
         <div className="mt-3 grid gap-2">
           <TenderAccountSelects
             quiet

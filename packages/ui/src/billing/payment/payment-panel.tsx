@@ -77,7 +77,8 @@ export function PaymentPanel(props: PaymentPanelProps) {
         <BillPlate
           total={work.totals.total}
           lastSale={props.lastSale}
-          split={isOnScreen && !isEstimate && !edit?.isHeld ? split : null}
+          rest={payment.rest}
+          accountNote={payment.accountNote}
           inline={isCompact}
         />
       </div>

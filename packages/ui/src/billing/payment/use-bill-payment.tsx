@@ -1,4 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from "react";
+import { toPaiseSigned } from "#shared/money/paise.ts";
 import { allThere, isFilling, type SaveWay } from "#ui/goods/lookups.ts";
 import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { type SplitPayment, splitPayment } from "#ui/kit/payment/payment-entry.ts";
@@ -6,6 +7,7 @@ import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-ac
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { comingTo } from "../entry/coming-goods.ts";
+import { leftBefore } from "../reckoning/tenders.ts";
 import { saleNow, useTill } from "../reckoning/till.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { useDiscardKey } from "../sale/discard-confirm.ts";
@@ -13,6 +15,7 @@ import { openBills } from "../sale/store.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import type { BillSave } from "../save/use-bill-save.ts";
 import { CheckoutModal } from "./checkout-modal.tsx";
+import { useAccountNote } from "./use-account-note.ts";
 
 /** An open bill with all that its payment has to do with. */
 export interface BillToPay {
@@ -39,6 +42,15 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
   // A field that goes with its bill is not left by itself.
   const leaveAmount = useEffectEvent(split.leaveAmount);
   useLayoutEffect(() => () => void (openBills.find(id)?.payment?.isTyping && leaveAmount()), [id]);
+
+  // Whether the payment is taken on the screen itself.
+  const isOnScreen = edit ? edit.allowTenders : policy.paymentEntry === "inline";
+  const rest = isEstimate || edit?.isHeld ? null : isOnScreen ? split : (edit?.rest ?? null);
+  // Half an amount says nothing of the rest yet.
+  const isOpen = bill.payment?.isTyping && !split.creditActive;
+  const left = rest && !isOpen ? -toPaiseSigned(rest.change) : 0n;
+  const owedBefore = bill.issued && work.editability ? leftBefore(bill.issued, work.editability) : 0n;
+  const accountNote = useAccountNote(bill.customer, left - (owedBefore > 0n ? owedBefore : 0n));
 
   const isBlocked = busy || checks.blockedReason !== null;
   useFocusAfter(busy);
@@ -79,8 +91,10 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
     split,
     accounts,
     setAccounts,
-    /** Whether the payment is taken on the screen itself. */
-    isOnScreen: edit ? edit.allowTenders : policy.paymentEntry === "inline",
+    isOnScreen,
+    /** What is left to pay, or goes back, where that is known on the screen. */
+    rest,
+    accountNote,
     isBlocked,
     requestSave,
     saveDraft,
@@ -88,6 +102,7 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
       <CheckoutModal
         total={work.totals.total}
         creditAllowed={checks.creditAllowed}
+        accountNote={accountNote}
         split={split}
         accounts={accounts}
         onAccounts={setAccounts}

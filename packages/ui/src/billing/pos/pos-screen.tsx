@@ -97,6 +97,7 @@ export function PosScreen() {
         </div>
       </BillingFrame>
       {goods.dialogs}
+      {save.dialog}
       {shared && <BillShareDialog bill={shared} onClose={() => setShared(null)} />}
     </>
   );

@@ -8,6 +8,7 @@ import {
   type BillCheck,
   belowFloorPrice,
   blockingCapBreach,
+  cartDiscountRoom,
   discountCapBreach,
   discountCapMessage,
   showCartDiscount,
@@ -146,6 +147,39 @@ test("with discounts switched off no cap speaks, and a discount that is there st
     true,
     false,
   ]);
+});
+
+test.each([
+  [{ discountValue: "10" }, null],
+  [{ discountValue: "10.02" }, "90.00"],
+  [{ discountValue: "30", discountIsFlat: true, quantity: "3" }, null],
+  [{ discountValue: "30.03", discountIsFlat: true, quantity: "3" }, "90.00"],
+  [{ discountValue: "10", quantity: "0.333" }, null],
+  [{ discountValue: "5", unitPrice: "94" }, "90.00"],
+])("a discount on the line counts like a lower price: %j", (change, floor) => {
+  expect(belowFloorPrice(line(change), policy)).toBe(floor);
+});
+
+test("a discount on the whole bill says how much fits, and whoever may go below is only told", () => {
+  const lines = [line({ quantity: "2" }), line({ name: "Salt", minSellingPrice: null })];
+  const bill = { cartBase: "300.00", pointsDiscount: "0.00" };
+  const room = (cartDiscount: string, of = lines, rules = policy) =>
+    cartDiscountRoom(of, { ...bill, cartDiscount }, rules);
+  const manager = policyWith({}, { canOverrideDiscount: true });
+  expect([
+    room("30.00"),
+    room("30.01"),
+    room("200.00", [line({ minSellingPrice: null })]),
+    room("30.01", lines, policyWith({ minSellingPriceEnforcement: "allow" })),
+    reason({ beyondRoom: "At most" }),
+    reason({ beyondRoom: "At most", policy: manager }),
+    reason({ lines: [line({ unitPrice: "80" })], policy: manager }),
+    blockingCapBreach(
+      [line({ discountValue: "40" })],
+      { cartBase: "100.00", cartDiscount: "0.00" },
+      policyWith({ maxItemDiscountPercent: 10 }, { canOverrideDiscount: true }),
+    ),
+  ]).toEqual([null, "At most ₹30.00: Rice", null, null, "At most", null, null, null]);
 });
 
 test("a right narrows a setting and never widens it", () => {

@@ -20,6 +20,9 @@ export type CapBreach = "item" | "cart" | null;
 /** Half a paisa, in ten-thousandths of a rupee. */
 const FLOOR_PRICE_TOLERANCE = 50n;
 
+/** A price in ten-thousandths of a rupee times a quantity in thousandths comes to so many of these for a paisa. */
+const PRICED_UNITS_PER_PAISA = 100_000n;
+
 export interface BillCheck {
   lines: readonly CartLine[];
   party: BillParty;
@@ -29,6 +32,8 @@ export interface BillCheck {
   salespersonId?: string;
   /** Labels of the required fields that are empty. */
   missingFields?: readonly string[];
+  /** `cartDiscountRoom`, when the discount on the whole bill is beyond it. */
+  beyondRoom?: string | null;
 }
 
 /** The first reason why the bill cannot be saved as it stands, in words. */
@@ -45,7 +50,8 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (bill.salespersonRequired && !bill.salespersonId) return translate("billing.pos.salespersonRequired");
   if (missing) return fillPlaceholders(translate("billing.pos.fieldRequired"), { field: missing });
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
-  const floorMissed = policy.minSellingPrice === "block" && belowFloorMessage(lines, policy);
+  const floorMissed =
+    policy.minSellingPrice === "block" && (belowFloorMessage(lines, policy) || bill.beyondRoom);
   return floorMissed || aboveMrpMessage(lines) || unsavableMessage(lines);
 }
 
@@ -131,14 +137,28 @@ export const showItemDiscountColumn = (policy: BillingPolicy, lines: readonly Ca
 export const showCartDiscount = (policy: BillingPolicy, { cartDiscount }: Pick<CartTotals, "cartDiscount">) =>
   policy.allowCartDiscounting || Number(cartDiscount) > 0;
 
-const missedFloor = oncePerLine((line) => {
+const lowestPrice = oncePerLine((line) => {
   const price = line.unitPrice;
   if (!line.minSellingPrice || rateTextOrZero(price) !== price) return null;
-  const floor = toRateUnits(rateTextOrZero(priceInLineUnit(line, line.minSellingPrice)));
-  return toRateUnits(price) < floor - FLOOR_PRICE_TOLERANCE ? toRupees(divRound(floor, 100n)) : null;
+  return toRateUnits(rateTextOrZero(priceInLineUnit(line, line.minSellingPrice)));
 });
 
-/** The lowest price for the line's unit, when the line is below it. */
+/** What the line comes to after its own discount. */
+const worthOf = (line: CartLine) =>
+  toRateUnits(line.unitPrice) * parseMilli(line.quantity) - lineDiscount(line) * PRICED_UNITS_PER_PAISA;
+
+const missedFloor = oncePerLine((line) => {
+  const floor = lowestPrice(line);
+  if (floor === null) return null;
+  const least = floor - FLOOR_PRICE_TOLERANCE;
+  const isBelow =
+    toRateUnits(line.unitPrice) < least ||
+    // The discount was rounded to the paisa.
+    (hasDiscount(line) && worthOf(line) + PRICED_UNITS_PER_PAISA < least * parseMilli(line.quantity));
+  return isBelow ? toRupees(divRound(floor, 100n)) : null;
+});
+
+/** The lowest price for the line's unit, when the line is below it, also by its own discount. */
 export const belowFloorPrice = (line: CartLine, policy: BillingPolicy): string | null =>
   policy.minSellingPrice === "allow" ? null : missedFloor(line);
 
@@ -148,6 +168,32 @@ export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPol
     if (floor) return fillPlaceholders(translate("billing.pos.belowFloor"), { item: line.name, floor });
   }
   return null;
+}
+
+/** "At most ₹41.00: Rice", when the discount on the whole bill takes goods below their lowest price. */
+export function cartDiscountRoom(
+  lines: readonly CartLine[],
+  totals: Pick<CartTotals, "cartBase" | "cartDiscount" | "pointsDiscount">,
+  policy: BillingPolicy,
+): string | null {
+  const discount = computedPaise(totals.cartDiscount);
+  if (policy.minSellingPrice === "allow" || discount === 0n) return null;
+  // Each line bears as large a part of it as of the bill. Points are the customer's money, and take off no price.
+  const base = computedPaise(totals.cartBase) + computedPaise(totals.pointsDiscount);
+  const rooms = lines.flatMap((line) => {
+    const floor = lowestPrice(line);
+    const worth = floor === null ? 0n : worthOf(line);
+    if (floor === null || worth <= 0n || missedFloor(line)) return [];
+    const above = worth - floor * parseMilli(line.quantity);
+    return { item: line.name, most: above > 0n ? divRound(base * above, worth) : 0n };
+  });
+  const least = rooms.reduce((one, other) => (other.most < one.most ? other : one), {
+    item: "",
+    most: discount,
+  });
+  if (least.most >= discount) return null;
+  const amount = formatRupees(toRupees(least.most));
+  return fillPlaceholders(translate("billing.pos.discountRoom"), { amount, item: least.item });
 }
 
 const passedMrp = oncePerLine((line) => {

@@ -4,6 +4,7 @@ import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import { issuedRounding } from "#shared/rules/computation.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
 import type { PaymentTerms } from "#ui/kit/payment/payment-entry.ts";
 import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
@@ -16,6 +17,7 @@ import { customerOf, partyOf } from "../sale/party.ts";
 import {
   belowFloorMessage,
   blockingCapBreach,
+  cartDiscountRoom,
   discountCapBreach,
   discountCapMessage,
   overspentPointsMessage,
@@ -82,6 +84,8 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
     ...textsOf(sale, rules),
   };
   const breach = discountCapBreach(lines, totals, rules);
+  const room = cartDiscountRoom(lines, totals, rules);
+  const beyondRoom = room && `${translate("billing.pos.cartDiscount")} - ${room}`;
   // Goods that are only offered, or that have left already, take nothing from the shelf.
   const takesStock = sale.docType === "invoice" && !issued;
   return {
@@ -97,11 +101,12 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
           ...missingBillFieldLabels(shop.fields, texts),
           ...missingRequiredFields(shop.customFields, extras.custom),
         ],
+        beyondRoom,
       }) ?? overspentPointsMessage(issued, totals),
     softNotice:
       (breach && discountCapMessage(breach, rules)) ??
       aheadNote(sale.documentDate ?? "") ??
-      (rules.minSellingPrice === "warn" ? belowFloorMessage(lines, rules) : null) ??
+      (rules.minSellingPrice === "warn" ? (belowFloorMessage(lines, rules) ?? beyondRoom) : null) ??
       (takesStock ? cartStockNotice(shop.stock, lines) : null),
     creditAllowed,
     paymentMode: initialPaymentMethod(customer?.defaultPaymentMode, rules.defaultPaymentMode, creditAllowed),
@@ -117,10 +122,12 @@ export function termsOf(
   editability: BillEditability | undefined,
 ): PaymentTerms {
   const issued = issuedOf(sale);
+  const atCounter = (sum: string) => (editability ? dueAtCounter(sum, editability) : sum);
   return {
-    due: issued && editability ? dueAtCounter(total, editability) : total,
+    due: issued ? atCounter(total) : total,
     autoFill: !issued && rules.defaultFullyPaid,
     usual,
     recorded: editability?.allowTenders ? editability.tenders : null,
+    recordedDue: issued?.rounded && atCounter(issued.rounded.total),
   };
 }

@@ -47,6 +47,7 @@ function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOfflin
   const rights = {
     canEditPrice: can("billing.price.edit"),
     canEditIssued: can("billing.invoice.edit_issued"),
+    canOverrideDiscount: can("billing.discount.override"),
   };
   const policy = resolveBillingPolicy(settings.billing, rights, settings.company);
   return {

@@ -2,10 +2,13 @@ import type { BillEditability, EditIssuedBill, EditTender } from "#shared/commer
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { canSellOnCredit, editedBillExcess } from "#shared/documents/settlement.ts";
-import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import type { IssuedDocument } from "../sale/open-bill.ts";
+import type { SaleNow } from "./till.ts";
 
 /** One tender a method, in the order of their first payments. */
 export function mergeTendersByMethod(payments: readonly PaymentInput[]): EditTender[] {
@@ -58,21 +61,48 @@ export function paidNote({ allowTenders, tenders, allocated }: BillEditability):
 export const leftOnAccount = (total: string, paid: readonly { amount: string }[]) =>
   paid.reduce((left, { amount }) => left - toPaise(amount), computedPaise(total));
 
+/** What an issued invoice left open, by the payments that it has: below zero where it was paid too much. */
+export const leftBefore = (
+  { rounded }: Pick<IssuedDocument, "rounded">,
+  { tenders, allocated }: Pick<BillEditability, "tenders" | "allocated">,
+) => leftOnAccount(rounded?.total ?? "0", [...tenders, { amount: allocated }]);
+
+const stillToPay = (left: Paise, wayOn: TextKey) =>
+  fillPlaceholders(translate("billing.pos.leftToPay"), {
+    amount: formatRupees(toRupees(left)),
+    needs: translate(wayOn),
+  });
+
+interface Credit {
+  total: string;
+  paid: readonly { amount: string }[];
+  allowWalkInCredit: boolean;
+  /** The payments of an issued invoice that stay as they are. */
+  isFixed?: boolean;
+}
+
 /** Why the rest of a bill that is not paid in full cannot stand on account: the shop would be owed money by nobody. */
 export function creditRefusal(
   party: BillParty,
-  {
-    total,
-    paid,
-    allowWalkInCredit,
-  }: { total: string; paid: readonly { amount: string }[]; allowWalkInCredit: boolean },
+  { total, paid, allowWalkInCredit, isFixed = false }: Credit,
 ): string | null {
   const left = leftOnAccount(total, paid);
   if (left <= 0n) return null;
   if (canSellOnCredit({ ...party, hasCustomer: party.customerId !== null, allowWalkInCredit })) return null;
-  const needs = translate(
+  if (isFixed) return stillToPay(left, "billing.edit.onNewBill");
+  return stillToPay(
+    left,
     allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer",
   );
-  const amount = formatRupees(toRupees(left));
-  return fillPlaceholders(translate("billing.pos.leftToPay"), { amount, needs });
+}
+
+/** Why nothing is put on account that nobody has put there: 21 may have been typed for 216. */
+export function shortRefusal(
+  { customer, shop, paid: { isTypedShort } }: Pick<SaleNow, "customer" | "shop" | "paid">,
+  { total, paid }: Pick<Credit, "total" | "paid">,
+): string | null {
+  // What the shop holds for the customer pays the rest, as long as the server is there to tell.
+  const held = shop.isOffline ? 0n : toPaise(customer?.advance ?? "0");
+  const left = leftOnAccount(total, paid);
+  return isTypedShort && left > held ? stillToPay(left, "billing.pos.creditPuts") : null;
 }

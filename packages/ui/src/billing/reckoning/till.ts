@@ -9,8 +9,8 @@ import { lastQuote, pointsValue } from "#ui/data/loyalty-points.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
-import { billPaymentsOf, changeOf, paymentFor } from "#ui/kit/payment/payment-entry.ts";
-import { type Tender, tendersIn } from "#ui/kit/payment/split-payment.ts";
+import { billPaymentsOf, changeOf, isTypedShort, paymentFor } from "#ui/kit/payment/payment-entry.ts";
+import { ON_ACCOUNT_METHOD, type Tender, tendersIn } from "#ui/kit/payment/split-payment.ts";
 import { moneyAccountField, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -63,7 +63,8 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
   const customerId = customerOf(kept.buyer)?.id;
   const view = CUSTOMER_QUERY_KEYS.view(customerId);
   const read = queryClient.getQueryData<OfflineRead<CustomerWithBalanceResponse>>(view);
-  const sale = { ...kept, buyer: buyerNow(kept.buyer, read).buyer };
+  const { buyer, customer } = buyerNow(kept.buyer, read);
+  const sale = { ...kept, buyer };
 
   const takesPoints = shop.hasLoyalty && sale.docType === "invoice" && !issued && customerId !== undefined;
   const quote = takesPoints ? lastQuote(queryClient, customerId) : undefined;
@@ -90,7 +91,8 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
     /** The points to spend when it is saved now. Unsaid until they are valued, so that a draft keeps its own. */
     redeemPoints:
       takesPoints && !quote && sale.redeemPoints > 0 ? undefined : points === "0" ? 0 : sale.redeemPoints,
-    buyer: sale.buyer,
+    buyer,
+    customer,
     paid: {
       due: terms.due,
       // The till offers no other methods.
@@ -101,6 +103,9 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
       change: changeOf(payment),
       /** Nobody has chosen how it is paid. */
       isUsual: sale.payment === null,
+      isOnAccount: payment.split.active.includes(ON_ACCOUNT_METHOD),
+      isTypedShort:
+        sale.payment !== null && checks.paymentMode !== ON_ACCOUNT_METHOD && isTypedShort(payment),
     },
   };
 }

@@ -11,11 +11,17 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
+import { hasDiscount } from "../lines/discount-unit.ts";
 import { canonicalGstRate } from "../lines/gst-slab.ts";
 import type { CartLine } from "../lines/line.ts";
 import { setLineUnit, typedPrice } from "../lines/prices.ts";
 import { lineMrp } from "../lines/units.ts";
-import { belowFloorPrice, discountCapMessage, isLineOverCap } from "../reckoning/checks.ts";
+import {
+  belowFloorMessage,
+  belowFloorPrice,
+  discountCapMessage,
+  isLineOverCap,
+} from "../reckoning/checks.ts";
 import { CartField } from "./cart-field.tsx";
 import { LineCustomFieldInput } from "./line-custom-field-input.tsx";
 import { LineUnitSelect } from "./line-unit-select.tsx";
@@ -256,6 +262,7 @@ function PriceCell({ line, policy, look, isBelowCost, onPatch }: LineCellProps) 
 
 function DiscountCell({ line, policy, look, onPatch }: LineCellProps) {
   const isOver = isLineOverCap(line, policy);
+  const belowFloor = hasDiscount(line) ? belowFloorMessage([line], policy) : null;
   return (
     <TableCell align="right">
       <CartField
@@ -263,8 +270,8 @@ function DiscountCell({ line, policy, look, onPatch }: LineCellProps) {
         reads={policy.itemDiscountType === "flat" ? readAmount : undefined}
         value={line.discountValue}
         placeholder="-"
-        invalid={isOver}
-        title={isOver ? discountCapMessage("item", policy, "control") : undefined}
+        invalid={isOver || (belowFloor !== null && policy.minSellingPrice === "block")}
+        title={isOver ? discountCapMessage("item", policy, "control") : (belowFloor ?? undefined)}
         onText={(text) =>
           onPatch(line.uid, {
             discountValue: text,

@@ -240,6 +240,7 @@ export function buyerNow(
   const { record, isAsIssued } = buyer;
   // An issued bill keeps what it says, and the counter's own copy knows less of him than the bill.
   const keeps = !read || isAsIssued || read.stale;
-  const customer = keeps ? { ...record, balanceDue: read?.data.balanceDue ?? "0.00" } : read.data;
+  const { balanceDue = "0.00", advance } = read?.data ?? {};
+  const customer = keeps ? { ...record, balanceDue, advance } : read.data;
   return { buyer: { ...buyer, record: customer }, customer };
 }

@@ -4,13 +4,18 @@ import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import { discountCapMessage, isCartDiscountOverCap, showCartDiscount } from "../reckoning/checks.ts";
+import {
+  cartDiscountRoom,
+  discountCapMessage,
+  isCartDiscountOverCap,
+  showCartDiscount,
+} from "../reckoning/checks.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { DiscountUnitSelect } from "../rows/disc-unit-header.tsx";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 interface CartDiscountBoxProps {
-  bill: Pick<OpenBillState, "cartDiscount" | "patch">;
+  bill: Pick<OpenBillState, "cartDiscount" | "lines" | "patch">;
   work: Pick<BillWork, "totals" | "policy" | "discountType">;
   inputGuide: string;
   typeGuide: string;
@@ -28,7 +33,14 @@ export function CartDiscountBox({ bill, work, inputGuide, typeGuide }: CartDisco
   const { cartDiscount, patch } = bill;
   const { totals, policy, discountType } = work;
   if (!showCartDiscount(policy, totals)) return null;
-  const overCap = isCartDiscountOverCap(totals, policy);
+  const room = cartDiscountRoom(bill.lines, totals, policy);
+  const limits = [
+    isCartDiscountOverCap(totals, policy) && {
+      message: discountCapMessage("cart", policy, "control"),
+      isRefusal: policy.discountLimit === "block",
+    },
+    room !== null && { message: room, isRefusal: policy.minSellingPrice === "block" },
+  ].filter((limit) => limit !== false);
   const label = translate("billing.pos.cartDiscount");
   return (
     <div>
@@ -43,7 +55,7 @@ export function CartDiscountBox({ bill, work, inputGuide, typeGuide }: CartDisco
             inputMode="decimal"
             reads={discountType === "flat" ? readAmount : undefined}
             aria-label={label}
-            aria-invalid={overCap || undefined}
+            aria-invalid={limits.length > 0 || undefined}
             value={cartDiscount}
             onChange={(event) => patch({ cartDiscount: event.target.value })}
             onFocus={(event) => event.target.select()}
@@ -62,17 +74,15 @@ export function CartDiscountBox({ bill, work, inputGuide, typeGuide }: CartDisco
           <TakenOff amount={totals.cartDiscount} />
         </span>
       </div>
-      {overCap && (
+      {limits.map(({ message, isRefusal }) => (
         <p
+          key={message}
           role="alert"
-          className={classList(
-            "text-label",
-            policy.discountLimit === "block" ? "text-danger-ink" : "text-warning-ink",
-          )}
+          className={classList("text-label", isRefusal ? "text-danger-ink" : "text-warning-ink")}
         >
-          {discountCapMessage("cart", policy, "control")}
+          {message}
         </p>
-      )}
+      ))}
     </div>
   );
 }

@@ -1,8 +1,7 @@
-import type { ReactNode } from "react";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
@@ -11,17 +10,25 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { gstinText } from "#ui/kit/fields/typed.ts";
-import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
+import { Field, fieldsOf, type RecordForm, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { formatBalance } from "#ui/lib/money-format.ts";
 import { withStateOf } from "#ui/parties/gstin.ts";
 import type { CustomerFormValues } from "./customer-form-values.ts";
 
 /** In px at 100 % scale. */
 const CUSTOMER_NOTES_MIN_HEIGHT = 52;
+const GUIDE = "customers.customer-form";
+const GUIDES: Partial<Record<string, string>> = {
+  companyName: "company-input",
+  defaultPriceTierId: "price-tier-select",
+  defaultPaymentMode: "payment-mode-select",
+  tags: "tags-field",
+  addressLine1: "address1-input",
+  addressLine2: "address2-input",
+};
 
 interface CustomerFormFieldsProps {
   form: RecordForm<CustomerFormValues>;
@@ -31,72 +38,43 @@ interface CustomerFormFieldsProps {
   balanceDue: string | undefined;
 }
 
-type Name = keyof CustomerFormValues;
-
-interface FieldOptions {
-  /** The last part of the field's guide id. */
-  guide: string;
-  hint?: string | undefined;
-  note?: string;
-}
-
 export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerFormFieldsProps) {
-  /** The field, unless the shop has switched it off. A customer always has a name and a number. */
-  function field<Field extends Name>(
-    name: Field,
-    { guide, hint, note }: FieldOptions,
-    draw: (control: FieldControl<CustomerFormValues, Field>) => ReactNode,
-  ) {
-    const isCore = name === "name" || name === "phone";
-    if (!isCore && !rules.isShown(name)) return null;
-    const isRequired = isCore || rules.isRequired(name);
-    const label: `customers.form.${Name}` = `customers.form.${name}`;
-    return (
-      <RecordField
-        key={name}
-        form={form}
-        name={name}
-        record={CreateCustomerSchema}
-        label={translate(label)}
-        required={isRequired}
-        hint={hint}
-        optionalNote={isRequired ? undefined : note}
-        guide={`customers.customer-form.${guide}`}
-      >
-        {draw}
-      </RecordField>
-    );
-  }
-
-  const text = (name: Exclude<Name, "tags">, options: FieldOptions, look?: TextInputProps) =>
-    field(name, options, (control) => <TextInput {...control} {...look} />);
-
+  const { gstin } = form.values;
+  const field = fieldsOf({
+    form,
+    rules,
+    record: CreateCustomerSchema,
+    textsOf: (name) => ({
+      label: translate(`customers.form.${name}`),
+      placeholder: findText(`customers.form.${name}Placeholder`),
+      guide: `${GUIDE}.${GUIDES[name] ?? `${kebabCase(name)}-input`}`,
+    }),
+  });
   return (
     <>
       <SectionCard title={translate("customers.form.sectionContact")} density="default">
         <FieldGrid cols={3}>
-          {text("name", { guide: "name-input" }, { inputSize: "lg", autoFocus: true })}
-          {field("phone", { guide: "phone-input" }, (control) => (
-            <PhoneInput {...control} />
-          ))}
-          {text("email", { guide: "email-input" }, { type: "email", inputSize: "lg" })}
+          <Text {...field("name")} required inputSize="lg" autoFocus />
+          <Field {...field("phone")} required>
+            {(control) => <PhoneInput {...control} />}
+          </Field>
+          <Text {...field("email")} type="email" inputSize="lg" />
         </FieldGrid>
         <FieldGrid cols={2}>
-          {text("companyName", { guide: "company-input" })}
-          {field("gstin", { guide: "gstin-input", hint: gstinNote(form.values.gstin) }, (control) => (
-            <TextInput
-              {...control}
-              mono
-              onChange={(event) => form.change(withStateOf(gstinText(event.target.value)))}
-            />
-          ))}
+          <Text {...field("companyName")} />
+          <Text
+            {...field("gstin")}
+            mono
+            hint={gstinNote(gstin)}
+            onChange={(typed) =>
+              form.change(withStateOf(gstinText(typeof typed === "string" ? typed : typed.target.value)))
+            }
+          />
         </FieldGrid>
         <FieldGrid cols={3}>
-          {tiers.length > 0 &&
-            field(
-              "defaultPriceTierId",
-              { guide: "price-tier-select", hint: translate("customers.form.priceTierHint") },
-              (control) => (
+          {tiers.length > 0 && (
+            <Field {...field("defaultPriceTierId")} hint={translate("customers.form.priceTierHint")}>
+              {(control) => (
                 <SelectInput {...control}>
                   <option value="">{translate("common.select")}</option>
                   {tiers.map(({ id, name }) => (
@@ -105,11 +83,14 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
                     </option>
                   ))}
                 </SelectInput>
-              ),
+              )}
+            </Field>
+          )}
+          <Field {...field("creditLimit")}>
+            {(control) => (
+              <PrefixedInput {...control} prefix={translate("common.currencySymbol")} inputMode="decimal" />
             )}
-          {field("creditLimit", { guide: "credit-limit-input" }, (control) => (
-            <PrefixedInput {...control} prefix={translate("common.currencySymbol")} inputMode="decimal" />
-          ))}
+          </Field>
           <TextField
             label={translate("customers.form.creditDays")}
             hint={translate("customers.form.creditDaysHint")}
@@ -117,15 +98,13 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
           />
         </FieldGrid>
         <FieldGrid cols={3}>
-          {text(
-            "openingBalance",
-            { guide: "opening-balance-input", hint: translate("customers.form.openingBalanceHint") },
-            { inputMode: "decimal" },
-          )}
-          {field(
-            "defaultPaymentMode",
-            { guide: "payment-mode-select", hint: translate("customers.form.paymentModeHint") },
-            (control) => (
+          <Text
+            {...field("openingBalance")}
+            hint={translate("customers.form.openingBalanceHint")}
+            inputMode="decimal"
+          />
+          <Field {...field("defaultPaymentMode")} hint={translate("customers.form.paymentModeHint")}>
+            {(control) => (
               <SelectInput {...control}>
                 <option value="">{translate("common.select")}</option>
                 {BILL_PAYMENT_MODES.map((mode) => (
@@ -134,53 +113,38 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
                   </option>
                 ))}
               </SelectInput>
-            ),
-          )}
+            )}
+          </Field>
           {balanceDue !== undefined && (
             <TextField
               label={translate("customers.financials.outstanding")}
               disabled
               value={formatBalance(balanceDue).text}
-              guide="customers.customer-form.balance-due"
+              guide={`${GUIDE}.balance-due`}
             />
           )}
         </FieldGrid>
-        {field("tags", { guide: "tags-field" }, ({ id, value, onChange, ...attributes }) => (
-          <TagInput
-            aria-invalid={attributes["aria-invalid"]}
-            aria-describedby={attributes["aria-describedby"]}
-            inputId={id}
-            value={value}
-            onChange={onChange}
-            guide="customers.customer-form.tags-field"
-          />
-        ))}
-        {field(
-          "notes",
-          { guide: "notes-input", note: translate("customers.form.notesInternal") },
-          (control) => (
-            <TextArea
-              {...control}
-              minHeight={CUSTOMER_NOTES_MIN_HEIGHT}
-              placeholder={translate("customers.form.notesPlaceholder")}
-            />
-          ),
-        )}
+        <Field {...field("tags")}>
+          {({ id, ...control }) => <TagInput {...control} inputId={id} guide={`${GUIDE}.tags-field`} />}
+        </Field>
+        <Field {...field("notes")} optionalNote={translate("customers.form.notesInternal")}>
+          {(control) => <TextArea {...control} minHeight={CUSTOMER_NOTES_MIN_HEIGHT} />}
+        </Field>
       </SectionCard>
       <SectionCard title={translate("customers.form.sectionPersons")} inert />
       {rules.anyShown(...ADDRESS_FIELDS) && (
         <SectionCard title={translate("customers.form.sectionBilling")} density="default">
-          {text("addressLine1", { guide: "address1-input" })}
-          {text("addressLine2", { guide: "address2-input" })}
-          {field("area", { guide: "area-input" }, (control) => (
-            <TextInput {...control} placeholder={translate("customers.form.areaPlaceholder")} />
-          ))}
+          <Text {...field("addressLine1")} />
+          <Text {...field("addressLine2")} />
+          <Text {...field("area")} />
           <FieldGrid cols={3}>
-            {text("city", { guide: "city-input" })}
-            {field("state", { guide: "state-input" }, ({ onChange, ...control }) => (
-              <GstinStateSelect {...control} onValueChange={onChange} gstin={form.values.gstin} />
-            ))}
-            {text("pincode", { guide: "pincode-input" }, { inputMode: "numeric" })}
+            <Text {...field("city")} />
+            <Field {...field("state")}>
+              {({ onChange, ...control }) => (
+                <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} />
+              )}
+            </Field>
+            <Text {...field("pincode")} inputMode="numeric" />
           </FieldGrid>
         </SectionCard>
       )}

@@ -1,6 +1,6 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
-import { useCustomerStats } from "#ui/data/customers.ts";
+import { advanceText, useCustomerStats } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -17,6 +17,7 @@ export function CustomerFigures({ customer }: { customer: CustomerWithBalanceRes
         label={translate("customers.financials.outstanding")}
         value={balance.text}
         tone={BALANCE_TONE_CLASSES[balance.tone]}
+        sub={balance.tone === "advance" ? undefined : advanceText(customer)}
       />
       <RecordFigure
         label={translate("customers.viewModal.lifetimeSpend")}

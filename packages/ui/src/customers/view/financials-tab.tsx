@@ -5,7 +5,8 @@ import {
 } from "#shared/commerce/customer-financials.ts";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useCustomerFinancials } from "#ui/data/customers.ts";
+import { creditStanding } from "#ui/data/credit-standing.ts";
+import { advanceText, useCustomerFinancials } from "#ui/data/customers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
@@ -13,7 +14,6 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
-import { creditStanding } from "./credit-standing.ts";
 
 const BANDS = {
   current: { labelKey: "customers.financials.bandCurrent", bar: "bg-success-ink" },
@@ -84,11 +84,16 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
             ? translate("customers.financials.ownBranches")
             : balance.tone === "advance"
               ? translate("customers.financials.advanceHeld")
-              : pluralize(
-                  financials.openInvoiceCount,
-                  translate("customers.financials.openInvoiceOne"),
-                  translate("customers.financials.openInvoiceMany"),
-                )
+              : [
+                  pluralize(
+                    financials.openInvoiceCount,
+                    translate("customers.financials.openInvoiceOne"),
+                    translate("customers.financials.openInvoiceMany"),
+                  ),
+                  advanceText(customer),
+                ]
+                  .filter(Boolean)
+                  .join(" · ")
         }
       />
       <RecordFigure

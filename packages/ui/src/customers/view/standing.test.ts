@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { creditStanding } from "./credit-standing.ts";
+import { creditStanding } from "#ui/data/credit-standing.ts";
 import { memberSinceText } from "./member-since.ts";
 
 test.each([

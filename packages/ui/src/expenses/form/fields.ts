@@ -1,8 +1,7 @@
 import { CreateExpenseSchema } from "#shared/accounting/expenses.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
-import { fieldsOf } from "#ui/kit/record/fields.tsx";
-import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
+import { fieldsOf, type RecordForm } from "#ui/kit/record/fields.tsx";
 import type { ExpenseFormValues } from "./values.ts";
 
 export type ExpenseFormControl = RecordForm<ExpenseFormValues>;

@@ -16,8 +16,8 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { rowNamed } from "#ui/kit/popover/named-row.ts";
-import { useTypedSince } from "#ui/kit/record/typed-since.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useLatest } from "#ui/lib/latest.ts";
 import { isSameName, nameHolds, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
 import { useCreateNamed } from "./use-create-named.ts";
@@ -83,10 +83,10 @@ function NameCombo(props: NameComboProps) {
     onChange(id);
     list.close();
   };
-  const hasTypedSince = useTypedSince({ value, typed: list.typed });
+  const now = useLatest({ value, typed: list.typed });
   const createNamed = useCreateNamed(create.run, (id) => {
     // Whoever has typed or chosen something else meanwhile has thought again.
-    if (!hasTypedSince()) choose(id);
+    if (now.current.value === value && now.current.typed === list.typed) choose(id);
   });
 
   const rowText = (row: Row): ReactNode => {

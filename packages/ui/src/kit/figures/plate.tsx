@@ -12,7 +12,7 @@ interface PlateProps {
   /** A short remark at the right of the label. */
   note?: string;
   /** What is left to settle, in the colour of its state. With nothing left, null keeps its room, unless all is on one line. */
-  rest?: (PlateRow & { tone: "due" | "ok" }) | null;
+  rest?: (PlateRow & { tone: "due" | "ok"; note?: string | null }) | null;
   /** The same figure as another paper has it. */
   also?: PlateRow | undefined;
   /** On one line, where there is less height. */
@@ -60,9 +60,18 @@ export function Plate({ label, amount, note, rest, also, inline = false, classNa
   );
 }
 
-const SecondFigure = ({ label, amount, className }: PlateRow & { className?: string }) => (
+interface SecondFigureProps extends PlateRow {
+  /** What else to know of it. */
+  note?: string | null;
+  className?: string;
+}
+
+const SecondFigure = ({ label, amount, note, className }: SecondFigureProps) => (
   <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
-    <span className="text-label text-plate-ink-2">{label}</span>
+    <span className="text-label text-plate-ink-2">
+      {label}
+      {note && <span className="block text-plate-ink">{note}</span>}
+    </span>
     <span className={classList("text-figure font-semibold", className)}>{amount}</span>
   </div>
 );

@@ -16,6 +16,9 @@ export const tabStopsOf = (panel: HTMLElement) =>
     (stop) => stop.tabIndex >= 0 && !stop.closest("[inert]") && stop.checkVisibility(),
   );
 
+/** For a button of a dialog that Tab reaches behind all others. */
+export const COMES_LAST = { "data-comes-last": "" };
+
 /** By panel. A dialog that comes in the place of another one gives the focus back to where that one had it from. */
 const openers = new WeakMap<Element, Element | null>();
 
@@ -120,6 +123,11 @@ export function keepTabInside(
 ): void {
   if (event.key !== "Tab") return;
   const stops = tabStopsOf(panel);
+  if (stops.some(comesLast)) {
+    event.preventDefault();
+    stepInOrder(stops, event.shiftKey);
+    return;
+  }
   const first = stops.at(0);
   const last = stops.at(-1);
   const focused = document.activeElement;
@@ -137,6 +145,18 @@ export function keepTabInside(
     event.preventDefault();
     next.focus();
   }
+}
+
+const comesLast = (stop: HTMLElement) => "comesLast" in stop.dataset;
+
+/** The browser knows no other order than that of the page. */
+function stepInOrder(stops: readonly HTMLElement[], isBack: boolean): void {
+  const order = stops.toSorted((one, other) => Number(comesLast(one)) - Number(comesLast(other)));
+  const at = order.findIndex((stop) => stop.matches(":focus"));
+  const next = order.at(isBack ? Math.max(at, 0) - 1 : (at + 1) % order.length);
+  next?.focus();
+  // As the browser does it.
+  if (next instanceof HTMLInputElement) next.select();
 }
 
 /** Also for what holds the focus and is no stop itself, such as the panel, or a keypad in it. */

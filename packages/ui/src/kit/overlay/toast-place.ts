@@ -13,12 +13,18 @@ function elementBelow(notices: Element, x: number, y: number): Element | undefin
   return document.elementsFromPoint(x, y).find((element) => !notices.contains(element));
 }
 
+/** From one edge to the other, both included. */
+function steps(from: number, to: number): number[] {
+  const count = Math.ceil((to - from) / STEP_PX);
+  return Array.from({ length: count + 1 }, (_, step) => from + ((to - from) * step) / count);
+}
+
 /** How much of the notices lies over something that is pressed or typed into, or over a title. */
 function coveredBy(notices: Element): number {
   const { left, top, right, bottom } = notices.getBoundingClientRect();
   let covered = 0;
-  for (let y = top + 1; y < bottom; y += STEP_PX) {
-    for (let x = left + 1; x < right; x += STEP_PX) {
+  for (const y of steps(top + 1, bottom - 1)) {
+    for (const x of steps(left + 1, right - 1)) {
       const control = elementBelow(notices, x, y)?.closest(CONTROLS);
       if (control && (control.matches(FIELDS) || !control.closest(ROWS))) covered += 1;
     }

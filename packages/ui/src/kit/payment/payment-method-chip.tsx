@@ -5,6 +5,7 @@ import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { COMES_LAST } from "#ui/kit/overlay/dialog-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { ON_ACCOUNT_METHOD, type SplitMethod } from "./split-payment.ts";
@@ -25,6 +26,8 @@ interface PaymentMethodChipProps {
   disabled: boolean;
   /** Why it cannot be used. */
   disabledTitle?: string | undefined;
+  /** Tab reaches its buttons behind all else in the dialog. */
+  comesLast: boolean;
   onAmount: (typed: string) => void;
   onLeaveAmount: () => void;
   onRemove: () => void;
@@ -59,6 +62,7 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
     lastAmount.current = amount;
   }, [amount]);
 
+  const inOrder = props.comesLast ? COMES_LAST : {};
   const switchBy = (change: () => void) => () => {
     movesFocus.current = true;
     change();
@@ -73,6 +77,7 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
         title={disabledTitle}
         className={classList("tender-add", look.chip)}
         onClick={switchBy(props.onActivate)}
+        {...inOrder}
         {...guideId(`billing.pos.pay-${guideName}`)}
       >
         + {label}
@@ -92,6 +97,7 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
         aria-label={`${translate("common.remove")} ${label}`}
         className="tender-remove"
         onClick={switchBy(props.onRemove)}
+        {...inOrder}
       >
         <Icon name="close" size={12} />
       </button>

@@ -20,6 +20,8 @@ interface SplitPaymentPanelProps {
   /** A single method takes the whole amount: its field can be left out. */
   amounts?: "always" | "whenSplit";
   showBalance?: boolean;
+  /** What to know of the customer's account before the rest goes onto it. */
+  accountNote?: string | null;
 }
 
 /** The ways to pay, two in a row, and what they come to. */
@@ -31,6 +33,7 @@ export function SplitPaymentPanel({
   size = "sm",
   amounts = "always",
   showBalance = true,
+  accountNote = null,
 }: SplitPaymentPanelProps) {
   const { allowWalkInCredit } = useBillingPolicy();
   const amountsRef = useRef<HTMLDivElement>(null);
@@ -56,6 +59,7 @@ export function SplitPaymentPanel({
               amount={method === ON_ACCOUNT_METHOD ? split.onAccount : (split.amounts[method] ?? "")}
               editable={amounts === "always" || isSplit}
               disabled={disabled || lacksCustomer}
+              comesLast={split.isEnough}
               disabledTitle={lacksCustomer && !disabled ? translate(creditNeeds) : undefined}
               onAmount={(typed) => method !== ON_ACCOUNT_METHOD && split.setAmount(method, typed)}
               onLeaveAmount={split.leaveAmount}
@@ -65,14 +69,15 @@ export function SplitPaymentPanel({
           );
         })}
       </div>
-      {showBalance && <BalanceLine split={split} />}
+      {showBalance && <BalanceLine split={split} accountNote={accountNote} />}
     </div>
   );
 }
 
 function BalanceLine({
   split: { paid, change, onAccount, creditActive },
-}: Pick<SplitPaymentPanelProps, "split">) {
+  accountNote,
+}: Pick<SplitPaymentPanelProps, "split" | "accountNote">) {
   const rest = creditActive
     ? { label: translate("billing.pos.onAccount"), amount: onAccount, tone: "text-warning-ink" }
     : change.startsWith("-")
@@ -86,6 +91,7 @@ function BalanceLine({
       <span role="status">
         {rest.label} <b className={classList("font-semibold", rest.tone)}>{formatRupeesTrim(rest.amount)}</b>
       </span>
+      {accountNote && <span className="w-full text-right text-label">{accountNote}</span>}
     </div>
   );
 }

@@ -80,6 +80,18 @@ export function withMethod(state: SplitPaymentState, method: SplitMethod, due: s
   return { active, amounts, typed: state.typed.filter((other) => other !== method) };
 }
 
+/** It was UPI, not cash: the one method that is left takes over the amount, unless it has one. */
+export function withoutMethod(state: SplitPaymentState, method: SplitMethod): SplitPaymentState {
+  const active = state.active.filter((other) => other !== method);
+  const [left, ...others] = active;
+  if (!left || others.length || !isTender(left) || amountIn(state, left) > 0n) return { ...state, active };
+  return {
+    active,
+    amounts: { ...state.amounts, [left]: state.amounts[method] ?? "" },
+    typed: state.typed.includes(method) ? [left] : [],
+  };
+}
+
 export function tendersIn(state: SplitPaymentState): Tender[] {
   return state.active
     .filter(isTender)

@@ -45,6 +45,8 @@ export interface EditingOptions<Values extends object, Answer, Way extends strin
   /** Null as well leads back to the form. `begun`: as it was before anybody typed, to send changes alone. */
   send: (values: Values, begun: Values, way: Way) => Promise<Answer | null>;
   failure?: TextKey;
+  /** A refusal is told as a notice: the form has no place for it. */
+  isToldAside?: boolean;
   /** Tells of it, and says where it leads; without that the form begins once more. Whoever has gone on is left alone. */
   done: (answer: Answer, saved: Saved<Values, Way>) => Leads | undefined;
   /** A part of a host, which asks by itself before it is left. */
@@ -130,9 +132,10 @@ export function useEditing<Values extends object, Answer, Way extends string = "
     kept.during(run(way)).then(
       (isOpen) => isOpen && goOn(),
       (failure) => {
+        const text = errorText(failure, isGone.current ? undefined : options.failure);
         // What no write has told of: the record may not even have been read.
-        if (isGone.current) toast({ tone: "error", message: errorText(failure) });
-        setError(errorText(failure, options.failure));
+        if (isGone.current || options.isToldAside) toast({ tone: "error", message: text });
+        else setError(text);
         goOn();
       },
     );

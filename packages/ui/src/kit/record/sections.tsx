@@ -68,9 +68,16 @@ interface FieldGridProps {
 
 export function FieldGrid({ cols = 1, className, children }: FieldGridProps) {
   const density = useContext(SectionDensityContext);
-  if (Children.toArray(children).length === 0) return null;
+  // The shop may have switched off all that stands in it.
   return (
-    <div className={classList("grid items-start", COLUMNS[cols], SECTION_DENSITIES[density].gap, className)}>
+    <div
+      className={classList(
+        "grid items-start empty:hidden",
+        COLUMNS[cols],
+        SECTION_DENSITIES[density].gap,
+        className,
+      )}
+    >
       {children}
     </div>
   );

@@ -1,17 +1,14 @@
-import type { ReactNode } from "react";
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import { CreateSalespersonSchema } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
-import { type FieldControl, RecordField } from "#ui/kit/record/record-field.tsx";
+import { DateField, Field, fieldsOf, type RecordForm, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import type { RecordForm } from "#ui/kit/record/use-record-form.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import type { SalespersonFormValues } from "./values.ts";
 
 const GUIDE = "salespersons.salesperson-form";
@@ -19,40 +16,22 @@ const SALESPERSON_NOTES_MIN_HEIGHT = 60;
 
 export type SalespersonFormControl = RecordForm<SalespersonFormValues>;
 
-type FieldName = Exclude<keyof SalespersonFormValues, "status" | "commissionPlanId" | "notes">;
-
 interface DetailsSectionProps {
   form: SalespersonFormControl;
   rules: FieldRules;
 }
 
 export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) {
-  /** Nothing where the shop has switched the field off. */
-  const field = <Name extends FieldName>(
-    name: Name,
-    guide: string,
-    draw: (control: FieldControl<SalespersonFormValues, Name>) => ReactNode,
-    { hint, isRequired = rules.isRequired(name) }: { hint?: string; isRequired?: boolean } = {},
-  ) => {
-    if (!rules.isShown(name)) return null;
-    const label: `salespersons.form.${FieldName}Label` = `salespersons.form.${name}Label`;
-    return (
-      <RecordField
-        form={form}
-        name={name}
-        record={CreateSalespersonSchema}
-        label={translate(label)}
-        required={isRequired}
-        hint={hint}
-        optionalNote={name === "email" && !isRequired ? translate("common.optionalNote") : undefined}
-        guide={`${GUIDE}.${guide}`}
-      >
-        {draw}
-      </RecordField>
-    );
-  };
-  const text = (name: FieldName, guide: string, look?: TextInputProps) =>
-    field(name, guide, (control) => <TextInput {...control} {...look} />);
+  const field = fieldsOf({
+    form,
+    rules,
+    record: CreateSalespersonSchema,
+    textsOf: (name) => ({
+      label: translate(`salespersons.form.${name}Label`),
+      placeholder: findText(`salespersons.form.${name}Placeholder`),
+      guide: `${GUIDE}.${kebabCase(name).replace("address-line", "address")}-input`,
+    }),
+  });
   const areNotesRequired = rules.isRequired("notes");
   const notesFault = form.faultOf("notes");
 
@@ -60,54 +39,34 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
     <>
       <SectionCard title={translate("salespersons.form.sectionDetails")} density="default">
         <FieldGrid cols={3}>
-          {field(
-            "code",
-            "code-input",
-            (control) => (
-              <TextInput
-                {...control}
-                mono
-                inputSize="codeLg"
-                placeholder={translate("salespersons.form.codePlaceholder")}
-              />
-            ),
-            { hint: translate("salespersons.form.codeHint"), isRequired: true },
-          )}
-          {field(
-            "name",
-            "name-input",
-            (control) => (
-              <TextInput {...control} inputSize="lg" autoFocus />
-            ),
-            { isRequired: true },
-          )}
-          {field(
-            "phone",
-            "phone-input",
-            (control) => (
-              <PhoneInput {...control} />
-            ),
-            { isRequired: true },
-          )}
+          <Text
+            {...field("code")}
+            required
+            mono
+            inputSize="codeLg"
+            hint={translate("salespersons.form.codeHint")}
+          />
+          <Text {...field("name")} required inputSize="lg" autoFocus />
+          <Field {...field("phone")} required>
+            {(control) => <PhoneInput {...control} />}
+          </Field>
         </FieldGrid>
         <FieldGrid cols={2}>
-          {text("email", "email-input", { type: "email" })}
-          {field("joiningDate", "joining-date-input", ({ name: _, onBlur: _onBlur, ...control }) => (
-            <DateInput {...control} guide={`${GUIDE}.joining-date-input`} />
-          ))}
+          <Text {...field("email")} type="email" optionalNote={translate("common.optionalNote")} />
+          <DateField {...field("joiningDate")} />
         </FieldGrid>
       </SectionCard>
       {rules.anyShown(...ADDRESS_FIELDS) && (
         <SectionCard title={translate("salespersons.form.sectionAddress")} density="default">
-          {text("addressLine1", "address1-input")}
-          {text("addressLine2", "address2-input")}
-          {text("area", "area-input", { placeholder: translate("salespersons.form.areaPlaceholder") })}
+          <Text {...field("addressLine1")} />
+          <Text {...field("addressLine2")} />
+          <Text {...field("area")} />
           <FieldGrid cols={3}>
-            {text("city", "city-input")}
-            {field("state", "state-input", ({ onChange, ...control }) => (
-              <GstinStateSelect {...control} onValueChange={onChange} />
-            ))}
-            {text("pincode", "pincode-input", { inputMode: "numeric" })}
+            <Text {...field("city")} />
+            <Field {...field("state")}>
+              {({ onChange, ...control }) => <GstinStateSelect {...control} onValueChange={onChange} />}
+            </Field>
+            <Text {...field("pincode")} inputMode="numeric" />
           </FieldGrid>
         </SectionCard>
       )}

@@ -2,9 +2,9 @@ import { useState } from "react";
 import { Link } from "react-router";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { pickDraftFields } from "#ui/data/party-draft.ts";
 import {
   salespersonQueryKeys,
@@ -12,7 +12,6 @@ import {
   useDeleteSalesperson,
   useUpdateSalesperson,
 } from "#ui/data/salespersons.ts";
-import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -25,14 +24,13 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
-import { useTypedSince } from "#ui/kit/record/typed-since.ts";
-import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
-import { useFormParty } from "#ui/parties/use-form-party.ts";
+import { heardBy, type OpenPartyForm, partyForm } from "#ui/parties/party-form.tsx";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { useShopModules } from "#ui/session/modules.ts";
 import { SALESPERSON_LIST_ID } from "../list/list.tsx";
@@ -52,14 +50,25 @@ const GUIDE = "salespersons.salesperson-form";
 export const SalespersonFormScreen = partyForm(SALES_TEAM_ROUTES.list, FormOfSalesperson);
 
 function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
-  const { isEmbedded, close, closeSaved, list, initial, onDraftChange, header } = opened;
-  const { id, record, keep } = useFormParty(opened.id, salespersonQueryKeys.detail, api.salespersons.get);
+  const { id, isEmbedded, close, closeSaved, list, initial, onDraftChange, header } = opened;
+  const record = useFresh(salespersonQueryKeys.detail(id), () => api.salespersons.get(id ?? ""), {
+    enabled: id !== undefined,
+  });
   const title = id
     ? record.row?.name || translate("salespersons.form.titleEdit")
     : translate("salespersons.form.titleNew");
   usePageHeader({ title, hideChrome: true, enabled: !isEmbedded });
   useHideBanners(!isEmbedded);
 
+  const hasCommission = useShopModules().commissionEnabled !== false;
+  const [chosenTab, setTab] = useState<"details" | "commission">("details");
+  const tab = hasCommission ? chosenTab : "details";
+
+  const toast = useToast();
+  const showInList = useShownInList(SALESPERSON_LIST_ID);
+  const create = useCreateSalesperson();
+  const update = useUpdateSalesperson();
+  const remove = useDeleteSalesperson();
   const rules = fieldRules(useFieldConfig("salesperson").data);
   const [blank] = useState({
     ...SALESPERSON_FORM_DEFAULTS,
@@ -67,43 +76,26 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   });
   const stored = record.row && salespersonToValues(record.row);
   const before = stored && salespersonInput(stored, true);
-  const { form, isDirty, leaveTo, submit } = useRecordForm<SalespersonFormValues>({
-    stored: stored ?? blank,
+  const editing = useEditing<SalespersonFormValues, SalespersonResponse>(useDraft(stored ?? blank), {
     check: (values) => checkSalesperson(values, before, rules),
-    onDraftChange,
-    isEmbedded,
+    tellsOnLeave: true,
+    openTabOf: () => setTab("details"),
+    isHosted: isEmbedded,
+    send: (values) =>
+      id && before
+        ? update.mutateAsync({ id, input: changedFields(before, salespersonInput(values, true)) })
+        : create.mutateAsync(salespersonInput(values, false)),
+    isToldAside: true,
+    done(saved) {
+      if (!id && !isEmbedded) showInList(saved.name, saved.phone, saved.code);
+      const message = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
+      toast({ tone: "success", message });
+      return closeSaved ?? list;
+    },
   });
-  const done = closeSaved ?? (() => leaveTo(list));
-
-  const hasCommission = useShopModules().commissionEnabled !== false;
-  const [chosenTab, setTab] = useState<"details" | "commission">("details");
-  const tab = hasCommission ? chosenTab : "details";
+  const form = heardBy<SalespersonFormValues, typeof editing>(onDraftChange, editing);
   const { status } = form.values;
-
-  const toast = useToast();
-  const showInList = useShownInList(SALESPERSON_LIST_ID);
-  const create = useCreateSalesperson();
-  const update = useUpdateSalesperson();
-  const remove = useDeleteSalesperson();
-  const isBusy = isSavedOrSaving(create, update, remove);
-  const hasTypedSince = useTypedSince(form.values);
-
-  function save(values: SalespersonFormValues) {
-    const then = {
-      onSuccess(saved: SalespersonResponse) {
-        if (!id && !isEmbedded) showInList(saved.name, saved.phone, saved.code);
-        const message = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
-        toast({ tone: "success", message });
-        if (isEmbedded || !hasTypedSince()) return done();
-        keep(saved);
-        create.reset();
-        update.reset();
-      },
-      onError: (error: unknown) => toast({ tone: "error", message: errorText(error) }),
-    };
-    if (!id || !before) return create.mutate(salespersonInput(values, false), then);
-    update.mutate({ id, input: changedFields(before, salespersonInput(values, true)) }, then);
-  }
+  const isBusy = form.isBusy || remove.isPending || remove.isSuccess;
 
   if (id !== undefined && !record.row) {
     return (
@@ -118,8 +110,9 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   return (
     <form
       noValidate
+      ref={form.frame}
       className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={submit(save, () => setTab("details"))}
+      onSubmit={form.onSubmit}
     >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <div className="flex min-w-0 items-baseline gap-2 whitespace-nowrap">
@@ -138,12 +131,12 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
               status === "active" ? "salespersons.form.statusActive" : "salespersons.form.statusInactive",
             )}
             title={translate("salespersons.form.statusToggleHint")}
-            onClick={() => form.change({ status: status === "active" ? "inactive" : "active" })}
+            onClick={() => isBusy || form.change({ status: status === "active" ? "inactive" : "active" })}
             guide={`${GUIDE}.status-badge`}
           />
         )}
         <span className="flex-1" />
-        {id && isDirty ? (
+        {id && form.isDirty ? (
           <span className="flex items-center gap-1.5 text-label text-warning-ink">
             <span className="size-1.5 rounded-full bg-current" />
             {translate("common.unsavedChanges")}
@@ -160,7 +153,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
             disabled={isBusy}
             id={id}
             remove={remove}
-            onDeleted={done}
+            onDeleted={closeSaved ?? (() => form.leaveTo(list))}
           />
         )}
         <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.discard-btn`)}>
@@ -187,7 +180,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
           />
         )}
       </ListTabBar>
-      <FormBody key={tab}>
+      <FormBody key={tab} inert={isBusy}>
         {tab === "details" ? (
           <SalespersonDetailsSection form={form} rules={rules} />
         ) : (

@@ -1,19 +1,28 @@
 import { useState } from "react";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
-import type { ReceiptAllocationSuggestion, ReceiptResponse } from "#shared/commerce/receipts.ts";
+import {
+  OWES_LESS_CODE,
+  type ReceiptAllocationSuggestion,
+  type ReceiptResponse,
+} from "#shared/commerce/receipts.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { ApiError } from "#ui/api/errors.ts";
+import { advanceText } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh.ts";
+import { furtherMoney } from "#ui/data/further.ts";
 import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { AllocatedPaymentDialog, type AllocatedTender } from "#ui/payments/allocated-payment-dialog.tsx";
+import { AllocatedPaymentDialog, type SentTender } from "#ui/payments/allocated-payment-dialog.tsx";
 import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payments/allocation.ts";
-import { type BookedPayment, bookedSince, useOpening } from "#ui/payments/booked.ts";
+import { useOpening } from "#ui/payments/use-opening.ts";
 import { useReceiptSuggestion } from "./queries.ts";
 
 const GUIDES = {
@@ -45,48 +54,78 @@ const asBooked = ({ id, receiptNumber, method, amount }: ReceiptResponse): Booke
 const readReceipts = async (customerId: string) =>
   (await api.receipts.list({ customerId })).items.map(asBooked);
 
-const readBalance = async (customerId: string) =>
-  toPaiseSigned((await api.customers.get(customerId)).balanceDue);
+async function readAccount(customerId: string) {
+  const customer = await api.customers.get(customerId);
+  return { balance: toPaiseSigned(customer.balanceDue), advance: advanceText(customer) };
+}
+
+/** Two people may enter the same money: what he no longer owes is an advance only if somebody says so. */
+async function isAdvance(refusal: unknown, name: string, amount: string): Promise<boolean> {
+  if (!(refusal instanceof ApiError && refusal.code === OWES_LESS_CODE)) return false;
+  const owed = toPaise(String(refusal.details.owed ?? "0"));
+  const choice = await ask({
+    title: fillPlaceholders(translate("ledger.receipt.owesLess.title"), {
+      name,
+      owed: formatRupees(toRupees(owed)),
+    }),
+    text: fillPlaceholders(translate("ledger.receipt.owesLess.text"), {
+      rest: formatRupees(toRupees(toPaise(amount) - owed)),
+    }),
+    choices: [
+      { id: "advance", label: translate("ledger.receipt.owesLess.advance") },
+      { id: "back", label: translate("ledger.receipt.owesLess.back") },
+    ],
+  });
+  return choice === "advance";
+}
 
 interface CustomerTender {
   customerId: string;
   reference: string;
   note: string;
-  tender: AllocatedTender<PaymentMethod>;
+  tender: SentTender<PaymentMethod>;
 }
 
-const useRecordReceipt = () =>
+const useRecordReceipt = (name: string) =>
   useSaveOnce<CustomerTender, BookedPayment>({
     about: ({ customerId }) => `receipt of customer ${customerId}`,
     nameOf: ({ number }) => number,
+    further: (saved, { tender }) => furtherMoney([saved], [tender]),
     isOfBranch: true,
     madeBefore: async ({ customerId, tender }, { tender: now }) =>
       bookedSince(tender, tender, { ...now, tenders: [now] }, await readReceipts(customerId)),
-    send: async ({ customerId, reference, note, tender }, idempotencyKey) =>
-      asBooked(
-        await api.receipts.create({
-          customerId,
-          method: tender.method,
-          amount: tender.amount,
-          receiptDate: tender.date,
-          idempotencyKey,
-          allocations: tender.allocations.map(({ key, amount }) => ({ billId: key, amount })),
-          ...(tender.accountId && { moneyAccountId: tender.accountId }),
-          ...(reference && { reference }),
-          ...(note && { note }),
-        }),
-      ),
+    async send({ customerId, reference, note, tender }, idempotencyKey) {
+      const receipt = {
+        customerId,
+        method: tender.method,
+        amount: tender.amount,
+        receiptDate: tender.date,
+        idempotencyKey,
+        ...(tender.accountId && { moneyAccountId: tender.accountId }),
+        ...(reference && { reference }),
+        ...(note && { note }),
+      };
+      const allocations = tender.allocations.map(({ key, amount }) => ({ billId: key, amount }));
+      const owedAsShown = toPaise(tender.owed) > 0n ? { owedAsShown: tender.owed } : {};
+      try {
+        return asBooked(await api.receipts.create({ ...receipt, allocations, ...owedAsShown }));
+      } catch (refusal) {
+        if (!(await isAdvance(refusal, name, tender.amount))) throw refusal;
+        // The invoices that were chosen may be paid by now: the server settles those that are left.
+        return asBooked(await api.receipts.create(receipt));
+      }
+    },
   });
 
 /** Takes money that a customer pays on his account, not at a bill. */
 export function RecordReceiptModal({ customerId, name, due, onClose }: RecordReceiptModalProps) {
   const [reference, setReference] = useState("");
   const [note, setNote] = useState("");
-  const receipt = useRecordReceipt();
+  const receipt = useRecordReceipt(name);
 
   const account = useFresh(LEDGER_QUERY_KEYS.receipts({ customerId }), async () => {
-    const [balance, receipts] = await Promise.all([readBalance(customerId), readReceipts(customerId)]);
-    return { balance, known: receipts.map(({ id }) => id) };
+    const [read, receipts] = await Promise.all([readAccount(customerId), readReceipts(customerId)]);
+    return { ...read, known: receipts.map(({ id }) => id) };
   });
   const opening = useOpening(account.row);
   const balance = opening.row?.balance;
@@ -96,8 +135,8 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   const asked = owed && listed !== undefined && listed < owed ? listed : owed;
 
   async function countPaid() {
-    const now = await readBalance(customerId).catch(() => undefined);
-    if (now !== undefined && balance !== undefined) opening.bookAll(balance - now);
+    const now = await readAccount(customerId).catch(() => undefined);
+    if (now && balance !== undefined) opening.bookAll(balance - now.balance);
   }
 
   const split = useSplitPayment(asked ? toRupees(asked) : "", "debt");
@@ -111,11 +150,16 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
         label: translate("ledger.receipt.collectingFrom"),
         name,
         amount: owed === undefined ? "…" : formatRupees(toRupees(isInCredit ? -balance : owed)),
-        caption: [translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"), elsewhere]
+        caption: [
+          translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"),
+          elsewhere,
+          !isInCredit && opening.row?.advance,
+        ]
           .filter(Boolean)
           .join(" · "),
         isInFavour: isInCredit,
       }}
+      owed={owed}
       split={split}
       direction="in"
       rows={proposal.data?.invoices.map(allocationRow) ?? []}

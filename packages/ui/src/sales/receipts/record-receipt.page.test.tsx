@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import type { CreateReceipt } from "#shared/commerce/receipts.ts";
+import { type CreateReceipt, OWES_LESS_CODE } from "#shared/commerce/receipts.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
@@ -16,7 +16,7 @@ import { RecordReceiptModal } from "./record-receipt-modal.tsx";
 
 // What the open invoices owe; each receipt that is taken lowers it.
 let owed: Record<string, bigint>;
-/** What the customer has paid ahead. */
+/** What the customer has paid ahead; below zero what he owes from before, without an invoice. */
 let advance: bigint;
 let taken: CreateReceipt[];
 let refusesUpi: boolean;
@@ -86,6 +86,12 @@ beforeEach(() => {
       if (receipt.allocations?.some(({ billId, amount }) => toPaise(amount) > (owed[billId] ?? 0n))) {
         const error = { code: "VALIDATION_ERROR", message: "That invoice is not an open one" };
         return Response.json({ success: false, error }, { status: 400 });
+      }
+      const now = Object.values(owed).reduce((sum, left) => sum + left, -advance);
+      const isLess = receipt.owedAsShown && now < toPaise(receipt.owedAsShown);
+      if (isLess && toPaise(receipt.amount) > now) {
+        const error = { code: OWES_LESS_CODE, message: "Owes less by now", owed: toRupees(now) };
+        return Response.json({ success: false, error }, { status: 409 });
       }
       taken.push(receipt);
       for (const { billId, amount } of receipt.allocations ?? []) {
@@ -301,4 +307,40 @@ test("an earlier try that is kept as it was saved ends the dialog", async () => 
   await page.getByRole("button", { name: "Keep it as saved" }).click();
   await expect.poll(() => close.mock.calls.length).toBe(1);
   expect(taken.map(({ amount }) => amount)).toEqual(["100.00"]);
+});
+
+test.each([
+  ["Don’t record it", []],
+  ["Record it as an advance", [["cash", "1000.00"]]],
+])("an old debt that a colleague has entered as paid is asked about: %s", async (answer, booked) => {
+  owed = {};
+  advance = -1000_00n;
+  const close = await open(<QuestionHost />);
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
+  await expect.element(submit).toBeEnabled();
+  advance = -250_00n;
+  await submit.click();
+  await expect.element(page.getByRole("dialog", { name: "Meena owes ₹250.00 by now" })).toBeVisible();
+  await expect.element(page.getByText(/Is the rest, ₹750\.00, an advance\?/)).toBeVisible();
+  await page.getByRole("button", { name: answer }).click();
+  if (booked.length > 0) await expect.poll(() => close.mock.calls.length).toBe(1);
+  else await expect.element(amountOf("Cash")).toHaveValue("250");
+  expect(settled()).toEqual(booked);
+});
+
+test("from a part of the debt Tab leads on to its button, and the other ways to pay come behind", async () => {
+  const close = await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
+  await userEvent.keyboard("40");
+  const passed: unknown[] = [];
+  for (let step = 0; step < 7; step++) {
+    await userEvent.keyboard("{Tab}");
+    const { textContent, ariaLabel } = document.activeElement ?? {};
+    passed.push(textContent || ariaLabel);
+  }
+  expect(passed.slice(2)).toEqual(["Cancel", "Record Payment", "Close", "Remove Cash", "+ UPI"]);
+  await amountOf("Cash").click();
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{Enter}");
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(settled()).toEqual([["cash", "40.00", "INV-1 40.00"]]);
 });

@@ -61,10 +61,9 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
     setMode(chosen);
     if (entry.isComing()) coming.current.mode = chosen;
   };
-  const [note, setNote] = useState("");
   const pending = stock.lines.filter(isPending);
   const posted = stock.lines.filter(({ state }) => state === "done").length;
-  const departure = useDeparture(ITEM_ROUTES.list, pending.length > 0, stock.stop);
+  const departure = useDeparture(ITEM_ROUTES.list, pending.length > 0, stock.stop, stock.discard);
   const canAdjust = usePermission("inventory.stock.adjust");
 
   const remove = useCallback(
@@ -76,7 +75,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
   );
 
   async function update() {
-    await stock.update(note);
+    await stock.update();
     // The field or button it was started from was switched off meanwhile: the next scan belongs in the search.
     if (document.activeElement === document.body) searchRef.current?.focus();
   }
@@ -113,8 +112,8 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
             placeholder={translate("inventory.bulkStock.notePlaceholder")}
             autoComplete="off"
             maxLength={500}
-            value={note}
-            onChange={({ target }) => setNote(target.value)}
+            value={stock.note}
+            onChange={({ target }) => stock.setNote(target.value)}
             {...guideId(`${GUIDE}.note`)}
           />
         </>

@@ -1,5 +1,5 @@
 import "#ui/kit/theme/index.css";
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
@@ -9,6 +9,9 @@ import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
 const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "89030001" };
 const press = (keys: string) => userEvent.keyboard(keys);
+
+// What the test before has left half done would be brought back.
+beforeEach(() => localStorage.clear());
 
 interface Adjustment {
   qtyDelta: string;
@@ -23,7 +26,7 @@ async function openBulkStock(answer: (body: Adjustment) => object, itemIds: stri
     sent.push(body as Adjustment);
     return answer(body as Adjustment);
   };
-  const { server, router, path } = await openFrame("/items", {
+  const { server, router, path, screen } = await openFrame("/items", {
     screens: { "/items/bulk-stock": BulkStockScreen },
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.stock.adjust"] },
@@ -35,7 +38,7 @@ async function openBulkStock(answer: (body: Adjustment) => object, itemIds: stri
   await expect.element(page.getByText("another screen")).toBeVisible();
   await router.navigate("/items/bulk-stock", { state: { itemIds } });
   await expect.element(page.getByRole("combobox", { name: /^Search or scan/ })).toHaveFocus();
-  return { sent, server, router, path };
+  return { sent, server, router, path, screen };
 }
 
 test("a scan picks the item with that barcode, however fast it comes", async () => {
@@ -250,4 +253,66 @@ test("goods that are being booked as coming in do not say in the end that they w
   const type = page.getByRole("combobox", { name: "Sugar - What this quantity does" });
   await expect.element(type).toBeEnabled();
   await expect.element(type).toHaveValue("in");
+});
+
+/** Scans it, and types how many there are. */
+async function count(code: string, quantity: string) {
+  scan(code);
+  await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
+  await press(quantity);
+  await press("{Enter}");
+}
+const setTo = () =>
+  page.getByRole("combobox", { name: "What this quantity does", exact: true }).selectOptions("Set to");
+const update = page.getByRole("button", { name: /^Update/ });
+
+test("what is sold between the count and the update stays sold", async () => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "5" }));
+  server.change({ "GET /api/v1/inventory/items/sugar": SUGAR });
+  await setTo();
+  await count("ITM-0007", "10");
+  await expect.poll(() => server.asked).toContain("GET /api/v1/inventory/items/sugar");
+  server.change({ "GET /api/v1/inventory/items/sugar": { ...SUGAR, currentStock: "7.5" } });
+  await update.click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-2.5" }]);
+});
+
+test("what was scanned and never counted is asked about before anything is written off", async () => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "1" }));
+  const salt = { ...SALT, currentStock: "98" };
+  server.change({
+    "GET /api/v1/inventory/items": { items: [SUGAR, salt], nextCursor: null },
+    "GET /api/v1/inventory/items/sugar": SUGAR,
+    "GET /api/v1/inventory/items/salt": salt,
+  });
+  await setTo();
+  scan(SALT.barcode);
+  await expect.element(page.getByRole("textbox", { name: "Salt - Qty" })).toHaveValue("1");
+  // Somebody has looked, and there is one.
+  await count("ITM-0007", "1");
+  await update.click();
+  await expect.element(page.getByText(/Salt 98 → 1$/)).toBeVisible();
+  expect(sent).toEqual([]);
+  await page.getByRole("button", { name: "Leave them out" }).click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-11.5" }]);
+  await expect.element(page.getByRole("button", { name: /^Update 1 item/ })).toBeEnabled();
+});
+
+test("after a power cut the count is there again, and what was on its way is booked once", async () => {
+  const first = await openBulkStock(() => new Refused(504, "NOT_FROM_SERVER"));
+  first.server.change({ "GET /api/v1/inventory/items/sugar": SUGAR });
+  await setTo();
+  await count("ITM-0007", "10");
+  await update.click();
+  await expect.element(page.getByText("1 failed", { exact: false }).first()).toBeVisible();
+  await first.screen.unmount();
+
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "9" }));
+  server.change({ "GET /api/v1/inventory/items/sugar": { ...SUGAR, currentStock: "9" } });
+  await expect.element(page.getByRole("textbox", { name: "Sugar - Qty" })).toHaveValue("10");
+  await update.click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-2.5" }]);
+  expect(sent[0]?.idempotencyKey).toBe(first.sent[0]?.idempotencyKey);
+  await expect.element(update).toBeDisabled();
+  expect(Object.keys(localStorage).filter((key) => /stock-count/.test(key))).toEqual([]);
 });

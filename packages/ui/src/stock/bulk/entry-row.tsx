@@ -31,12 +31,16 @@ const isTracked = (item: ItemWithCostResponse) => item.trackInventory;
 export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, children }: EntryRowProps) {
   const held = lineOfBox(useStore(entry.box), stock.lines);
   const shownMode = held?.mode ?? mode;
+  const typeQuantity = (text: string) => {
+    entry.typeQuantity(text);
+    if (held) stock.noteTyped(held.uid);
+  };
   return (
     <div className="flex-none border-b border-line bg-sunken px-4 py-3">
       <div className="flex flex-wrap items-center gap-2">
         <GoodsEntry
           asksQuantity
-          entry={entry}
+          entry={{ ...entry, typeQuantity }}
           lines={stock.lines}
           inputRef={searchRef}
           autoFocus

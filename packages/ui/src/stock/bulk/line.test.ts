@@ -37,7 +37,7 @@ test.each([
   ["in", ""],
   ["in", "0.0004"],
 ] as const)("%s %s changes nothing", (mode, entered) => {
-  expect(isPending(newLine(item, { mode, quantity: entered }))).toBe(false);
+  expect(isPending({ ...newLine(item, { mode, quantity: entered }), isStockRead: true })).toBe(false);
 });
 
 test.each([

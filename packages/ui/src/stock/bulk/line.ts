@@ -19,9 +19,24 @@ export const BULK_STOCK_MODE_LABELS: Readonly<Record<AdjustMode, TextKey>> = {
 /** The one that a select names. */
 export const modeOf = (text: string): AdjustMode => BULK_STOCK_MODES.find((mode) => mode === text) ?? "in";
 
+/** Of a thousand items the list is written down again and again: it holds no more of them than it needs. */
+type CountedItem = Pick<
+  ItemWithCostResponse,
+  "id" | "name" | "displayName" | "itemCode" | "currentStock" | "uom" | "trackInventory" | "sellableUnits"
+>;
+
+const countedItem = (item: CountedItem): CountedItem => {
+  const { id, name, displayName, itemCode, currentStock, uom, trackInventory, sellableUnits } = item;
+  return { id, name, displayName, itemCode, currentStock, uom, trackInventory, sellableUnits };
+};
+
 /** What becomes of one item's stock. */
 export interface BulkStockLine extends GoodsLine {
-  item: ItemWithCostResponse;
+  item: CountedItem;
+  /** The item's stock is that of the moment in which the quantity was typed. */
+  isStockRead: boolean;
+  /** The scanner has brought one, and nobody has said how many there are. */
+  isScannedOnce: boolean;
   mode: AdjustMode;
   /** Chosen in the list, so that it holds whatever is chosen for the goods that are scanned. */
   hasOwnMode?: boolean;
@@ -35,26 +50,54 @@ export interface BulkStockLine extends GoodsLine {
 
 export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "hasOwnMode" | "quantity" | "unitKey">>;
 
-export const newLine = (item: ItemWithCostResponse, start?: LineEdit): BulkStockLine => ({
+export const newLine = (item: CountedItem, start?: LineEdit): BulkStockLine => ({
   uid: item.id,
   itemId: item.id,
   name: item.displayName || item.name,
   mode: "in",
   quantity: "",
   unitKey: PRIMARY_UNIT_KEY,
+  isStockRead: false,
+  isScannedOnce: false,
   ...start,
-  item,
+  item: countedItem(item),
   state: "open",
 });
+
+/** What a line knows of its quantity. */
+export const countOf = ({ quantity, unitKey, isStockRead, isScannedOnce }: BulkStockLine) => ({
+  quantity,
+  unitKey,
+  isStockRead,
+  isScannedOnce,
+});
+
+export const isSameCount = (one: BulkStockLine, other: BulkStockLine) =>
+  one.quantity === other.quantity && one.unitKey === other.unitKey;
 
 export const edited = (line: BulkStockLine, edit: LineEdit): BulkStockLine => ({
   ...line,
   ...(edit.mode && { hasOwnMode: true }),
+  ...((edit.quantity ?? edit.unitKey) !== undefined && { isStockRead: false, isScannedOnce: false }),
   ...edit,
   // What changes while it is being saved is left for the next time.
   state: line.state === "saving" ? "saving" : "open",
   message: undefined,
 });
+
+const isCounted = ({ quantity }: BulkStockLine) => quantity.trim() !== "" && Number(quantity) >= 0;
+
+/** A count belongs to the moment in which it was typed, whatever it is said to do later on: the stock of that moment is read. */
+export const isToRead = (line: BulkStockLine) =>
+  !line.isStockRead && isCounted(line) && (line.state === "open" || line.state === "failed");
+
+/** The stock as it was when this was counted; one that was counted anew meanwhile still waits for its own. */
+export const withStock = (
+  line: BulkStockLine,
+  counted: BulkStockLine,
+  currentStock: string,
+): BulkStockLine =>
+  isSameCount(line, counted) ? { ...line, item: { ...line.item, currentStock }, isStockRead: true } : line;
 
 const factorOf = ({ item }: BulkStockLine, unitKey: string) =>
   unitFactorOf(item.sellableUnits ?? [], unitKey);
@@ -67,11 +110,18 @@ const inPrimary = (line: BulkStockLine) => Number(line.quantity) * factorOf(line
  */
 export function counted(
   line: BulkStockLine,
-  { mode, quantity, unitKey }: Pick<BulkStockLine, "mode" | "quantity" | "unitKey">,
+  {
+    mode,
+    quantity,
+    unitKey,
+    isTyped,
+  }: Pick<BulkStockLine, "mode" | "quantity" | "unitKey"> & { isTyped?: boolean },
 ): BulkStockLine {
   const more = { ...line, quantity, unitKey };
-  if (line.quantity.trim() === "")
-    return edited(line, { quantity, unitKey, ...(!line.hasOwnMode && { mode, hasOwnMode: false }) });
+  if (line.quantity.trim() === "") {
+    const first = edited(line, { quantity, unitKey, ...(!line.hasOwnMode && { mode, hasOwnMode: false }) });
+    return { ...first, isScannedOnce: quantity === "1" && !isTyped };
+  }
   if (line.unitKey === unitKey)
     return edited(line, { quantity: formatQty(Number(line.quantity) + Number(quantity)) });
   return edited(line, { quantity: formatQty(inPrimary(line) + inPrimary(more)), unitKey: PRIMARY_UNIT_KEY });
@@ -87,7 +137,7 @@ export const sizeInLine = (line: BulkStockLine, unitKey: string) =>
  */
 export function leftOf(now: BulkStockLine, sent: BulkStockLine): Partial<BulkStockLine> | null {
   const { quantity, unitKey } = now;
-  if (quantity === sent.quantity && unitKey === sent.unitKey) return null;
+  if (isSameCount(now, sent)) return null;
   if (sent.mode === "recount") return { quantity, unitKey };
   const [wanted, booked] = [inPrimary(now), inPrimary(sent)];
   if (wanted >= booked) return { quantity: formatQty(wanted - booked), unitKey: PRIMARY_UNIT_KEY };
@@ -119,11 +169,15 @@ export function newStockOf(line: BulkStockLine): number | null {
 }
 
 /** Whatever was counted may differ from a stock that is not known yet. */
-const isCountOfUnknown = ({ item, mode, quantity }: BulkStockLine) =>
-  mode === "recount" && isStockUnknown(item) && quantity !== "" && Number(quantity) >= 0;
+const isCountOfUnknown = (line: BulkStockLine) =>
+  line.mode === "recount" && !line.isStockRead && isCounted(line);
 
 export const isPending = (line: BulkStockLine) =>
   line.state !== "done" && (lineChange(line) !== 0 || isCountOfUnknown(line));
+
+/** Whoever scans each packet to count them does it rightly; whoever has forgotten to count writes off the others. */
+export const isPerhapsUncounted = (line: BulkStockLine) =>
+  line.mode === "recount" && line.isScannedOnce && lineChange(line) < 0;
 
 /** More decimals than stock is counted in are sent as typed, for the server to refuse. */
 export function lineAdjustment(line: BulkStockLine): ReturnType<typeof stockAdjustment> {

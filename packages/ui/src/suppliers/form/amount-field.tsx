@@ -1,19 +1,16 @@
+import type { ComponentProps } from "react";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { Field, type Text } from "#ui/kit/record/fields.tsx";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
-import { SupplierField, type SupplierFormControl } from "./field.tsx";
 
-interface AmountFieldProps {
-  form: SupplierFormControl;
-  name: "minimumOrderValue" | "tdsRate";
+interface AmountFieldProps extends ComponentProps<typeof Text> {
   unit: string;
   unitSide?: "left" | "right";
-  hint?: string;
-  guide?: string;
 }
 
 /** Rupees or per cent, settled to two decimals when the field is left. */
 export const AmountField = ({ unit, unitSide, ...field }: AmountFieldProps) => (
-  <SupplierField {...field}>
+  <Field {...field}>
     {({ onChange, onBlur, ...control }) => (
       <PrefixedInput
         {...control}
@@ -28,5 +25,5 @@ export const AmountField = ({ unit, unitSide, ...field }: AmountFieldProps) => (
         }}
       />
     )}
-  </SupplierField>
+  </Field>
 );

@@ -88,7 +88,7 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
               status === "active" ? "suppliers.form.statusActive" : "suppliers.form.statusInactive",
             )}
             title={translate("suppliers.form.statusHint")}
-            onClick={() => form.change({ status: other })}
+            onClick={() => form.isBusy || form.change({ status: other })}
             guide={`${GUIDE}.status-badge`}
           />
         )

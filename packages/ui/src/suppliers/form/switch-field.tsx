@@ -1,20 +1,17 @@
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { Field, type FieldProps } from "#ui/kit/record/fields.tsx";
 
-interface SwitchFieldProps {
-  form: SupplierFormControl;
-  name: "purchasePriceIncludesGst" | "reverseChargeApplicable";
-  hint: string;
+interface SwitchFieldProps extends FieldProps<boolean> {
   /** What stands beside the switch. */
   words: { on: string; off: string };
 }
 
 export const SwitchField = ({ words, ...field }: SwitchFieldProps) => (
-  <SupplierField {...field}>
+  <Field {...field}>
     {({ id, value, onChange }) => (
       <span className="flex h-8 items-center">
         <ToggleSwitch id={id} checked={value} onChange={onChange} label={value ? words.on : words.off} />
       </span>
     )}
-  </SupplierField>
+  </Field>
 );

@@ -4,10 +4,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { SUPPLIER_TDS_SECTION_LABELS } from "../labels.ts";
 import { AmountField } from "./amount-field.tsx";
-import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { type SupplierFormControl, supplierFields } from "./fields.ts";
 import { SwitchField } from "./switch-field.tsx";
 
 /** What few suppliers need stays closed until it is asked for. */
@@ -15,6 +16,7 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
   const [isOpen, setOpen] = useState(false);
   // A save would stop at what nobody sees.
   if (!isOpen && form.faultOf("tdsRate")) setOpen(true);
+  const field = supplierFields(form);
   const title = translate("suppliers.form.sectionTax");
   return (
     <SectionCard title={title} density="default">
@@ -34,7 +36,7 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
       {isOpen && (
         <>
           <FieldGrid cols={3}>
-            <SupplierField form={form} name="tdsSection">
+            <Field {...field("tdsSection")}>
               {(control) => (
                 <SelectInput {...control}>
                   {SUPPLIER_TDS_SECTIONS.map((section) => (
@@ -44,9 +46,9 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
                   ))}
                 </SelectInput>
               )}
-            </SupplierField>
-            <AmountField form={form} name="tdsRate" unit="%" unitSide="right" />
-            <SupplierField form={form} name="tcsApplicable">
+            </Field>
+            <AmountField {...field("tdsRate")} unit="%" unitSide="right" />
+            <Field {...field("tcsApplicable")}>
               {({ value, onChange, ...control }) => (
                 <SelectInput
                   {...control}
@@ -57,11 +59,10 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
                   <option value="yes">{translate("suppliers.form.tcs206c")}</option>
                 </SelectInput>
               )}
-            </SupplierField>
+            </Field>
           </FieldGrid>
           <SwitchField
-            form={form}
-            name="reverseChargeApplicable"
+            {...field("reverseChargeApplicable")}
             hint={translate("suppliers.form.rcmHint")}
             words={{ on: translate("common.on"), off: translate("common.off") }}
           />

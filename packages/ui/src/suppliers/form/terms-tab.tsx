@@ -5,26 +5,23 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
 import { AmountField } from "./amount-field.tsx";
-import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { type SupplierFormControl, supplierFields } from "./fields.ts";
 import { SwitchField } from "./switch-field.tsx";
 import { TaxSection } from "./tax-section.tsx";
 import { CustomFieldRows } from "./typed-rows.tsx";
 
 export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
+  const field = supplierFields(form);
   const soon = <span className="badge badge-neutral -my-0.5">{translate("suppliers.form.soon")}</span>;
   return (
     <>
       <SectionCard title={translate("suppliers.form.sectionPayment")} density="default">
         <FieldGrid cols={3}>
-          <SupplierField
-            form={form}
-            name="creditDays"
-            hint={translate("suppliers.form.creditDaysHint")}
-            guide="credit-days-input"
-          >
+          <Field {...field("creditDays")} hint={translate("suppliers.form.creditDaysHint")}>
             {({ onChange, ...control }) => (
               <TextInput
                 {...control}
@@ -33,8 +30,8 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
                 onChange={(event) => onChange(event.target.value.replace(/\D/g, ""))}
               />
             )}
-          </SupplierField>
-          <SupplierField form={form} name="defaultPaymentMode" guide="payment-mode-select">
+          </Field>
+          <Field {...field("defaultPaymentMode")}>
             {(control) => (
               <SelectInput {...control}>
                 {SUPPLIER_PAYMENT_MODES.map((mode) => (
@@ -44,7 +41,7 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
                 ))}
               </SelectInput>
             )}
-          </SupplierField>
+          </Field>
           <FormField label={translate("suppliers.form.currency")} labelBadge={soon}>
             {(attributes) => (
               <SelectInput {...attributes} disabled {...guideId("suppliers.supplier-form.currency-select")}>
@@ -59,8 +56,7 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
       <SectionCard title={translate("suppliers.form.sectionPurchase")} density="default">
         <FieldGrid cols={3}>
           <SwitchField
-            form={form}
-            name="purchasePriceIncludesGst"
+            {...field("purchasePriceIncludesGst")}
             hint={translate("suppliers.form.includesGstHint")}
             words={{ on: translate("common.yes"), off: translate("common.no") }}
           />
@@ -82,11 +78,9 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
             )}
           </FormField>
           <AmountField
-            form={form}
-            name="minimumOrderValue"
+            {...field("minimumOrderValue")}
             unit={translate("common.currencySymbol")}
             hint={translate("suppliers.form.minimumOrderHint")}
-            guide="min-order-input"
           />
         </FieldGrid>
       </SectionCard>

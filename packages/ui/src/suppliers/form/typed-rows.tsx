@@ -6,7 +6,7 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import type { SupplierFormControl } from "./field.tsx";
+import type { SupplierFormControl } from "./fields.ts";
 
 type Row = Readonly<Record<string, string>>;
 

@@ -1,0 +1,26 @@
+import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { creditStanding } from "#ui/data/credit-standing.ts";
+import { useCustomerFinancials } from "#ui/data/customers.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import type { OpenBillState } from "../sale/use-open-bill.ts";
+
+/**
+ * What to know of the customer's account before more is put on it: what the shop holds for him, and whether he then owes
+ * more than he may. `more`: what this sale adds to what he owes.
+ */
+export function useAccountNote(customer: OpenBillState["customer"], more: Paise): string | null {
+  const isMore = more > 0n;
+  const hasLimit = isMore && customer?.creditLimit != null;
+  const { data: financials } = useCustomerFinancials(hasLimit ? customer.id : null);
+  if (!customer || !isMore) return null;
+  const { creditLimit, balanceDue, advance = "0" } = customer;
+  const owed = financials?.wholeOutstanding ?? balanceDue;
+  const after = toRupees(toPaiseSigned(owed) + more);
+  const over = creditStanding({ creditLimit, balanceDue: after }, {})?.over;
+  const notes = [
+    !isZeroAmount(advance) && `${translate("billing.pos.advance")} ${formatRupees(advance)}`,
+    over && fillPlaceholders(translate("customers.financials.overLimit"), { amount: formatRupees(over) }),
+  ];
+  return notes.filter(Boolean).join(" · ") || null;
+}

@@ -1,0 +1,29 @@
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { namesOf } from "#ui/items/names-of.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { type BulkStockLine, isPerhapsUncounted, newStockOf } from "./line.ts";
+
+/** As many as somebody reads before an answer. */
+const NAMED = 20;
+
+const withFigures = (line: BulkStockLine) => ({
+  name: `${line.name} ${formatQty(line.item.currentStock ?? 0)} → ${formatQty(newStockOf(line) ?? 0)}`,
+});
+
+/** What was scanned once may be counted, or still wait for its quantity. Answers which of the lines are sent. */
+export async function askWhatIsMeant(lines: readonly BulkStockLine[]): Promise<readonly BulkStockLine[]> {
+  const uncounted = lines.filter(isPerhapsUncounted);
+  if (uncounted.length === 0) return lines;
+  const text = translate("inventory.bulkStock.uncounted.text");
+  const answer = await ask({
+    title: translate("inventory.bulkStock.uncounted.title"),
+    text: fillPlaceholders(text, { lines: namesOf(uncounted.map(withFigures), NAMED) }),
+    choices: [
+      { id: "leaveOut", label: translate("inventory.bulkStock.uncounted.leaveOut") },
+      { id: "update", label: translate("inventory.bulkStock.uncounted.update"), loses: true },
+    ],
+  });
+  if (answer === "leaveOut") return lines.filter((line) => !isPerhapsUncounted(line));
+  return answer === "update" ? lines : [];
+}
