@@ -97,6 +97,13 @@ export function keepToOneComputer(db: Database, machine: string | null, sidecar:
   })();
 }
 
+/** Only a server that has known this counter can say that somebody no longer works at it. */
+export function noteServer(db: Database, serverId: string | undefined): void {
+  if (serverId && serverId !== readMeta(db, META_KEYS.serverId)) writeMeta(db, META_KEYS.serverId, serverId);
+}
+export const hasKnownCounter = (db: Database, serverId: string | undefined) =>
+  serverId === undefined || [null, serverId].includes(readMeta(db, META_KEYS.serverId));
+
 /**
  * Another sale had a number of this counter's letter already: a copy of its disk sells elsewhere, or its own was set back. It
  * goes on selling, and its next activation makes another counter of it.

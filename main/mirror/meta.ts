@@ -14,6 +14,8 @@ export const META_KEYS = {
   unknownDeviceId: "unknown_device_id",
   twinDeviceId: "twin_device_id",
   signedInUserId: "signed_in_user_id",
+  /** Of the server that last knew this counter. */
+  serverId: "server_id",
   machine: "machine",
   copied: "copied",
   lastSyncCompletedAt: "last_sync_completed_at",

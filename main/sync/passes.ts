@@ -1,7 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
-import { noteKnown, noteRefusal, noteTwin, readEnrolment } from "#main/device/enrolment.ts";
+import { noteKnown, noteRefusal, noteServer, noteTwin, readEnrolment } from "#main/device/enrolment.ts";
 import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
 import { keepOwnName } from "#main/device/own-name.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
@@ -11,6 +11,7 @@ import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { forgetCursor, forgetCursors } from "#main/mirror/tables/sync-state.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import { ApiCallError, type ServerApi } from "#main/server/api.ts";
+import type { OwnServer } from "#main/server/own-server.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
 import { OfflineCustomerReceiptSchema } from "#shared/sync/offline-documents.ts";
@@ -42,6 +43,8 @@ interface PassOptions {
   ownShop: OwnShop;
   log: (tag: string, detail: string) => void;
   userDataDir: string;
+  apiOrigin: () => string | null;
+  ownServer: Pick<OwnServer, "idAt">;
   clock: () => Date;
   /** Signs in on the server whoever works here by PIN; false when that cannot be done now. */
   resumeIfOffline: () => Promise<boolean>;
@@ -148,6 +151,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       const { userId } = DeviceProvisionResultSchema.parse(provisioned);
       staff.recordOnlineUser(userId);
       noteKnown(db);
+      noteServer(db, options.ownServer.idAt(options.apiOrigin() ?? ""));
       const issue = (id: string) => issueDeviceToken(api, id);
       // It lets somebody work by PIN, which takes a staff list here.
       if (allowsOffline()) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });

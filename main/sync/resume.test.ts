@@ -42,6 +42,7 @@ async function openCounter(answer: { status: number; body: string }, signedInAt 
     ...store,
     api,
     apiOrigin: () => origin,
+    ownServer: { idAt: () => undefined },
     cookies,
     staff,
     clock,

@@ -1,10 +1,11 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
-import { readEnrolment } from "#main/device/enrolment.ts";
+import { hasKnownCounter, readEnrolment } from "#main/device/enrolment.ts";
 import { DEVICE_SESSION_EXCHANGE_ROUTE, resumeServerSession } from "#main/device/tokens.ts";
 import { forgetCursor } from "#main/mirror/tables/sync-state.ts";
 import { type ApiReply, type ServerApi, setCookieHeaders } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
+import type { OwnServer } from "#main/server/own-server.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { forgetPin } from "#main/staff/users.ts";
 import type { SecretBox } from "#shell/types.ts";
@@ -15,6 +16,7 @@ interface ResumeOptions {
   api: Pick<ServerApi, "sendToApi">;
   apiOrigin: () => string | null;
   cookies: Pick<CookieJar, "persistApiCookies">;
+  ownServer: Pick<OwnServer, "idAt">;
   staff: StaffOnDuty;
   clock: () => Date;
   /** The person signed in by PIN is now signed in on the server. */
@@ -59,6 +61,7 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
     const { userId } = session;
     const origin = apiOrigin();
     let received: string[] = [];
+    let isRefusedByNew = false;
     const outcome = await resumeServerSession({
       db,
       secrets,
@@ -74,11 +77,15 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
         });
         // Nothing of a late one was stored, and whoever has signed in since keeps their session.
         received = reply.isLate ? [] : setCookieHeaders(reply.headers);
-        return judgeExchange(reply);
+        const accepted = judgeExchange(reply);
+        isRefusedByNew = accepted === null && !hasKnownCounter(db, options.ownServer.idAt(origin ?? ""));
+        if (isRefusedByNew) throw new Error("a server that was installed anew knows nobody's token");
+        return accepted;
       },
     });
 
-    if (outcome.status === "refused" || outcome.status === "no-token") options.onRefused?.();
+    if (isRefusedByNew || outcome.status === "refused" || outcome.status === "no-token")
+      options.onRefused?.();
     if (outcome.status === "refused") {
       // Dismissed, perhaps. Whoever still works here gets the PIN back with the next staff list.
       forgetPin(db, userId);

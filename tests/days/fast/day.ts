@@ -176,6 +176,8 @@ async function liveThrough(
         return shop.server.switches.clockAheadMs === 0 && front.setClockWrong(step.hours);
       case "server's clock is wrong":
         if (front.clockWrongByMs !== 0) return;
+        // Not between the two requests of one sale.
+        await Promise.race([Promise.allSettled(others), sleep(MINUTE)]);
         count("days on which the server's clock is wrong");
         shop.server.switches.clockAheadMs = step.hours * 60 * MINUTE;
         return;

@@ -17,6 +17,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
 import { furtherGoods } from "./further.ts";
 import { withOfflineFallback } from "./offline-read.ts";
+import type { KeptTry } from "./once.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { settleDay } from "./right-day.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
@@ -100,7 +101,7 @@ export const useReturnEditability = (id: MaybeId) =>
 type NewReturn = Omit<Parameters<typeof api.returns.create>[0], "idempotencyKey">;
 
 /** `agree` refuses where the return would come to something else than the screen says. */
-export function useCreateReturn(agree: () => Promise<void>) {
+export function useCreateReturn(agree: () => Promise<void>, kept?: KeptTry) {
   const platform = usePlatform();
   return useSaveOnce({
     async send(goods: NewReturn, idempotencyKey) {
@@ -109,6 +110,7 @@ export function useCreateReturn(agree: () => Promise<void>) {
       return api.returns.create({ returnDate: dayForServer(), ...goods, idempotencyKey });
     },
     about: ({ billId }) => `return of bill ${billId}`,
+    kept,
     nameOf: ({ returnNumber }) => returnNumber,
     further: (saved, again) =>
       furtherGoods(

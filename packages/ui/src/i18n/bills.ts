@@ -128,6 +128,8 @@ export const bills = {
   actCreated: "Invoice created",
   actPaidVia: "Paid {amount} · {method}",
   actCreditSale: "Credit · {amount}",
+  actPaidFromHeld: "{amount} paid with the customer's credit",
+  advanceOf: "Advance of {date}",
   actConvertedFrom: "Converted from estimate {number}",
   actPayment: "Payment recorded",
   actVoided: "Invoice cancelled",

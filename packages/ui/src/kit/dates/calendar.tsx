@@ -17,10 +17,11 @@ export function Calendar(props: CalendarMonthDaysProps) {
   const [year = "", number = ""] = month.split("-");
   const toggleView = (other: "months" | "years") => setView(view === other ? "days" : other);
 
-  // A choice takes its own button away: the focus goes on to the view that follows.
+  // A choice takes its own button away: the focus goes on to the view that follows. Loaded late, the calendar finds it
+  // on its panel.
   // biome-ignore lint/correctness/useExhaustiveDependencies: looks after each change of the view.
   useLayoutEffect(() => {
-    if (document.activeElement === document.body) {
+    if (document.activeElement?.contains(bodyRef.current)) {
       bodyRef.current?.querySelector<HTMLElement>("[data-start]")?.focus();
     }
   }, [view]);

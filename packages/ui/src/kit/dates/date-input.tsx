@@ -2,7 +2,6 @@ import { useId, useRef, useState } from "react";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { type FieldAttributes, fieldLabelId } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
@@ -12,7 +11,7 @@ import { yearMonthOf } from "./calendar-days.ts";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 import { useLikelyYear } from "./use-likely-year.ts";
 
-const Calendar = onDemand(async () => (await import("./calendar.tsx")).Calendar);
+const DateCalendar = onDemand(async () => (await import("./date-calendar.tsx")).DateCalendar);
 
 export const CALENDAR_WIDTH = 244;
 const PANEL_HEIGHT = 278;
@@ -108,31 +107,19 @@ export function DateInput(props: DateInputProps) {
         height={PANEL_HEIGHT}
         className="p-2"
       >
-        <Calendar
+        <DateCalendar
           month={month}
           onMonthChange={setMonth}
-          selection={{ kind: "single", value }}
+          value={value}
           onPick={choose}
+          onClear={() => {
+            choose("");
+            // Half a date goes too: its value was "" already.
+            setClearings(clearings + 1);
+          }}
           min={min}
           max={max}
         />
-        <div className="mt-1 flex justify-between">
-          <Button type="button" variant="subtle" size="sm" onClick={() => choose(businessToday())}>
-            {translate("common.date.today")}
-          </Button>
-          <Button
-            type="button"
-            variant="subtle"
-            size="sm"
-            onClick={() => {
-              choose("");
-              // Half a date goes too: its value was "" already.
-              setClearings(clearings + 1);
-            }}
-          >
-            {translate("common.date.clear")}
-          </Button>
-        </div>
       </PopoverPanel>
     </div>
   );

@@ -24,7 +24,8 @@ interface Saved<Values, Way> {
   now: Values;
 }
 
-type Leads = string | number | (() => void);
+/** A path, a step in the history, what else to do, or what is stored now, with which the form stays open. */
+type Leads<Values> = string | number | (() => void) | { stored: Values };
 const NOWHERE = () => {};
 
 export interface EditingOptions<Values extends object, Answer, Way extends string = "save"> {
@@ -44,11 +45,12 @@ export interface EditingOptions<Values extends object, Answer, Way extends strin
   settle?: (values: Values, way: Way) => Promise<Values | null>;
   /** Null as well leads back to the form. `begun`: as it was before anybody typed, to send changes alone. */
   send: (values: Values, begun: Values, way: Way) => Promise<Answer | null>;
-  failure?: TextKey;
+  /** For a failure without words of its own, or all that is said of one. */
+  failure?: TextKey | ((failure: unknown) => string);
   /** A refusal is told as a notice: the form has no place for it. */
   isToldAside?: boolean;
   /** Tells of it, and says where it leads; without that the form begins once more. Whoever has gone on is left alone. */
-  done: (answer: Answer, saved: Saved<Values, Way>) => Leads | undefined;
+  done: (answer: Answer, saved: Saved<Values, Way>) => Leads<Values> | undefined;
   /** A part of a host, which asks by itself before it is left. */
   isHosted?: boolean;
 }
@@ -106,9 +108,10 @@ export function useEditing<Values extends object, Answer, Way extends string = "
     const answer = await options.send(settled, begun, way);
     if (answer === null) return true;
     const to = isGone.current ? NOWHERE : options.done(answer, { way, values: settled, now: now() });
-    if (to === undefined) {
+    if (to === undefined || typeof to === "object") {
       kept.forget();
-      draft.begin(draft.stored);
+      if (to) draft.begin(to.stored, draft.stored);
+      else draft.begin(draft.stored);
       setTried(false);
       setLeft(new Set());
       return true;
@@ -132,7 +135,8 @@ export function useEditing<Values extends object, Answer, Way extends string = "
     kept.during(run(way)).then(
       (isOpen) => isOpen && goOn(),
       (failure) => {
-        const text = errorText(failure, isGone.current ? undefined : options.failure);
+        const words = isGone.current ? undefined : options.failure;
+        const text = typeof words === "function" ? words(failure) : errorText(failure, words);
         // What no write has told of: the record may not even have been read.
         if (isGone.current || options.isToldAside) toast({ tone: "error", message: text });
         else setError(text);

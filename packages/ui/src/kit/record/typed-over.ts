@@ -5,6 +5,13 @@ import { keepTyped } from "#ui/lib/keep-typed.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 import { changedFields } from "./changes.ts";
 
+interface Typed<Values> {
+  values: Values;
+  begun: Values;
+  /** What the record said before it was saved here: read no later than that, it says nothing new. */
+  replaced?: Values | undefined;
+}
+
 /**
  * A form over a record that may be read again at any time: what was typed stays until the record says the same, and
  * the other fields follow it. `layOver` gives null while what was typed would mean something else in the record as it
@@ -13,14 +20,15 @@ import { changedFields } from "./changes.ts";
 export function useTypedOver<Values extends object>(
   stored: Values,
   layOver: (typed: Values, begun: Values, stored: Values) => Values | null = keepTyped,
-  first = { values: stored, begun: stored },
+  first: Typed<Values> = { values: stored, begun: stored },
 ) {
-  const [form] = useState(() => createStore(() => first));
+  const [form] = useState(() => createStore<Typed<Values>>(() => first));
   const typed = useStore(form);
-  const laid = isSameValue(stored, typed.begun) ? null : layOver(typed.values, typed.begun, stored);
+  const isKnown = isSameValue(stored, typed.replaced ?? typed.begun);
+  const laid = isKnown ? null : layOver(typed.values, typed.begun, stored);
   const { values, begun } = laid ? { values: laid, begun: stored } : typed;
   useLayoutEffect(() => {
-    if (laid) form.setState({ values: laid, begun: stored });
+    if (laid) form.setState({ values: laid, begun: stored, replaced: undefined });
   });
   const [acts] = useState(() => ({
     /** As they stand now: several scans may come before the screen is drawn again. */
@@ -30,7 +38,7 @@ export function useTypedOver<Values extends object>(
         values: { ...now.values, ...(typeof fields === "function" ? fields(now.values) : fields) },
       })),
     /** Saved, or given up: the form begins once more. */
-    begin: (values: Values) => form.setState({ values, begun: values }),
+    begin: (values: Values, replaced?: Values) => form.setState({ values, begun: values, replaced }),
   }));
   return { values, begun, changes: changedFields(begun, values), ...acts };
 }

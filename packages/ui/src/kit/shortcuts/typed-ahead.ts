@@ -21,7 +21,7 @@ export function giveTyping(): void {
   const keys = kept ?? [];
   kept = null;
   window.removeEventListener("keydown", keepKey, true);
-  for (const key of keys) pressAgain(key);
+  pressInTurn(keys);
 }
 
 function keepKey(event: KeyboardEvent): void {
@@ -32,7 +32,12 @@ function keepKey(event: KeyboardEvent): void {
   if (!event.repeat) kept?.push(event);
 }
 
-export function pressAgain(event: KeyboardEvent): void {
+/** Each key finds what the one before has opened or moved. */
+function pressInTurn(keys: readonly KeyboardEvent[]): void {
+  for (const key of keys) flushSync(() => pressAgain(key));
+}
+
+function pressAgain(event: KeyboardEvent): void {
   const { key } = event;
   const { activeElement } = document;
   const focused = activeElement instanceof HTMLElement ? activeElement : document.body;
@@ -69,10 +74,7 @@ export function useTypedAhead(isBusy: boolean, count: number, begin: () => void)
     kept?.end();
     if (!kept || kept.count === count) return;
     beginNext();
-    // Each key finds what the one before has opened.
-    queueMicrotask(() => {
-      for (const key of kept.keys) flushSync(() => pressAgain(key));
-    });
+    queueMicrotask(() => pressInTurn(kept.keys));
   }, [isBusy, count]);
   useEffect(() => () => ahead.current?.end(), []);
 }

@@ -1,9 +1,10 @@
-import { type FormEvent, type ReactNode, useState } from "react";
+import { type ComponentProps, type ReactNode, useId } from "react";
 import { Link } from "react-router";
-import type {
-  CommissionPlanResponse,
-  CommissionType,
-  CreateCommissionPlan,
+import {
+  CommissionPlanFieldsSchema,
+  type CommissionPlanResponse,
+  type CommissionType,
+  type CreateCommissionPlan,
 } from "#shared/commerce/commission-plans.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -11,17 +12,16 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { useFaults } from "#ui/kit/fields/faults.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import type { Changes } from "#ui/kit/record/changes.ts";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
-import { useTypedOver } from "#ui/kit/record/typed-over.ts";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
+import { Field, type FieldProps, fieldsOf, type RecordForm, Text } from "#ui/kit/record/fields.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import {
   COMMISSION_PLAN_FORM_DEFAULTS,
@@ -61,46 +61,61 @@ const COMMISSION_PLAN_TYPES: readonly {
   },
 ];
 
+/** What each field is called, and the last part of its guide id. */
+const FIELDS: Readonly<Partial<Record<string, readonly [label: TextKey, guide: string]>>> = {
+  name: ["commission.editor.planNameLabel", "plan-name-input"],
+  flatAmount: ["commission.editor.flatAmountLabel", "flat-amount-input"],
+  percentageRate: ["commission.editor.rateLabel", "rate-input"],
+  tieredMetric: ["commission.editor.measureBy", "metric-toggle"],
+  basisDiscount: ["commission.editor.basisDiscount", "basis-discount"],
+  basisGst: ["commission.editor.basisGst", "basis-gst"],
+};
+
+const planFields = (form: RecordForm<PlanFormValues>) =>
+  fieldsOf({
+    form,
+    record: CommissionPlanFieldsSchema,
+    textsOf(name) {
+      const [label, guide] = FIELDS[name] ?? [];
+      return { label: label && translate(label), guide: guide && `${GUIDE}.${guide}` };
+    },
+  });
+
+const CAPS = ["PerBill", "PerMonth"] as const;
+
 interface CommissionPlanEditorProps {
   /** Null for a new one. */
   plan: CommissionPlanResponse | null;
-  isBusy: boolean;
-  onSave: (plan: CreateCommissionPlan, changes: Changes<CreateCommissionPlan>) => void;
+  save: (
+    plan: CreateCommissionPlan,
+    changes: Changes<CreateCommissionPlan>,
+  ) => Promise<CommissionPlanResponse>;
   onDelete: () => void;
   onCancel: () => void;
 }
 
-export function CommissionPlanEditor({
-  plan,
-  isBusy,
-  onSave,
-  onDelete,
-  onCancel,
-}: CommissionPlanEditorProps) {
-  const saved = plan ? planToForm(plan) : COMMISSION_PLAN_FORM_DEFAULTS;
-  const { values: form, change } = useTypedOver(saved);
-  const changes = planChanges(saved, form);
-  const isDirty = Object.keys(changes).length > 0;
-  const [sent, setSent] = useState<PlanFormValues | null>(null);
-  // What is being saved may be left at once, what was typed since may not.
-  useAskedDeparture(isDirty && !(isBusy && form === sent));
+export function CommissionPlanEditor({ plan, save, onDelete, onCancel }: CommissionPlanEditorProps) {
+  const stored = plan ? planToForm(plan) : COMMISSION_PLAN_FORM_DEFAULTS;
+  const draft = useDraft(stored, {
+    // 2.50 is 2.5, and what another type would ask for is not sent.
+    isWorth: (values) => Object.keys(planChanges(stored, values)).length > 0,
+  });
+  const form = useEditing<PlanFormValues, CommissionPlanResponse>(draft, {
+    check: (values) =>
+      Object.fromEntries(
+        Object.entries(planFaults(values)).map(([name, fault]) => [name, fault && translate(fault)]),
+      ),
+    send: (values, begun) => save(formToPlanPayload(values), planChanges(begun, values)),
+    isToldAside: true,
+    done: (saved) => ({ stored: planToForm(saved) }),
+  });
+  const { isDirty, isBusy } = form;
+  const { type } = form.values;
+  const field = planFields(form);
   const saveButton = useKeptFocus({ disabled: !isDirty, loading: isBusy });
 
-  const faults = useFaults(planFaults(form));
-  const errorOf: ErrorOf = (name) => {
-    const fault = faults.shown[name];
-    return fault && translate(fault);
-  };
-
-  function submit(event: FormEvent) {
-    event.preventDefault();
-    if (!faults.canSave()) return;
-    setSent(form);
-    onSave(formToPlanPayload(form), changes);
-  }
-
   return (
-    <form noValidate className="flex min-w-0 flex-1 flex-col" onSubmit={submit}>
+    <form noValidate ref={form.frame} className="flex min-w-0 flex-1 flex-col" onSubmit={form.onSubmit}>
       <header className="flex h-11 flex-none items-center gap-2 border-b border-line px-4">
         <h2 className="min-w-0 flex-1 truncate text-read font-semibold">
           {plan?.name ?? translate("commission.editor.newPlan")}
@@ -130,51 +145,37 @@ export function CommissionPlanEditor({
           {translate("commission.editor.savePlan")}
         </Button>
       </header>
-      <div ref={faults.fieldsRef} className="min-h-0 flex-1 overflow-y-auto px-4">
+      <div inert={isBusy} className="min-h-0 flex-1 overflow-y-auto px-4">
         <EditorSection title={translate("commission.editor.sectionDetails")}>
-          <TextField
+          <Text
+            {...field("name")}
             required
-            label={translate("commission.editor.planNameLabel")}
-            error={errorOf("name")}
             className="max-w-120"
             autoFocus={!plan}
-            maxLength={120}
-            value={form.name}
             placeholder={translate("commission.editor.planNamePlaceholder")}
-            onChange={(name) => change({ name })}
-            guide={`${GUIDE}.plan-name-input`}
           />
         </EditorSection>
         <EditorSection title={translate("commission.editor.sectionType")}>
-          <TypeCards value={form.type} onChange={(type) => change({ type })} />
-          <TypeFields form={form} change={change} errorOf={errorOf} />
+          <TypeCards value={type} onChange={(chosen) => form.change({ type: chosen })} />
+          <TypeFields form={form} field={field} />
         </EditorSection>
         <EditorSection title={translate("commission.editor.sectionBasis")}>
-          <BasisPicker form={form} change={change} />
+          <BasisPicker form={form} field={field} />
         </EditorSection>
         <EditorSection title={translate("commission.editor.sectionLimits")}>
-          {form.type === "percentage" && (
-            <CapToggle
-              label={translate("commission.editor.capPerBillLabel")}
-              hint={translate("commission.editor.capPerBillHint")}
-              error={errorOf("maxPerBillAmount")}
-              isOn={form.maxPerBillEnabled}
-              amount={form.maxPerBillAmount}
-              onToggle={(maxPerBillEnabled) => change({ maxPerBillEnabled })}
-              onAmount={(maxPerBillAmount) => change({ maxPerBillAmount })}
-              guide={`${GUIDE}.cap-per-bill`}
-            />
+          {CAPS.map(
+            (cap) =>
+              (cap === "PerMonth" || type === "percentage") && (
+                <CapToggle
+                  key={cap}
+                  label={translate(`commission.editor.cap${cap}Label`)}
+                  hint={translate(`commission.editor.cap${cap}Hint`)}
+                  toggle={field(`max${cap}Enabled`)}
+                  amount={field(`max${cap}Amount`)}
+                  guide={`${GUIDE}.${kebabCase(`cap${cap}`)}`}
+                />
+              ),
           )}
-          <CapToggle
-            label={translate("commission.editor.capPerMonthLabel")}
-            hint={translate("commission.editor.capPerMonthHint")}
-            error={errorOf("maxPerMonthAmount")}
-            isOn={form.maxPerMonthEnabled}
-            amount={form.maxPerMonthAmount}
-            onToggle={(maxPerMonthEnabled) => change({ maxPerMonthEnabled })}
-            onAmount={(maxPerMonthAmount) => change({ maxPerMonthAmount })}
-            guide={`${GUIDE}.cap-per-month`}
-          />
         </EditorSection>
         <EditorSection
           title={`${translate("commission.editor.assigned")} (${plan?.assignedSalespersonCount ?? 0})`}
@@ -235,62 +236,32 @@ const TypeCards = ({ value, onChange }: TypeCardsProps) => (
 );
 
 interface PartProps {
-  form: PlanFormValues;
-  change: (changed: Partial<PlanFormValues>) => void;
+  form: RecordForm<PlanFormValues>;
+  field: ReturnType<typeof planFields>;
 }
 
-type PlanFaults = ReturnType<typeof planFaults>;
-type ErrorOf = (name: keyof PlanFaults) => string | undefined;
-
 /** What the chosen type asks for. */
-function TypeFields({ form, change, errorOf }: PartProps & { errorOf: ErrorOf }) {
-  if (form.type === "flat") {
+function TypeFields({ form, field }: PartProps) {
+  const { type, tieredSlabs, tieredMetric } = form.values;
+  if (type === "flat") {
     return (
-      <FormField
-        required
-        error={errorOf("flatAmount")}
-        label={translate("commission.editor.flatAmountLabel")}
+      <AmountField
+        {...field("flatAmount")}
         hint={translate("commission.editor.flatAmountHint")}
-      >
-        {(field) => (
-          <PrefixedInput
-            {...field}
-            prefix={translate("common.currencySymbol")}
-            inputMode="decimal"
-            placeholder="0"
-            wrapperClassName="max-w-40"
-            className="text-right"
-            value={form.flatAmount}
-            onChange={(event) => change({ flatAmount: event.target.value })}
-            {...guideId(`${GUIDE}.flat-amount-input`)}
-          />
-        )}
-      </FormField>
+        prefix={translate("common.currencySymbol")}
+        wrapperClassName="max-w-40"
+      />
     );
   }
-  if (form.type === "percentage") {
+  if (type === "percentage") {
     return (
-      <FormField
-        required
-        error={errorOf("percentageRate")}
-        label={translate("commission.editor.rateLabel")}
+      <AmountField
+        {...field("percentageRate")}
         hint={translate("commission.editor.rateHint")}
-      >
-        {(field) => (
-          <PrefixedInput
-            {...field}
-            prefix="%"
-            side="right"
-            inputMode="decimal"
-            placeholder="0"
-            wrapperClassName="max-w-25"
-            className="text-right"
-            value={form.percentageRate}
-            onChange={(event) => change({ percentageRate: event.target.value })}
-            {...guideId(`${GUIDE}.rate-input`)}
-          />
-        )}
-      </FormField>
+        prefix="%"
+        side="right"
+        wrapperClassName="max-w-25"
+      />
     );
   }
   return (
@@ -301,64 +272,87 @@ function TypeFields({ form, change, errorOf }: PartProps & { errorOf: ErrorOf })
       </p>
       <div className="flex items-center gap-2">
         <span className="text-label font-medium text-ink-2">{translate("commission.editor.measureBy")}</span>
-        <SegmentedControl
-          size="sm"
-          ariaLabel={translate("commission.editor.measureBy")}
-          value={form.tieredMetric}
-          onChange={(tieredMetric) => change({ tieredMetric })}
+        <Choice
+          {...field("tieredMetric")}
           options={[
-            { value: "revenue", label: translate("commission.editor.metricRevenue") },
-            { value: "count", label: translate("commission.editor.metricCount") },
+            ["revenue", "commission.editor.metricRevenue"],
+            ["count", "commission.editor.metricCount"],
           ]}
-          {...guideId(`${GUIDE}.metric-toggle`)}
         />
       </div>
       <SlabTable
-        slabs={form.tieredSlabs}
-        metric={form.tieredMetric}
-        error={errorOf("tieredSlabs")}
-        onChange={(tieredSlabs) => change({ tieredSlabs })}
+        slabs={tieredSlabs}
+        metric={tieredMetric}
+        error={form.faultOf("tieredSlabs")}
+        onChange={(changed) => form.change({ tieredSlabs: changed })}
       />
     </>
   );
 }
 
+type AmountFieldProps = FieldProps<string> &
+  Pick<ComponentProps<typeof PrefixedInput>, "prefix" | "side" | "wrapperClassName">;
+
+const AmountField = ({ prefix, side, wrapperClassName, ...field }: AmountFieldProps) => (
+  <Field {...field} required>
+    {(control) => (
+      <PrefixedInput
+        {...control}
+        {...{ prefix, side, wrapperClassName }}
+        inputMode="decimal"
+        placeholder="0"
+        className="text-right"
+      />
+    )}
+  </Field>
+);
+
+interface ChoiceProps<Value extends string> extends FieldProps<Value> {
+  options: readonly (readonly [value: Value, label: TextKey])[];
+  isOff?: boolean;
+}
+
+const Choice = <Value extends string>(props: ChoiceProps<Value>) => (
+  <SegmentedControl
+    size="sm"
+    inert={props.isOff}
+    ariaLabel={String(props.label)}
+    value={props.value}
+    onChange={props.onChange}
+    options={props.options.map(([value, label]) => ({ value, label: translate(label) }))}
+    {...guideId(props.guide)}
+  />
+);
+
 /** Which value of a bill the rate is taken of. */
-function BasisPicker({ form, change }: PartProps) {
-  const isFlat = form.type === "flat";
+function BasisPicker({ form, field }: PartProps) {
+  const { type, basisDiscount, basisGst } = form.values;
+  const isFlat = type === "flat";
   return (
     <>
       <div className="flex gap-3">
-        <SegmentedControl
-          size="sm"
-          inert={isFlat}
-          ariaLabel={translate("commission.editor.basisDiscount")}
-          value={form.basisDiscount}
-          onChange={(basisDiscount) => change({ basisDiscount })}
+        <Choice
+          {...field("basisDiscount")}
+          isOff={isFlat}
           options={[
-            { value: "net", label: translate("commission.editor.basisNet") },
-            { value: "gross", label: translate("commission.editor.basisGross") },
+            ["net", "commission.editor.basisNet"],
+            ["gross", "commission.editor.basisGross"],
           ]}
-          {...guideId(`${GUIDE}.basis-discount`)}
         />
-        <SegmentedControl
-          size="sm"
-          inert={isFlat}
-          ariaLabel={translate("commission.editor.basisGst")}
-          value={form.basisGst}
-          onChange={(basisGst) => change({ basisGst })}
+        <Choice
+          {...field("basisGst")}
+          isOff={isFlat}
           options={[
-            { value: "excl", label: translate("commission.editor.basisExcl") },
-            { value: "incl", label: translate("commission.editor.basisIncl") },
+            ["excl", "commission.editor.basisExcl"],
+            ["incl", "commission.editor.basisIncl"],
           ]}
-          {...guideId(`${GUIDE}.basis-gst`)}
         />
       </div>
       <p className="text-label text-ink-3">
         {translate(
           isFlat
             ? "commission.editor.basisFlatHint"
-            : `commission.editor.basisHint.${form.basisDiscount}_${form.basisGst}`,
+            : `commission.editor.basisHint.${basisDiscount}_${basisGst}`,
         )}
       </p>
     </>
@@ -368,40 +362,41 @@ function BasisPicker({ form, change }: PartProps) {
 interface CapToggleProps {
   label: string;
   hint: string;
-  error: string | undefined;
-  isOn: boolean;
-  amount: string;
-  onToggle: (isOn: boolean) => void;
-  onAmount: (amount: string) => void;
+  toggle: FieldProps<boolean>;
+  amount: FieldProps<string>;
   guide: string;
 }
 
-const CapToggle = ({ label, hint, error, isOn, amount, onToggle, onAmount, guide }: CapToggleProps) => (
-  <div className="flex flex-col gap-2">
-    <CheckboxInput
-      label={label}
-      checked={isOn}
-      onChange={(event) => onToggle(event.target.checked)}
-      {...guideId(`${guide}-toggle`)}
-    />
-    <div className="flex items-center gap-3 pl-6">
-      <PrefixedInput
-        prefix={translate("common.currencySymbol")}
-        aria-label={translate("commission.editor.capAmountAria")}
-        inputMode="decimal"
-        placeholder="0"
-        disabled={!isOn}
-        invalid={error !== undefined}
-        aria-describedby={`${guide}-hint`}
-        wrapperClassName="w-30 flex-none"
-        className="text-right"
-        value={amount}
-        onChange={(event) => onAmount(event.target.value)}
-        {...guideId(`${guide}-input`)}
+function CapToggle({ label, hint, toggle, amount, guide }: CapToggleProps) {
+  const hintId = useId();
+  const { value, onChange, error } = amount;
+  return (
+    <div className="flex flex-col gap-2">
+      <CheckboxInput
+        label={label}
+        checked={toggle.value}
+        onChange={(event) => toggle.onChange(event.target.checked)}
+        {...guideId(`${guide}-toggle`)}
       />
-      <p id={`${guide}-hint`} className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>
-        {error ?? hint}
-      </p>
+      <div className="flex items-center gap-3 pl-6">
+        <PrefixedInput
+          prefix={translate("common.currencySymbol")}
+          aria-label={translate("commission.editor.capAmountAria")}
+          inputMode="decimal"
+          placeholder="0"
+          disabled={!toggle.value}
+          invalid={error !== undefined}
+          aria-describedby={hintId}
+          wrapperClassName="w-30 flex-none"
+          className="text-right"
+          value={value}
+          onChange={onChange}
+          {...guideId(`${guide}-input`)}
+        />
+        <p id={hintId} className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>
+          {error ?? hint}
+        </p>
+      </div>
     </div>
-  </div>
-);
+  );
+}

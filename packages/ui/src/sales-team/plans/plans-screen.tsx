@@ -2,7 +2,6 @@ import { useState } from "react";
 import { Link, useNavigate } from "react-router";
 import type { CommissionPlanResponse, CreateCommissionPlan } from "#shared/commerce/commission-plans.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useCommissionPlans, useCreateCommissionPlan, useUpdateCommissionPlan } from "#ui/data/commission.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -59,25 +58,19 @@ export function CommissionPlansScreen() {
   const create = useCreateCommissionPlan();
   const update = useUpdateCommissionPlan();
   const toast = useToast();
-  const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
 
-  function save(input: CreateCommissionPlan, changes: Changes<CreateCommissionPlan>) {
-    if (plan) {
-      const onSuccess = (saved: CommissionPlanResponse) => {
-        setLastSaved(saved);
-        toast({ tone: "success", message: translate("commission.editor.updated") });
-      };
-      return update.mutate({ id: plan.id, input: changes }, { onSuccess, onError });
-    }
-    create.mutate(input, {
-      onSuccess: (made) => {
-        setLastSaved(made);
-        // The same editor goes on with it: something may have been typed meanwhile. One more new plan stays itself.
-        setOpened((now) => (now.opening === opening ? { ...now, chosen: made.id } : now));
-        toast({ tone: "success", message: translate("commission.editor.created") });
-      },
-      onError,
+  async function save(input: CreateCommissionPlan, changes: Changes<CreateCommissionPlan>) {
+    const saved = plan
+      ? await update.mutateAsync({ id: plan.id, input: changes })
+      : await create.mutateAsync(input);
+    setLastSaved(saved);
+    // The same editor goes on with it; one more new plan stays itself.
+    setOpened((now) => (now.opening === opening ? { ...now, chosen: saved.id } : now));
+    toast({
+      tone: "success",
+      message: translate(plan ? "commission.editor.updated" : "commission.editor.created"),
     });
+    return saved;
   }
 
   const askDelete = (id: string) =>
@@ -164,8 +157,7 @@ export function CommissionPlansScreen() {
           <CommissionPlanEditor
             key={opening}
             plan={plan}
-            isBusy={create.isPending || update.isPending}
-            onSave={save}
+            save={save}
             onDelete={() => plan && void askDelete(plan.id)}
             onCancel={() => choose(null)}
           />

@@ -20,7 +20,7 @@ import { paiseText } from "./figures.ts";
 import { ReturnLines } from "./lines.tsx";
 import { ReturnRail } from "./rail.tsx";
 import { withScanned } from "./scanned-goods.ts";
-import { type ReturnDraft, useReturnDraft } from "./use-return-draft.ts";
+import { type ReturnForm, useReturnForm } from "./use-return-form.ts";
 
 /** Takes goods of an invoice back, or changes a return that was issued. */
 export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
@@ -56,32 +56,32 @@ interface OpenComposerProps {
 }
 
 function OpenComposer({ bill, edited, early }: OpenComposerProps) {
-  const draft = useReturnDraft(bill, edited);
+  const form = useReturnForm(bill, edited);
   const scanned = useScannedBack({
-    ...draft,
+    ...form,
     early,
-    takeBack: (quantities, found) => withScanned(draft.bill.lines, quantities, found),
+    takeBack: (quantities, found) => withScanned(form.bill.lines, quantities, found),
   });
-  const save = useGoodsSave(scanned, draft.submit, draft.isBusy);
+  const save = useGoodsSave(scanned, form.save, form.isBusy);
   const submit = () => save("save");
   useCompleteShortcuts(submit);
   return (
-    <div className="flex min-h-0 flex-1">
+    <div ref={form.frame} className="flex min-h-0 flex-1">
       <div className="flex min-w-0 flex-1 flex-col">
-        <InvoiceHeader draft={draft} />
-        {draft.bill.hasReturnableLines ? (
-          <ReturnLines draft={draft} />
+        <InvoiceHeader form={form} />
+        {form.bill.hasReturnableLines ? (
+          <ReturnLines form={form} />
         ) : (
           <ListNotice icon="salesReturn" title={translate("returns.compose.allReturned")} />
         )}
       </div>
-      <ReturnRail draft={draft} onSubmit={submit} />
+      <ReturnRail form={form} onSubmit={submit} />
     </div>
   );
 }
 
 /** Which invoice the goods were sold on. */
-function InvoiceHeader({ draft: { bill, figures } }: { draft: ReturnDraft }) {
+function InvoiceHeader({ form: { bill, figures } }: { form: ReturnForm }) {
   const facts = [
     bill.branchName,
     formatDayMonthYear(bill.invoiceDate),

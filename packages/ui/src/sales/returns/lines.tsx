@@ -2,11 +2,11 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { formatUnitPrice } from "#ui/lib/money-format.ts";
 import { everythingBack, isEverythingBack, paiseText, returnableOf, withQuantity } from "./figures.ts";
-import type { ReturnDraft } from "./use-return-draft.ts";
+import type { ReturnForm } from "./use-return-form.ts";
 
 /** The lines of the invoice: what is ticked comes back. */
-export function ReturnLines({ draft }: { draft: ReturnDraft }) {
-  const { bill, quantities, setQuantities, figures } = draft;
+export function ReturnLines({ form }: { form: ReturnForm }) {
+  const { bill, quantities, setQuantities, figures } = form;
   const lines = bill.lines.map((line) => {
     const value = figures.lines.find((other) => other.line === line)?.value;
     return {

@@ -1,9 +1,7 @@
-import { useNavigate } from "react-router";
 import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
@@ -11,23 +9,23 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { ChosenReturnLines } from "#ui/kit/record/chosen-return-lines.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { paiseText } from "./figures.ts";
 import { RefundMethodPicker } from "./refund-method-picker.tsx";
-import type { ReturnDraft } from "./use-return-draft.ts";
+import type { ReturnForm } from "./use-return-form.ts";
 
 /** What comes back and why, where the money goes, and the button that issues the return. */
-export function ReturnRail({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: () => void }) {
-  const { figures, isCredit, lateBy, error } = draft;
+export function ReturnRail({ form, onSubmit }: { form: ReturnForm; onSubmit: () => void }) {
+  const { figures, isCredit, lateBy, error } = form;
   return (
     <aside className="flex w-85 flex-none flex-col border-l border-line bg-sunken">
       {/* Scrolls alone: what the return comes to and its button stay in view. */}
       <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto p-3 pb-0.5">
-        <ReturnSummary draft={draft} />
-        <ReasonFields draft={draft} />
-        <RefundFields draft={draft} />
+        <ReturnSummary form={form} />
+        <ReasonFields form={form} />
+        <RefundFields form={form} />
       </div>
       <div className="grid flex-none gap-3 p-3">
         {lateBy && (
@@ -43,13 +41,13 @@ export function ReturnRail({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: 
             tone: "ok",
           }}
         />
-        <RailButtons draft={draft} onSubmit={onSubmit} />
+        <RailButtons form={form} onSubmit={onSubmit} />
       </div>
     </aside>
   );
 }
 
-function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
+function ReturnSummary({ form: { figures } }: { form: ReturnForm }) {
   const { lines, units, roundOff, invoiceBalance, applied } = figures;
   const balanceAfter = invoiceBalance - applied;
   return (
@@ -80,24 +78,15 @@ function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
   );
 }
 
-function ReasonFields({ draft }: { draft: ReturnDraft }) {
-  const { reason, setReason, note, setNote, isReasonRequired, faults } = draft;
+function ReasonFields({ form }: { form: ReturnForm }) {
+  const { field, isReasonRequired, isBusy } = form;
+  const note = field("note");
+  const notes = translate("returns.compose.notes");
   return (
-    <div ref={faults.fieldsRef} className="grid flex-none gap-2">
-      <FormField
-        label={translate("returns.compose.reason")}
-        required={isReasonRequired}
-        error={faults.shown.reason}
-      >
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={reason}
-            onChange={({ target }) =>
-              setReason(RETURN_REASON_OPTIONS.find((option) => option === target.value) ?? "")
-            }
-            {...guideId("returns.return-composer.reason")}
-          >
+    <div className="grid flex-none gap-2" inert={isBusy}>
+      <Field {...field("reason")} required={isReasonRequired}>
+        {(control) => (
+          <SelectInput {...control}>
             <option value="">{translate("returns.compose.selectReason")}</option>
             {RETURN_REASON_OPTIONS.map((option) => (
               <option key={option} value={option}>
@@ -106,22 +95,22 @@ function ReasonFields({ draft }: { draft: ReturnDraft }) {
             ))}
           </SelectInput>
         )}
-      </FormField>
+      </Field>
       <TextArea
         rows={2}
-        maxLength={500}
-        aria-label={translate("returns.compose.notes")}
-        placeholder={translate("returns.compose.notes")}
-        value={note}
-        onChange={(event) => setNote(event.target.value)}
-        {...guideId("returns.return-composer.note")}
+        aria-label={notes}
+        placeholder={notes}
+        maxLength={note.maxLength}
+        value={note.value}
+        onChange={note.onChange}
+        {...guideId(note.guide)}
       />
     </div>
   );
 }
 
-function RefundFields({ draft }: { draft: ReturnDraft }) {
-  const { bill, edited, figures, isCredit, creditOffered, refund, pickRefund } = draft;
+function RefundFields({ form }: { form: ReturnForm }) {
+  const { bill, edited, figures, isCredit, creditOffered, refund } = form;
   if (edited) {
     return (
       <p className="flex-none text-label text-ink-2">
@@ -132,10 +121,10 @@ function RefundFields({ draft }: { draft: ReturnDraft }) {
   // All of it lowers what the invoice owes: there is no money to ask about.
   if (figures.lines.length > 0 && figures.toCustomer === 0n) return null;
   return (
-    <div className="grid flex-none gap-2">
+    <div className="grid flex-none gap-2" inert={form.isBusy}>
       <RefundMethodPicker
         value={refund}
-        onChange={pickRefund}
+        onChange={(choice) => form.change({ refund: choice })}
         creditOffered={creditOffered}
         otherDues={bill.otherDues}
       />
@@ -144,8 +133,8 @@ function RefundFields({ draft }: { draft: ReturnDraft }) {
           direction="in"
           method="cash"
           label={translate("returns.compose.paidFrom")}
-          value={draft.moneyAccountId}
-          onChange={draft.setMoneyAccountId}
+          value={form.values.moneyAccountId}
+          onChange={(moneyAccountId) => form.change({ moneyAccountId })}
           guide="returns.return-composer.paid-from"
         />
       )}
@@ -153,17 +142,15 @@ function RefundFields({ draft }: { draft: ReturnDraft }) {
   );
 }
 
-function RailButtons({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: () => void }) {
-  const { edited, canSubmit, isBusy } = draft;
-  const navigate = useNavigate();
-  const leave = () => void navigate(edited ? RETURN_ROUTES.detailFor(edited.id) : RETURN_ROUTES.list);
+function RailButtons({ form, onSubmit }: { form: ReturnForm; onSubmit: () => void }) {
+  const { edited, canSave, isBusy, close } = form;
   const label = edited ? "returns.compose.saveChanges" : "returns.compose.process";
   return (
     <div className="grid flex-none gap-2">
       <Button
         type="button"
         size="railSave"
-        disabled={!canSubmit && !isBusy}
+        disabled={!canSave && !isBusy}
         loading={isBusy}
         leftIcon={<Icon name="salesReturn" />}
         onClick={onSubmit}
@@ -176,7 +163,7 @@ function RailButtons({ draft, onSubmit }: { draft: ReturnDraft; onSubmit: () => 
         type="button"
         variant="ghost"
         disabled={isBusy}
-        onClick={leave}
+        onClick={close}
         {...guideId("returns.return-composer.cancel")}
       >
         {translate("common.cancel")}

@@ -6,13 +6,14 @@ import {
   savedPartKey,
 } from "#shared/commerce/saved-addresses.ts";
 import { ADDRESS_PARTS, type AddressPart, isAddressPart } from "#shared/rules/custom-fields.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 
 /** A part that the shop named itself; the id tells rows apart while their names are typed. */
 export interface OwnPart extends SavedAddressPart {
   id: number;
 }
 
-interface AddressDraft {
+export interface AddressDraft {
   name: string;
   parts: Readonly<Record<AddressPart, string>>;
   ownParts: readonly OwnPart[];
@@ -37,10 +38,10 @@ export function addressDraftFrom(address: SavedAddressResponse | null): AddressD
   };
 }
 
-export const withOwnPart = ({ ownParts, ...draft }: AddressDraft): AddressDraft => ({
-  ...draft,
-  ownParts: [...ownParts, { id: Math.max(-1, ...ownParts.map(({ id }) => id)) + 1, key: "", value: "" }],
-});
+export const withOwnPart = (ownParts: readonly OwnPart[]): readonly OwnPart[] => [
+  ...ownParts,
+  { id: Math.max(-1, ...ownParts.map(({ id }) => id)) + 1, key: "", value: "" },
+];
 
 /** The shop's own "City" beside the city that every address has. */
 function nameOfTwin(parts: readonly SavedAddressPart[]): string | undefined {
@@ -48,21 +49,27 @@ function nameOfTwin(parts: readonly SavedAddressPart[]): string | undefined {
   return parts.find(({ key }) => seen.size === seen.add(savedPartKey(key)).size)?.key;
 }
 
-/** What is sent, and what is still wrong with it. */
-export function checkAddressDraft({ name, parts, ownParts }: AddressDraft) {
-  const filled = cleanSavedAddressParts([
+/** What is sent. */
+export const addressOf = ({ name, parts, ownParts }: AddressDraft) => ({
+  name: name.trim(),
+  parts: cleanSavedAddressParts([
     ...ADDRESS_PARTS.map((key) => ({ key, value: parts[key] })),
     ...ownParts.map(({ key, value }) => ({ key, value })),
-  ]);
-  const problems = {
-    name: name.trim() === "",
-    empty: filled.length === 0,
-    phone: !OptionalPhone.safeParse(parts.phone).success,
-    twin: nameOfTwin(filled),
-  };
+  ]),
+});
+
+/** What is wrong by its field, and with all of it by "parts". */
+export function addressFaults(draft: AddressDraft) {
+  const { name, parts } = addressOf(draft);
+  const twin = nameOfTwin(parts);
+  const isEmpty = name !== "" && parts.length === 0;
   return {
-    address: { name: name.trim(), parts: filled },
-    problems,
-    isReady: !Object.values(problems).some(Boolean),
+    name: name === "" ? translate("savedAddresses.nameRequired") : undefined,
+    phone: OptionalPhone.safeParse(draft.parts.phone).success
+      ? undefined
+      : translate("savedAddresses.phoneInvalid"),
+    parts: isEmpty
+      ? translate("savedAddresses.emptyError")
+      : twin && fillPlaceholders(translate("savedAddresses.twinError"), { name: twin }),
   };
 }

@@ -8,7 +8,7 @@ import { ADDRESS_PARTS, type AddressPart } from "#shared/rules/custom-fields.ts"
 import { useCreateSavedAddress, useUpdateSavedAddress } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
@@ -16,9 +16,17 @@ import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
-import { useAttempt } from "../kit/attempt.ts";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
 import { RowIconButton } from "../kit/table-part.tsx";
-import { addressDraftFrom, checkAddressDraft, type OwnPart, withOwnPart } from "./address-draft.ts";
+import {
+  type AddressDraft,
+  addressDraftFrom,
+  addressFaults,
+  addressOf,
+  type OwnPart,
+  withOwnPart,
+} from "./address-draft.ts";
 
 const GUIDE = "settings.saved-addresses.modal";
 
@@ -45,43 +53,36 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
   const { initial, failureText = "savedAddresses.saveError", onSaved, onClose } = props;
   const create = useCreateSavedAddress();
   const update = useUpdateSavedAddress();
-  const { failure, attempt } = useAttempt(failureText);
-  const [draft, setDraft] = useState(() => addressDraftFrom(initial));
-  const [tried, setTried] = useState(false);
-  const { address, problems, isReady } = checkAddressDraft(draft);
-  const save = () =>
-    attempt(async () => {
-      const saved = initial
-        ? await update.mutateAsync({ before: initial, address })
-        : await create.mutateAsync(address);
+  const [opened] = useState(() => addressDraftFrom(initial));
+  const form = useEditing<AddressDraft, SavedAddressResponse>(useDraft(opened), {
+    check: addressFaults,
+    send(values) {
+      const address = addressOf(values);
+      return initial ? update.mutateAsync({ before: initial, address }) : create.mutateAsync(address);
+    },
+    failure: failureText,
+    done(saved) {
       onSaved?.(saved);
-      onClose();
-    });
-  const emptyError =
-    tried && problems.empty && !problems.name ? translate("savedAddresses.emptyError") : null;
-  const twinError =
-    tried && problems.twin
-      ? fillPlaceholders(translate("savedAddresses.twinError"), { name: problems.twin })
-      : null;
-
-  const setPart = (key: AddressPart) => (value: string) =>
-    setDraft({ ...draft, parts: { ...draft.parts, [key]: value } });
+      return onClose;
+    },
+    isHosted: true,
+  });
+  const { name, parts, ownParts } = form.values;
+  const setPart = (key: AddressPart) => (value: string) => form.change({ parts: { ...parts, [key]: value } });
   const setOwnPart = (changed: OwnPart) =>
-    setDraft({ ...draft, ownParts: draft.ownParts.map((part) => (part.id === changed.id ? changed : part)) });
+    form.change({ ownParts: ownParts.map((part) => (part.id === changed.id ? changed : part)) });
 
   const part = (key: AddressPart, input?: (field: FieldAttributes) => ReactNode) => (
     <FormField
       label={translate(`savedAddresses.part.${key}`)}
       optionalNote={translate("common.optionalNote")}
-      error={
-        key === "phone" && tried && problems.phone ? translate("savedAddresses.phoneInvalid") : undefined
-      }
+      error={form.faultOf(key)}
     >
       {input ??
         ((field) => (
           <TextInput
             {...field}
-            value={draft.parts[key]}
+            value={parts[key]}
             maxLength={PART_LENGTHS[key]}
             inputMode={key === "pincode" ? "numeric" : undefined}
             onChange={(event) => setPart(key)(event.target.value)}
@@ -95,12 +96,9 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
     <FormDialog
       title={translate(initial ? "savedAddresses.editTitle" : "savedAddresses.newTitle")}
       onClose={onClose}
-      onSave={() => {
-        setTried(true);
-        if (isReady) void save();
-      }}
-      saving={create.isPending || update.isPending}
-      failure={emptyError ?? twinError ?? failure}
+      onSave={() => form.save("save")}
+      saving={form.isBusy}
+      failure={form.faultOf("parts") ?? form.error}
       guide={GUIDE}
       saveGuide={`${GUIDE}-save`}
       cancelLabel={translate("common.discard")}
@@ -110,11 +108,11 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
         label={translate("savedAddresses.name")}
         hint={translate("savedAddresses.nameHint")}
         required
-        error={tried && problems.name ? translate("savedAddresses.nameRequired") : undefined}
-        value={draft.name}
+        error={form.faultOf("name")}
+        value={name}
         maxLength={SAVED_ADDRESS_NAME_MAX}
         placeholder={translate("savedAddresses.namePlaceholder")}
-        onChange={(text) => setDraft({ ...draft, name: text })}
+        onChange={(text) => form.change({ name: text })}
         guide={`${GUIDE}-name`}
       />
       {part("line1")}
@@ -125,7 +123,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
         {part("state", (field) => (
           <GstinStateSelect
             {...field}
-            value={draft.parts.state}
+            value={parts.state}
             onValueChange={setPart("state")}
             {...guideId(`${GUIDE}-state`)}
           />
@@ -137,7 +135,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
           <PhoneInput
             {...field}
             inputSize="md"
-            value={draft.parts.phone}
+            value={parts.phone}
             onChange={(event) => setPart("phone")(event.target.value)}
             {...guideId(`${GUIDE}-phone`)}
           />
@@ -146,7 +144,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
       </div>
       <div className="flex flex-col items-start gap-2">
         <h3 className="text-label font-medium text-ink-2">{translate("savedAddresses.ownParts")}</h3>
-        {draft.ownParts.map((own) => (
+        {ownParts.map((own) => (
           <div key={own.id} className="flex w-full items-center gap-2">
             <TextInput
               autoFocus={own.key === ""}
@@ -168,9 +166,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
             <RowIconButton
               icon="close"
               label={translate("common.remove")}
-              onClick={() =>
-                setDraft({ ...draft, ownParts: draft.ownParts.filter((other) => other.id !== own.id) })
-              }
+              onClick={() => form.change({ ownParts: ownParts.filter((other) => other.id !== own.id) })}
               guide={`${GUIDE}-custom-remove`}
             />
           </div>
@@ -179,8 +175,8 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
           type="button"
           variant="ghost"
           size="sm"
-          disabled={draft.ownParts.length >= SAVED_ADDRESS_PARTS_MAX - ADDRESS_PARTS.length}
-          onClick={() => setDraft(withOwnPart(draft))}
+          disabled={ownParts.length >= SAVED_ADDRESS_PARTS_MAX - ADDRESS_PARTS.length}
+          onClick={() => form.change({ ownParts: withOwnPart(ownParts) })}
           {...guideId(`${GUIDE}-custom-add`)}
         >
           {translate("savedAddresses.addOwnPart")}

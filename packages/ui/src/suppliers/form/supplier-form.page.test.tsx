@@ -4,7 +4,7 @@ import { Link } from "react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
-import { holdRequests, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "../supplier.fixture.ts";
 import { SupplierForm } from "./supplier-form.tsx";
 
@@ -99,24 +99,22 @@ test("what was typed stays when the record is read again, on every tab", async (
   ]);
 });
 
-test.each(["/suppliers/new", "/suppliers/mill"])(
-  "what is typed on %s while it is being saved is still to be saved",
-  async (path) => {
-    const { sent } = await open(path);
-    await field("Supplier Name").fill("Mill");
-    await field("Phone").fill("6000300002");
-    const answer = holdRequests("/suppliers");
-    await press("{Control>}s{/Control}");
-    await field("City").fill("Mysuru");
-    answer();
-    await page.getByRole("button", { name: "Save" }).click();
-    await expect.element(page.getByText("The list")).toBeVisible();
-    expect(sent).toEqual([
-      expect.not.objectContaining({ city: "Mysuru" }),
-      expect.objectContaining({ city: "Mysuru" }),
-    ]);
-  },
-);
+test("the fields wait while the supplier is saved, and have the cursor again after a refusal", async () => {
+  const { sent, server } = await open("/suppliers/new");
+  await field("Supplier Name").fill("Mill");
+  await field("Phone").fill("6000300002");
+  await field("City").fill("Mysuru");
+  server.change({ "POST /api/v1/suppliers": new Refused(409, "That phone number is taken") });
+  const answer = holdRequests("/suppliers");
+  await press("{Control>}s{/Control}");
+  await press(" East");
+  await expect.element(field("City")).toHaveValue("Mysuru");
+  answer();
+  await expect.element(page.getByText("That phone number is taken")).toBeVisible();
+  await press(" South");
+  await expect.element(field("City")).toHaveValue("Mysuru South");
+  expect(sent).toEqual([]);
+});
 
 test("a new GSTIN brings its state along, also where the shop has switched that field off", async () => {
   const { sent } = await open("/suppliers/mill", {

@@ -47,8 +47,11 @@ const returned = {
   voidedAt: null,
 } as ReturnResponse;
 
-const lines = (history: Parameters<typeof billTimeline>[0]) =>
-  billTimeline(history).map(({ title, details = [] }) => [title, ...details].join(" | "));
+type History = Parameters<typeof billTimeline>[0];
+const lines = (history: Omit<History, "settlement"> & Partial<History>) =>
+  billTimeline({ settlement: { otherCredit: "0.00" }, ...history }).map(({ title, details = [] }) =>
+    [title, ...details].join(" | "),
+  );
 
 test("a bill's history tells what was paid at issue from what came later", () => {
   expect(lines({ bill, returns: [returned], trail: [edit], paymentsKnown: true })).toEqual([
@@ -78,6 +81,18 @@ test("money that goes back within the minute of issue was no part of the sale", 
     "Invoice created | Paid ₹300.00 · Cash",
     "Refund on edit | Paid -₹200.00 · Cash",
     "Invoice edited | Total: 300.00 → 100.00",
+  ]);
+});
+
+test("money that the shop held for the customer pays the bill, and is no payment of before it", () => {
+  const paid = sampleBill({
+    total: "700.00",
+    finalizedAt: at("05:00:00"),
+    payments: [payment("300.00", "02:00:00")],
+  });
+  const history = { bill: paid, returns: [], trail: [], paymentsKnown: true };
+  expect(lines({ ...history, settlement: { otherCredit: "400.00" } })).toEqual([
+    "Invoice created | Credit · ₹700.00 | ₹700.00 paid with the customer's credit",
   ]);
 });
 

@@ -2,7 +2,8 @@ import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
-import { readPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { ReturnsSettlement } from "#shared/documents/settlement.ts";
+import { readPaise, sumPaise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -32,22 +33,31 @@ interface BillHistory {
   trail: readonly ActivityEntry[];
   /** The counter's own copy holds no payments: what was paid at issue is then unknown. */
   paymentsKnown: boolean;
+  settlement: Pick<ReturnsSettlement, "otherCredit">;
 }
 
 /** All that happened to a bill, oldest first. */
-export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistory): TimelineEntry[] {
+export function billTimeline({
+  bill,
+  returns,
+  trail,
+  paymentsKnown,
+  settlement,
+}: BillHistory): TimelineEntry[] {
   const atIssue = bill.payments.filter((payment) => isTakenAtIssue(payment, bill.finalizedAt));
+  const advances = bill.payments.filter((payment) => isAdvance(payment, bill));
+  const held = sumPaise([settlement.otherCredit, ...advances.map(({ amount }) => amount)].map(toPaise));
   const entries: TimelineEntry[] = [
     {
       tone: "green",
       title: translate("billing.bills.actCreated"),
-      details: bill.finalizedAt && paymentsKnown ? issueDetails(bill, atIssue, trail) : [],
+      details: bill.finalizedAt && paymentsKnown ? issueDetails(bill, atIssue, trail, toRupees(held)) : [],
       link: estimateLink(bill),
       actor: bill.billedByName,
       at: bill.finalizedAt ?? bill.createdAt,
     },
     ...bill.payments
-      .filter((payment) => !atIssue.includes(payment))
+      .filter((payment) => !atIssue.includes(payment) && !advances.includes(payment))
       .map((payment) => ({
         tone: "blue" as const,
         title: translate(paymentTitle(payment, bill)),
@@ -90,11 +100,16 @@ const isTakenAtIssue = (payment: PaymentResponse, issuedAt: string | null) =>
   toPaiseSigned(payment.amount) >= 0n &&
   Math.abs(Date.parse(payment.createdAt) - Date.parse(issuedAt)) <= PAYMENT_AT_ISSUE_WINDOW_MS;
 
-/** How the bill was paid when it was issued, and what went on credit. */
+/** The shop held this money for the customer before it sold him anything on this bill. */
+export const isAdvance = ({ createdAt }: PaymentResponse, { finalizedAt }: BillDetailResponse) =>
+  finalizedAt !== null && Date.parse(createdAt) < Date.parse(finalizedAt) - PAYMENT_AT_ISSUE_WINDOW_MS;
+
+/** How the bill was paid when it was issued, what went on credit, and what the shop held for the customer. */
 function issueDetails(
   bill: BillDetailResponse,
   payments: readonly PaymentResponse[],
   trail: readonly ActivityEntry[],
+  held: string,
 ): string[] {
   // The first edit of the total still knows what the bill came to at first.
   const firstEdit = trail
@@ -108,6 +123,7 @@ function issueDetails(
   if (isAboveZero(credit)) {
     details.push(fill("billing.bills.actCreditSale", { amount: formatRupees(credit) }));
   }
+  if (isAboveZero(held)) details.push(fill("billing.bills.actPaidFromHeld", { amount: formatRupees(held) }));
   return details;
 }
 
