@@ -56,7 +56,12 @@ function openTill(name: string) {
     },
     async start(server: ShopServer, isServerConfirmed = () => true) {
       await counter?.stop();
-      counter = startWindowlessCounter({ userDataDir, shop: server.origin, isServerConfirmed });
+      counter = startWindowlessCounter({
+        userDataDir,
+        shop: server.origin,
+        isServerConfirmed,
+        watchesServer: true,
+      });
       onTestFinished(counter.stop);
     },
     async work(server: ShopServer) {
@@ -252,7 +257,8 @@ test.each([
 
   await inItsPlace.close();
   await server.plugIn();
-  await expect.poll(() => booked(server).length, { timeout: 20_000 }).toBe(3);
+  const arrived = async () => (await counter.device.sync()) && booked(server).length;
+  await expect.poll(arrived, { timeout: 20_000 }).toBe(3);
   expect((await counter.device.state()).stranger).toBeUndefined();
 });
 

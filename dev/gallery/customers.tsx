@@ -10,7 +10,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import type { Tender } from "#ui/kit/payment/split-payment.ts";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
-import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
+import { RecordPaymentModal } from "#ui/payment-dialogs/record-payment-modal.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { Specimen, States } from "./specimen.tsx";
 

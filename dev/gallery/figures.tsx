@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { Plate } from "#ui/kit/plate/plate.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { Specimen } from "./specimen.tsx";
 

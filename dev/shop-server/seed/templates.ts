@@ -44,7 +44,7 @@ function fillable(docType: TemplateDocType) {
 
 /** An order says what the shop offers, and nothing of what goods cost elsewhere. */
 const isUnpriced = ({ id }: Block) =>
-  !["sums", "total", "totals", "settlement", "taxes", "words"].includes(String(id));
+  !["sums", "sums-end", "total", "totals", "settlement", "taxes", "words", "end"].includes(String(id));
 
 export function rollLayout(docType: TemplateDocType): LayoutDefinition {
   const rows = fillable(docType);

@@ -2,7 +2,7 @@ import { type Locator, userEvent } from "vitest/browser";
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { holdRequests, signedIn } from "#ui/session/test-page.tsx";
+import { holdRequests, signedIn } from "#ui/testing/test-page.tsx";
 
 export const account = (
   id: string,

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { holdRequests, openPage, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { holdRequests, openPage, testServer } from "#ui/testing/test-page.tsx";
 import { PartyPicker } from "./party-picker.tsx";
 
 const RAMPETH = { ...MILL, id: "rampeth", name: "Rampeth Wholesale" };

@@ -1,8 +1,8 @@
 import { startTransition, useLayoutEffect, useState } from "react";
 import type { DataRouter } from "react-router";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
+import { giveTyping, keepTyping } from "#ui/kit/shortcuts/early-keys.ts";
 import { leadFirstTab } from "#ui/kit/shortcuts/first-tab.ts";
-import { giveTyping, keepTyping } from "#ui/kit/shortcuts/typed-ahead.ts";
 
 /**
  * Stands behind the router's screens: what is typed between calling a screen and seeing it goes into its first field, and

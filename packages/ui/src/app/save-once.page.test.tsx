@@ -15,8 +15,8 @@ import { useCreateReturn } from "#ui/data/sales-returns.ts";
 import { useCreateSalesperson } from "#ui/data/salespersons.ts";
 import { useCreateSavedAddress } from "#ui/data/saved-addresses.ts";
 import { useInviteUser } from "#ui/data/team.ts";
-import { openPage } from "#ui/session/test-page.tsx";
 import { useCreateStockTransfer } from "#ui/stock/transfers/queries.ts";
+import { openPage } from "#ui/testing/test-page.tsx";
 
 const serverFetch = apiConfig.fetch;
 afterEach(() => {
@@ -167,3 +167,29 @@ test.each(THINGS)(
     expect(made.size).toBe(1);
   },
 );
+
+const goods = (quantity: string) => ({
+  lines: [
+    {
+      billItemId: "l1",
+      itemName: "coffee",
+      itemId: "i1",
+      name: "coffee",
+      quantity,
+      quantityReceived: quantity,
+    },
+  ],
+});
+
+test.each<[string, (typeof THINGS)[number][1], Sent, Sent]>([
+  ["Saved: 1 coffee. Take back 2 more?", () => useCreateReturn(async () => {}), goods("1"), goods("2")],
+  ["Saved: 24 coffee. Receive 2 more?", useReceiveGoods, goods("24"), goods("2")],
+  ["Saved: ₹700.00. Record ₹70.00 more?", usePayForDelivery, { amount: "700" }, { amount: "70" }],
+])("what a second one would add is said in figures: %s", async (told, useCreate, first, then) => {
+  losesOneAnswer(page50);
+  const element = <Form useCreate={useCreate} tries={[first, then]} />;
+  await openPage("/form", {}, [{ path: "/form", element }]);
+  await page.getByRole("button", { name: "Save", exact: true }).click();
+  await page.getByRole("button", { name: "Save again" }).click();
+  await expect.element(page.getByRole("dialog")).toHaveTextContent(told);
+});

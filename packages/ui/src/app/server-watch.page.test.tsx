@@ -4,7 +4,7 @@ import { render } from "vitest-browser-react";
 import { api } from "#ui/api/endpoints.ts";
 import { createQueryClient } from "#ui/data/query-client.ts";
 import { isOnline, noteServerAnswers } from "#ui/lib/online.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { ServerWatch } from "./server-watch.tsx";
 
 test("the word at the top follows the shop's server, and what had failed is read when it is back", async () => {

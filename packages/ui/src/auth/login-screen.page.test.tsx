@@ -12,7 +12,7 @@ import {
   Refused,
   signedIn,
   testServer,
-} from "#ui/session/test-page.tsx";
+} from "#ui/testing/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
 

@@ -54,7 +54,7 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
     setPin(digits);
     setRefusal(null);
     if (verifyPin.isError) verifyPin.reset();
-    // A barcode begins like a PIN, and each wrong one counts: its next digit would be here by then.
+    // Within this pause a scanner's next digit comes: a barcode is not tried as a PIN, where each wrong one counts.
     if (digits.length === LONGEST_PIN)
       checkingSoon.current = window.setTimeout(submit, SCAN_FIRST_PAUSE_MS, digits);
   }

@@ -121,7 +121,7 @@ function useGoOn() {
   return async () => {
     await refreshSession();
     if (queryClient.getQueryState(meQueryKey)?.status === "success") setIdleLock(false);
-    // What was refused meanwhile.
+    // What was refused while nobody was signed in is read again.
     void queryClient.refetchQueries({ type: "active", predicate: ({ state }) => state.status === "error" });
   };
 }

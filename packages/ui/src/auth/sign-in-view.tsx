@@ -78,7 +78,7 @@ export function SignInView(props: SignInViewProps) {
     await run(async () => {
       code.noteSent(await api.auth.requestLoginOtp({ phone: code.number }));
       code.setCode("");
-      // Whoever has gone back to the password types it by now.
+      // Nobody who has gone back to the password is led to the code.
       setMode((now) => (now === "phone" ? "code" : now));
     });
   }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
 const withoutShop = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };
 const invitation = {

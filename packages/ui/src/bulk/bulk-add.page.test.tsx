@@ -1,11 +1,12 @@
 import "#ui/kit/theme/index.css";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { holdRequests, Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 
@@ -28,12 +29,20 @@ async function openBulkAdd(
   const { router } = await openFrame("/", {
     screens: { "/items/bulk-add": ItemBulkAddPage },
     answers: {
-      "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
+      "GET /api/v1/me": {
+        ...clerk,
+        permissions: ["inventory.view", "inventory.item.manage", "settings.global"],
+      },
       "GET /api/v1/settings/fields/item/form-config": config,
       "GET /api/v1/inventory/categories": [{ id: "c1", name: "Grocery", parentId: null }],
       "GET /api/v1/inventory/brands": [],
       "GET /api/v1/inventory/units": UNITS,
       "POST /api/v1/inventory/categories": { id: "c2", name: "Spices", parentId: null },
+      "PUT /api/v1/settings/inventory": (inventory) => ({
+        ...SETTINGS_DEFAULTS,
+        inventory,
+        moneyAccounts: [],
+      }),
       "GET /api/v1/inventory/items": () => ({ items: stored, nextCursor: null }),
       "POST /api/v1/inventory/items": (body: unknown) => {
         sent.push(body as SentItem);
@@ -160,6 +169,20 @@ test("a spreadsheet fills the grid, and its new names become records first", asy
     { name: "Salt", sellingPrice: "20", categoryId: "c1" },
     { name: "Haldi", sellingPrice: "30", categoryId: "c2" },
   ]);
+});
+
+test("sizes that share a name are marked before saving, and the shop can be told to take them", async () => {
+  const { sent } = await openBulkAdd({ openImport: true });
+  await expect.element(page.getByRole("button", { name: "Choose a file" })).toHaveFocus();
+  const csv = "Item Name,Sell Price,Barcode\nKurti,450,8901\nKurti,450,8902\nKurti,475,8903";
+  const chooser = document.querySelector<HTMLInputElement>('input[accept^=".csv"]');
+  await userEvent.upload(chooser as HTMLInputElement, new File([csv], "kurtis.csv"));
+  await page.getByRole("button", { name: "Add 3 rows to grid" }).click();
+  await expect.element(page.getByText(/^2 items share their name with another row/)).toBeVisible();
+  await expect.element(page.getByText("Name: shared with another row").first()).toBeVisible();
+  await page.getByRole("switch", { name: "Allow duplicate item names" }).click();
+  await page.getByRole("button", { name: /^Save 3 items/ }).click();
+  await expect.poll(() => names(sent)).toEqual(["Kurti", "Kurti", "Kurti"]);
 });
 
 test("no rows go into the grid without the photos that are still being read", async () => {

@@ -4,8 +4,8 @@ import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { ownField, PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { holdRequests, keepIn, Refused, seeNotice } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { holdRequests, keepIn, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { ItemBulkEditPage } from "./items/edit-page.tsx";
 import { SupplierBulkEditPage } from "./suppliers/pages.tsx";
 
@@ -191,6 +191,20 @@ test("the prices of items that were scanned one behind the other are all saved",
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => shop.sent).toHaveLength(2);
   expect(shop.sent).toEqual(expect.arrayContaining([{ sellingPrice: "20" }, { sellingPrice: "30" }]));
+});
+
+test("a price above the MRP is told beside what was saved, and found from there", async () => {
+  const shop = await openItemEdit();
+  await expect.element(further).toBeVisible();
+  scan(SALT.barcode);
+  await expect.element(price.nth(1)).toBeVisible();
+  await price.nth(0).fill("1");
+  await price.nth(1).fill("9999");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("1 saved · 1 need attention")).toBeVisible();
+  expect(shop.sent).toEqual([{ sellingPrice: "1" }]);
+  await page.getByRole("button", { name: "1 need attention" }).click();
+  await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(1)).toHaveFocus();
 });
 
 test("the price of an item that was brought in during a save is there to be saved next", async () => {

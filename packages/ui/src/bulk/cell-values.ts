@@ -2,7 +2,7 @@ import { latinDigits } from "#shared/commerce/spelling.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readAmount, readNumber, readQuantity, readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 
 /** What is wrong with a value that came from a file, or with none. */
 export const CELL_ISSUES = {
@@ -20,6 +20,7 @@ export const CELL_ISSUES = {
   refused: "inventory.bulk.issue.refused",
   "above-mrp": "inventory.bulk.issue.above-mrp",
   twice: "inventory.bulk.issue.twice",
+  "shared-name": "inventory.bulk.issue.shared-name",
   sum: "inventory.bulk.issue.sum",
   "no-rate": "inventory.bulk.issue.no-rate",
   "left-out": "inventory.bulk.issue.left-out",

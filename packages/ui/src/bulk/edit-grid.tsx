@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
-import { wasNotDone } from "#ui/data/once.ts";
+import { wasNotDone } from "#ui/data/once-write.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -125,6 +125,9 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const changed = rows.filter(isChanged);
   const ready = changed.filter((row) => !row.issues);
   const failed = rows.filter(({ result }) => result?.kind === "error");
+  /** Changed, and not sent as it is. */
+  const isWrong = (row: BulkGridRow) => isChanged(row) && row.issues !== undefined;
+  const wrong = changed.filter(isWrong);
   const editable = rows.filter(isOpenRow);
   const ids = new Set(rows.map(({ id }) => id));
   const departure = useDeparture(descriptor.backRoute, changed.length > 0, saver.stop);
@@ -162,10 +165,14 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     if (count > 0 && !(await asked?.mayChange(count))) return;
     const { ok, failed: refused, warned } = await saver.run(ready, update);
     void props.settle(ok);
-    const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
+    const held = latest.current.filter(isWrong).length;
+    const saved = [
+      `${ok} ${translate("inventory.bulkEdit.resultSaved")}`,
+      ...(held > 0 ? [`${held} ${translate("inventory.bulk.needsAttention")}`] : []),
+    ].join(" · ");
     const [first] = refused;
     if (!first) {
-      toast({ tone: "success", message: saved });
+      toast({ tone: held > 0 ? "warning" : "success", message: saved });
       // Whoever has brought in further records meanwhile goes on with them.
       const isWork = (row: BulkGridRow) => !ids.has(row.id) || isChanged(row);
       if (warned === 0 && !latest.current.some(isWork)) departure.leave();
@@ -209,6 +216,12 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
             label={translate("inventory.bulkEdit.resultSaved")}
           />
           <FooterCount count={failed.length} label={translate("inventory.bulk.resultFailed")} tone="danger" />
+          <FooterCount
+            count={wrong.length}
+            label={translate("inventory.bulk.needsAttention")}
+            tone="danger"
+            onShow={() => wrong[0] && gridRef.current?.focusRow(wrong[0].id)}
+          />
         </p>
       }
     >

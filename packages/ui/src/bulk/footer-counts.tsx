@@ -4,17 +4,26 @@ interface FooterCountProps {
   count: number;
   label: string;
   tone?: "warning" | "danger";
+  /** Leads to the first of them. */
+  onShow?: () => void;
 }
 
 /** " · 3 failed"; nothing for none. */
-export function FooterCount({ count, label, tone }: FooterCountProps) {
+export function FooterCount({ count, label, tone, onShow }: FooterCountProps) {
   if (count === 0) return null;
   return (
     <span
       className={classList(tone === "warning" && "text-warning-ink", tone === "danger" && "text-danger-ink")}
     >
       {" "}
-      · {count} {label}
+      ·{" "}
+      {onShow ? (
+        <button type="button" className="underline" onClick={onShow}>
+          {count} {label}
+        </button>
+      ) : (
+        `${count} ${label}`
+      )}
     </span>
   );
 }

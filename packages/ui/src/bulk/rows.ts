@@ -3,9 +3,9 @@ import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
-import { gstinText, pincodeText, webAddress, withoutBlanks } from "#ui/kit/fields/typed.ts";
+import { gstinText, pincodeText, webAddress, withoutBlanks } from "#ui/kit/fields/text-readers.ts";
 import { faultsOf, withSetChanges } from "#ui/kit/record/changes.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { mergeEdits } from "#ui/lib/merged-edits.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
 
@@ -47,6 +47,9 @@ const isFilled = (row: BulkGridRow, key: string) => Boolean(row.values[key]?.tri
 export const isBlankRow = ({ values }: BulkGridRow) => Object.values(values).every((value) => !value.trim());
 /** Stands in the shop, so that nothing is left to do. */
 export const isSavedRow = ({ result }: BulkGridRow) => result !== undefined && result.kind !== "error";
+/** The record that still waits for its photo. */
+export const photolessOf = ({ result }: BulkGridRow) =>
+  result?.kind === "created" ? result.photoless : undefined;
 /** What is typed into other rows would not be sent any more. */
 export const isOpenRow = (row: BulkGridRow) => !row.saving && !isSavedRow(row);
 
@@ -111,6 +114,12 @@ export function withPriceJudged(row: BulkGridRow, standardOf = NO_STANDARD): Bul
   return withIssues(row, isAbove ? { ...others, sellingPrice: "above-mrp" } : others);
 }
 
+/** Goods of one name that have barcodes: the shop may take them, once it is told to. */
+export const withNameJudged = (row: BulkGridRow, mayShareNames: boolean): BulkGridRow => {
+  const { name, ...others } = row.issues ?? {};
+  return mayShareNames && name === "shared-name" ? withIssues(row, others) : row;
+};
+
 /** Marks what the server would refuse of a new record. What is still missing is asked for elsewhere. */
 export const judgedBy =
   (schema: z.ZodType, toPayload: (row: BulkGridRow) => unknown) =>
@@ -166,7 +175,7 @@ const tagsIn = ({ tags = "" }: CellValues) => splitTagNames(tags);
 
 /** What was typed, over the record as it is by now. Of the tags in their one cell, each counts by itself. */
 export function overRecord(typed: CellValues, before: CellValues, stored: CellValues): CellValues {
-  const values = keepTyped(typed, before, stored);
+  const values = mergeEdits(typed, before, stored);
   if (values.tags === stored.tags) return values;
   const tags = withSetChanges(tagsIn(stored), tagsIn(before), tagsIn(typed));
   return { ...values, tags: tags.join(", ") };

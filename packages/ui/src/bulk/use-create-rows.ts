@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Page } from "#ui/api/calls.ts";
 import { findRecord, type NewestFirst, PAGE_ROWS } from "#ui/data/find-record.ts";
-import { AlreadySavedError, noWritesUnderWay, openOnce, shows } from "#ui/data/once.ts";
+import { AlreadySavedError, noWritesUnderWay, openOnce, shows } from "#ui/data/once-write.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { normalizeName } from "#ui/lib/names.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";

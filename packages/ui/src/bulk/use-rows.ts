@@ -1,5 +1,5 @@
-import { useCallback, useRef, useState } from "react";
-import { type BulkGridRow, withPriceJudged } from "./rows.ts";
+import { useCallback, useEffect, useRef, useState } from "react";
+import { type BulkGridRow, isOpenRow, withPriceJudged } from "./rows.ts";
 
 type Rows = readonly BulkGridRow[];
 export type ChangeRows = (change: (rows: Rows) => Rows) => void;
@@ -19,5 +19,11 @@ export function useRows(first: () => Rows, judge: (row: BulkGridRow) => BulkGrid
     },
     [judge],
   );
+  // The shop's rules may change while the rows stand here.
+  const judged = useRef(judge);
+  useEffect(() => {
+    if (judged.current !== judge) changeRows((all) => all.map((row) => (isOpenRow(row) ? { ...row } : row)));
+    judged.current = judge;
+  }, [judge, changeRows]);
   return { rows, changeRows, latest };
 }

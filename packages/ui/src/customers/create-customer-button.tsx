@@ -33,7 +33,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
   const quickCreate = useQuickCreateCustomer();
   const isOnline = useOnline();
   const [isOffline, setIsOffline] = useState(false);
-  /** Who stood there by name or number belongs to that bill, also when the next customer's is in front by then. */
+  /** Of the bill that the form was opened for, whichever is in front when it is saved. */
   const [form, setForm] = useState<Partial<Pick<CreateCustomerButtonProps, "onSaved">> | null>(null);
   const phoneNow = useLatest(phone);
   if (isOfflineAnswer !== undefined && isOfflineAnswer !== isOffline) setIsOffline(isOfflineAnswer);

@@ -1,5 +1,5 @@
 import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
-import { digitsIn } from "#ui/kit/fields/typed.ts";
+import { digitsIn } from "#ui/kit/fields/text-readers.ts";
 
 /** What stands before a copied number. */
 const PHONE_WORDS = /\b(?:mob(?:ile)?|ph(?:one)?|tel|cell|whatsapp|no)\b/gi;

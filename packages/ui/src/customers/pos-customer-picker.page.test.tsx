@@ -17,7 +17,7 @@ import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { holdRequests, signedIn } from "#ui/session/test-page.tsx";
+import { holdRequests, signedIn } from "#ui/testing/test-page.tsx";
 import { PosCustomerPicker } from "./pos-customer-picker.tsx";
 
 const row = (id: string, name: string, phone: string) => ({

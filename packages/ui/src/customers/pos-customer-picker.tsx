@@ -38,7 +38,7 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
   const isAnswered = isNameSearch && lookup.isCurrent();
   const unchosen = useUnchosen(isAnswered ? buyerSearch : "", false, "customers.picker.unchosen");
 
-  /** The answer may come late: whoever types the next item by then goes on there. */
+  /** Only from the number does the cursor go on to the name: not out of an item that is being typed. */
   function pick(picked: CustomerWithBalanceResponse) {
     const isHere = phoneFrameRef.current?.contains(document.activeElement);
     setCustomer(picked);

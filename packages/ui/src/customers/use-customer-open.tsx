@@ -17,7 +17,7 @@ interface CustomerOpener {
 interface Opened {
   id: string;
   mode: "view" | "edit";
-  /** Of the bill that he was opened from: it may have been saved by then, and the next customer's be in front. */
+  /** Of the bill that he was opened from, whichever is in front when he is saved. */
   onSaved: (customer: CustomerResponse) => void;
 }
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { DashboardSummary, ShiftDashboard } from "#shared/reports/dashboards.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
 const figure = { current: "300.00", previous: "200.00", deltaPct: 50 };
 const point = (hour: string, revenue: string) => ({

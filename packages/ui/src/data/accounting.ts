@@ -7,9 +7,9 @@ import type { AccountingOverviewQuery } from "#shared/reports/accounting-overvie
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useAnswer } from "./answer.ts";
+import { useAnswer } from "./last-answer.ts";
 import { lookFirst } from "./look-first.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { readWhole, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { testServer } from "#ui/session/test-page.tsx";
+import { testServer } from "#ui/testing/test-page.tsx";
 import { useBill } from "./bills.ts";
 
 test("a bill to work on is never the copy that was read before", async () => {

@@ -11,7 +11,7 @@ import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { movedMoney } from "./moved-money.ts";
+import { movedOn } from "./moved-money.ts";
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
@@ -145,7 +145,7 @@ export function movingWrite<Input>(
     const before = (await read) ?? (await api.bills.get(id).catch(() => null));
     const bill = await write(input);
     showBill(cache, bill);
-    return { bill, moved: before ? movedMoney(before.payments, bill.payments) : [] };
+    return { bill, moved: movedOn(before, bill) };
   };
 }
 

@@ -4,7 +4,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useViewsAllBranches } from "./branch-view.ts";
 import { useCopyToCounter } from "./device-state.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { readAgain } from "./read-again.ts";
 import { type RecordChange, useSaveOnce } from "./writes.ts";
 

@@ -11,7 +11,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { lookFirst } from "./look-first.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { everyPage, type MaybeId, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useUpdate } from "./writes.ts";
 

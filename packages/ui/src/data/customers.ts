@@ -8,14 +8,14 @@ import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
-import { useFreshRows } from "./fresh.ts";
+import { useFreshRows } from "./fresh-record.ts";
 import {
   heldHere,
   OFFLINE_LIST_LIMIT,
@@ -100,9 +100,17 @@ export function useCustomerView(id: MaybeId) {
 /** One customer to work on: always the server's. */
 export const useCustomer = (id: MaybeId) => useById(CUSTOMER_QUERY_KEYS.detail(id), id, api.customers.get);
 
-/** "Advance ₹3,716.00": what the shop holds for a customer, who may have left older invoices open all the same. */
-export const advanceText = ({ advance = "0" }: Pick<CustomerWithBalanceResponse, "advance">) =>
-  isZeroAmount(advance) ? undefined : `${translate("billing.pos.advance")} ${formatRupees(advance)}`;
+/**
+ * "Advance ₹3,716.00": what the shop holds for a customer, who may have left older invoices open all the same. "lessAdvance"
+ * where it stands beside what he owes on the whole.
+ */
+export const advanceText = (
+  { advance = "0" }: Pick<CustomerWithBalanceResponse, "advance">,
+  words: "advance" | "lessAdvance" = "lessAdvance",
+) =>
+  isZeroAmount(advance)
+    ? undefined
+    : fillPlaceholders(translate(`customers.financials.${words}`), { amount: formatRupees(advance) });
 
 export const useCustomerStats = (id: MaybeId) =>
   useById(CUSTOMER_QUERY_KEYS.stats(id), id, api.customers.stats);

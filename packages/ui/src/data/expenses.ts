@@ -11,7 +11,7 @@ import { ApiError } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { lookFirst } from "./look-first.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 

@@ -4,11 +4,11 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { codeOrName } from "#ui/kit/fields/typed.ts";
+import { codeOrName } from "#ui/kit/fields/text-readers.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-import { useFresh, useFreshRows } from "./fresh.ts";
+import { useFresh, useFreshRows } from "./fresh-record.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import {

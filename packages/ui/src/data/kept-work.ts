@@ -4,7 +4,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatMoment } from "#ui/lib/date-format.ts";
 import { isPlainRecord, readStoredJson, writeStoredJson } from "#ui/lib/stored-json.ts";
 import { useMe } from "#ui/session/me.ts";
-import type { Attempt, KeptTry } from "./once.ts";
+import type { Attempt, KeptTry } from "./once-write.ts";
 
 /** Each writing takes the whole draft along: keys that follow each other share one. */
 const WRITE_AFTER_MS = 250;

@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
-import { useAnswer } from "./answer.ts";
+import { useAnswer } from "./last-answer.ts";
 import { LOYALTY_QUERY_KEYS } from "./sales-keys.ts";
 
 export interface QuotedBill {

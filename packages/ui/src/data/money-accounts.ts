@@ -2,7 +2,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useBooks } from "./accounting.ts";
 import { lookFirst } from "./look-first.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { type Change, useSaveOnce, useUpdate } from "./writes.ts";
 
 export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { keptMoney, movedMoney } from "./moved-money.ts";
+import { keptMoney, movedMoney, movedOn } from "./moved-money.ts";
 
 const paid = <Method extends "cash" | "card">(method: Method, amount: string) => ({
   id: crypto.randomUUID(),
@@ -33,6 +33,21 @@ test("what a receipt no longer settles stays on the customer's account, and is n
   const receipt = cash("1000");
   expect(movedMoney([receipt], [{ ...receipt, amount: "800" }])).toEqual([]);
   expect(movedMoney([receipt], [])).toEqual([]);
+});
+
+test("what the shop held for the customer brings no money when it pays a corrected bill", () => {
+  const at = (time: string) => ({ createdAt: `2027-01-02T${time}Z` });
+  const sold = { ...cash("298"), ...at("09:00:00") };
+  const advance = { ...cash("200"), ...at("08:00:00") };
+  const taken = { ...card("96"), ...at("10:00:00") };
+  const bill = (...payments: object[]) =>
+    ({
+      payments,
+      editedAt: "2027-01-02T10:00:00.2Z",
+      voidedAt: null,
+      restoredAt: null,
+    }) as BillDetailResponse;
+  expect(movedOn(bill(sold), bill(sold, taken, advance))).toEqual(["Received: Card ₹96.00"]);
 });
 
 test("what a customer had paid on a cancelled bill is theirs, and a walk-in has no account", () => {

@@ -7,6 +7,25 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 
 type Payment = Pick<PaymentResponse, "id" | "method" | "amount">;
 
+/** The server may note a payment a moment before what it is for. */
+const SAME_MOMENT_MS = 1_000;
+
+/** Without what the shop held before: a receipt that pays the bill now has brought no money now. */
+export function paidSince<Paid extends Pick<PaymentResponse, "createdAt">>(
+  payments: readonly Paid[],
+  moment: string | null,
+): Paid[] {
+  const since = moment === null ? 0 : Date.parse(moment) - SAME_MOMENT_MS;
+  return payments.filter(({ createdAt }) => !(Date.parse(createdAt) < since));
+}
+
+/** What the last change to an issued bill gave back or took, as far as it is known how the bill stood before. */
+export function movedOn(before: BillDetailResponse | null, bill: BillDetailResponse): string[] {
+  const { editedAt, voidedAt, restoredAt } = bill;
+  const changes = [editedAt, voidedAt, restoredAt].filter((moment) => moment !== null).sort();
+  return before ? movedMoney(before.payments, paidSince(bill.payments, changes.at(-1) ?? null)) : [];
+}
+
 /**
  * What a change to an issued bill gave back or took. The server decides in which way, and whoever stands at the drawer
  * must do the same: "Given back: Card ₹1,800.00, Cash ₹200.00". All of that is new on the bill; a receipt that settles

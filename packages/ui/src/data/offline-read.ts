@@ -114,7 +114,7 @@ export function ruleQuery<Data>({ queryKey, db, online, local }: RuleSource<Data
     try {
       return { data: await online(), stale: false };
     } catch (error) {
-      // In an outage bills are made by the copy, which may know more by then.
+      // Read after the failure: the copy alone has the bills that are made in an outage.
       const copy = isApiUnreachable(error) && (await readCopy());
       if (copy) return copy;
       throw error;

@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { categoryPath } from "#ui/lib/category-path.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export const INVENTORY_QUERY_KEYS = {

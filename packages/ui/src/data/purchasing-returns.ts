@@ -8,7 +8,7 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { useFresh } from "./fresh.ts";
+import { useFresh } from "./fresh-record.ts";
 import { furtherGoods } from "./further.ts";
 import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
 import { type MaybeId, useById } from "./reads.ts";

@@ -11,9 +11,9 @@ import { api } from "#ui/api/endpoints.ts";
 import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
-import { useFresh } from "./fresh.ts";
+import { useFresh } from "./fresh-record.ts";
 import { furtherGoods, furtherMoney } from "./further.ts";
-import { type KeptTry, shows } from "./once.ts";
+import { type KeptTry, shows } from "./once-write.ts";
 import {
   NEXT_ORDER_NUMBER_QUERY_KEY,
   purchaseOrderQueryKeys,

@@ -39,7 +39,7 @@ export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"
       () => {},
     );
   }
-  // A failure out of view would show once more: the list that was empty a moment ago holds a row by now.
+  // A failure out of view is forgotten: its screen would show it once more before it reads again.
   queryClient.removeQueries({
     type: "inactive",
     predicate: ({ queryKey, state }) =>

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { testServer } from "#ui/session/test-page.tsx";
+import { testServer } from "#ui/testing/test-page.tsx";
 import { fetchWholeCashBook, fetchWholeSalesSummary } from "./reports.ts";
 
 const ROUTE = "GET /api/v1/reports/sales-summary";

@@ -8,7 +8,7 @@ import type { ReportTableQuery } from "#shared/reports/tables.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useAnswer } from "./answer.ts";
+import { useAnswer } from "./last-answer.ts";
 import { readWhole, usePages } from "./reads.ts";
 
 export const REPORT_STALE_MS = 60_000;
@@ -92,7 +92,7 @@ export async function fetchWholeSalesSummary(
   const first = await read(null);
   if (first.totalBillCount > SALES_EXPORT_MAX_BILLS) throw new Error(translate("reports.export.tooMany"));
   if (!first.nextCursor) return first;
-  // The newest bill comes first: one made meanwhile is in no row, nor in the first page's sums.
+  // The newest bill comes first: one made while pages are read is in no row, nor in the first page's sums.
   const { rows } = await readWhole(read, first.nextCursor);
   return { ...first, rows: [...first.rows, ...rows], nextCursor: null };
 }

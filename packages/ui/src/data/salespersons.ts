@@ -3,7 +3,7 @@ import type { ListSalespersonsQuery, SalespersonStatus } from "#shared/commerce/
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { lookFirst } from "./look-first.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 

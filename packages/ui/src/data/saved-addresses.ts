@@ -9,7 +9,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { withOfflineFallback } from "./offline-read.ts";
-import { shows } from "./once.ts";
+import { shows } from "./once-write.ts";
 import { usePages } from "./reads.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
 

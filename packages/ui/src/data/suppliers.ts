@@ -3,7 +3,7 @@ import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppli
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
-import { useFreshRows } from "./fresh.ts";
+import { useFreshRows } from "./fresh-record.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { ApiError } from "#ui/api/errors.ts";
-import { AlreadySavedError, keepTry, noWritesUnderWay, openOnce } from "./once.ts";
+import { AlreadySavedError, keepTry, noWritesUnderWay, openOnce } from "./once-write.ts";
 import { type BookedPayment, bookedSince, openTenders } from "./tenders.ts";
 
 interface Tender {

@@ -1,6 +1,6 @@
 import { toPaise, toPaiseSigned } from "#shared/money/paise.ts";
 import { isRefusal } from "#ui/api/errors.ts";
-import { AlreadySavedError, isEarlierTry } from "./once.ts";
+import { AlreadySavedError, isEarlierTry } from "./once-write.ts";
 
 /** A payment as the books show it. */
 export interface BookedPayment {

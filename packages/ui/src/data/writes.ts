@@ -16,7 +16,7 @@ import {
   type OnceWrite,
   openOnce,
   type WritesUnderWay,
-} from "./once.ts";
+} from "./once-write.ts";
 import { type Moves, readAgain } from "./read-again.ts";
 
 /** The second press of a double click can come before its button is switched off: it joins the first. */

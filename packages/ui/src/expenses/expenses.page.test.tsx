@@ -6,7 +6,7 @@ import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounti
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
-import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { ExpenseCategoriesScreen } from "./categories/categories-screen.tsx";
 import { ExpenseFormScreen } from "./form/expense-form-screen.tsx";
 import { ExpenseListScreen } from "./list/expense-list-screen.tsx";

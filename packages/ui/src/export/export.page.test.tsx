@@ -8,7 +8,7 @@ import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { useExport } from "./use-export.ts";
 
 const serverFetch = apiConfig.fetch;

@@ -29,7 +29,7 @@ export function FeatureGate() {
 function ClosedPlace({ reason }: { reason: Closed }) {
   const refreshSession = useRefreshSession();
   const branch = useOwnBranchLabel();
-  // Whoever asked for access may have it by now.
+  // The right may have been given since the person signed in.
   useEffect(() => void refreshSession(), [refreshSession]);
   return <CenteredNotice message={REASONS[reason]} values={{ branch }} />;
 }

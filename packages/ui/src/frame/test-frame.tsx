@@ -2,7 +2,7 @@ import { page as browser } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
+import { openPage, signedIn, type TestServer, testServer } from "#ui/testing/test-page.tsx";
 import { AppLayout } from "./app-layout.tsx";
 import { BranchView } from "./branch-selection-sync.tsx";
 

@@ -4,7 +4,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { COUNTER_SEARCH_LIMIT } from "#ui/data/items.ts";
 import { readLocalItems } from "#ui/data/items-from-mirror.ts";
 import { withOfflineFallback } from "#ui/data/offline-read.ts";
-import { codeOrName } from "#ui/kit/fields/typed.ts";
+import { codeOrName } from "#ui/kit/fields/text-readers.ts";
 import { isSameName } from "#ui/lib/names.ts";
 import type { Platform } from "#ui/platform/platform.ts";
 

@@ -4,7 +4,7 @@ import { render } from "vitest-browser-react";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { testServer } from "#ui/session/test-page.tsx";
+import { testServer } from "#ui/testing/test-page.tsx";
 import { GoodsPicker } from "./goods-picker.tsx";
 
 test("a double click takes an item once, however long it is on its way", async () => {

@@ -13,6 +13,7 @@ import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { ModelNote } from "./model-note.tsx";
 import { type QuickAdd, QuickAddRow } from "./quick-add-row.tsx";
 import { stockOnHand } from "./stock-on-hand.ts";
 import { useEnteredOnce } from "./use-entered-once.ts";
@@ -182,8 +183,11 @@ export function GoodsSearchField({
             onChoose={() => clicked.enter(() => onPick(item), item.id)}
             guide={guide ? undefined : "billing.pos.search-result"}
           >
-            <span className="min-w-0 flex-1 truncate">
-              <Matched text={(shows === "stock" && item.displayName) || item.name} search={asked} />
+            <span className="flex min-w-0 flex-1 items-baseline gap-2">
+              <span className="truncate">
+                <Matched text={(shows === "stock" && item.displayName) || item.name} search={asked} />
+              </span>
+              <ModelNote model={item.model} />
             </span>
             <span className="input-mono text-label text-ink-3">{item.itemCode}</span>
             <span className="min-w-20 text-right font-medium whitespace-nowrap">

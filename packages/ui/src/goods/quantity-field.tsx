@@ -3,9 +3,8 @@ import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
-import { Heard } from "#ui/kit/figures/heard.tsx";
+import { Heard } from "#ui/kit/fields/heard.tsx";
 import { isPlainTab } from "#ui/kit/shortcuts/match.ts";
-import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { boxText, emptyQuantityBox, lineOfBox, shareOfBox } from "./quantity-box.ts";
@@ -48,12 +47,12 @@ export function QuantityField(props: QuantityFieldProps) {
   return (
     <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
       <span
-        className={classList(
-          "min-w-0 flex-1 text-ink-3",
-          line ? "line-clamp-2 text-label leading-tight" : "truncate text-body",
-        )}
+        className="min-w-0 flex-1 truncate text-body text-ink-3"
+        onPointerEnter={({ currentTarget: shown }) => {
+          shown.title = shown.scrollWidth > shown.clientWidth ? (line?.name ?? "") : "";
+        }}
       >
-        {line?.name ?? label}
+        {line ? `${label} · ${line.name}` : label}
       </span>
       <FieldInput
         ref={ref}
@@ -86,7 +85,9 @@ export function QuantityField(props: QuantityFieldProps) {
         }}
         aria-label={label}
         autoComplete="off"
-        className="field-bare h-full w-16 flex-none text-right font-medium"
+        className="field-bare h-full w-10 flex-none text-right font-medium"
+        // A long number is read to its last digit.
+        style={{ minWidth: `${value.length + 1}ch` }}
         {...guideId(guide)}
       />
       {unit && <span className="text-body text-ink-3">{unitShortLabel(unit)}</span>}

@@ -67,7 +67,7 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
     /** The same for what a hand has typed into the field, which may be a name. Answers whether there is such an item. */
     async addTyped(text: string, fieldRef: RefObject<HTMLInputElement | null>): Promise<boolean> {
       const isFound = await addFirst([text], true);
-      // Nobody would notice, where the next item is being typed by now.
+      // The field itself shows that nothing was found, unless something else stands in it.
       const isInSight =
         document.activeElement === fieldRef.current && fieldRef.current?.value.trim() === text.trim();
       if (!isFound && !isInSight) {

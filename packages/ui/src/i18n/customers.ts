@@ -20,6 +20,8 @@ export const customers = {
     openInvoiceMany: "open invoices",
     ownBranches: "Your branches only",
     advanceHeld: "Advance held",
+    advance: "Advance {amount}",
+    lessAdvance: "less {amount} in advance",
     creditLimit: "Credit limit",
     noLimit: "No limit set",
     limitOnRecord: "Set on the customer record",

@@ -539,6 +539,7 @@ export const inventory = {
       refused: "not valid",
       "above-mrp": "above the MRP, GST included",
       twice: "twice in this list",
+      "shared-name": "shared with another row",
       sum: "the sum of your list? Remove the row",
       "no-rate": "empty in your file - choose the rate",
       "left-out": "in your file, but not taken over - fill it in",
@@ -559,6 +560,10 @@ export const inventory = {
     someFailed: "Some rows could not be created - fix them and save again",
     readyPill: "ready",
     needsAttention: "need attention",
+    sharedNames: {
+      text: "{n} items share their name with another row, and have a barcode of their own. The shop does not take that yet.",
+      saved: "Items may share a name now.",
+    },
     errorsPillHint: "Jump to the rows that need attention",
     rowsOf: "of",
     rowsComplete: "rows complete",
@@ -635,6 +640,10 @@ export const inventory = {
     hint: "Every active item in the group is added. Remove any you do not need from the list.",
     none: "No active items in this group.",
     cut: "The group is larger: only its first {count} items were looked at. Add the others by smaller groups, or by scanning them.",
+  },
+  writtenOff: {
+    stock: "In stock: {stock}. It is written off.",
+    worth: "In stock: {stock}, worth {worth}. It is written off.",
   },
   bulkStock: {
     negativeWarning: "{n} would go below zero",

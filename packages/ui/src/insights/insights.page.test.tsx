@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { BreakdownDetail } from "#shared/reports/dashboard-details.ts";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
 const row = (key: string, revenue: string, bills: number) => ({
   key,

@@ -26,8 +26,10 @@ export function marginOf(goods: PricedGoods, taxPolicy: TaxPolicy): { rupees: st
 }
 
 /** What one primary unit of an item costs in the books; what was typed for it may hold GST that comes back. */
-export const bookedCost = ({ costBasis, purchasePrice }: ItemWithCostResponse) =>
-  costBasis ?? purchasePrice ?? null;
+export const bookedCost = ({
+  costBasis,
+  purchasePrice,
+}: Pick<ItemWithCostResponse, "costBasis" | "purchasePrice">) => costBasis ?? purchasePrice ?? null;
 
 export function itemMargin(item: ItemWithCostResponse, taxPolicy: TaxPolicy) {
   const cost = Number(bookedCost(item) ?? Number.NaN);

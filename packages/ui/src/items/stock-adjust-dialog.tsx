@@ -39,14 +39,16 @@ const MODES = {
 export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjusted }: StockAdjustDialogProps) {
   const { id: itemId, sellableUnits: units } = item;
   const toast = useToast();
-  const currentStock = useStockToChange(itemId);
   const branch = useOwnBranchName();
   const { mutate, isPending } = useAdjustStock(itemId, units);
   const quantityRef = useRef<HTMLInputElement>(null);
   const [mode, setMode] = useState<AdjustMode>(initialMode);
   const [unitKey, setUnitKey] = useState<string>(PRIMARY_UNIT_KEY);
   const [quantity, setQuantity] = useState("");
+  const [count, setCount] = useState(() => crypto.randomUUID());
   const [note, setNote] = useState("");
+  const isCounted = mode === "recount" && quantity.trim() !== "" && Number(quantity) >= 0;
+  const { currentStock, isRead } = useStockToChange(itemId, isCounted ? count : null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
   useLayoutEffect(() => quantityRef.current?.select(), [mode]);
@@ -61,7 +63,8 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
   const typed = { mode, quantity, unitKey, units, currentStock: currentStock ?? "0" };
   const change = stockChange(typed);
   const newStock = currentStock === null ? null : Number(currentStock) + change;
-  const canSave = change !== 0 && !isPending && !(mode === "recount" && currentStock === null);
+  // A hand is faster than the reading: the save waits for it.
+  const canSave = !isPending && (isCounted && !isRead ? currentStock !== null : change !== 0);
   const unit = unitShortLabel(item.uom);
   const options = unitOptions(units);
   const title = translate("inventory.adjust.title");
@@ -69,7 +72,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
   const save = () => {
     if (!canSave) return;
     mutate(
-      { mode, quantity, unitKey, note: note.trim() || null },
+      { mode, quantity, unitKey, note: note.trim() || null, count },
       {
         onSuccess: () => {
           toast({ tone: "success", message: translate("inventory.adjust.saved") });
@@ -147,7 +150,10 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
                 inputMode="decimal"
                 autoComplete="off"
                 value={quantity}
-                onChange={({ target }) => setQuantity(target.value)}
+                onChange={({ target }) => {
+                  setQuantity(target.value);
+                  setCount(crypto.randomUUID());
+                }}
                 onKeyDown={(event) => {
                   if (event.key !== "Enter") return;
                   event.preventDefault();

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { LoyaltySummary } from "#shared/settings/loyalty.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { LoyaltyDashboardScreen } from "./dashboard-screen.tsx";
 
 const summary: LoyaltySummary = {

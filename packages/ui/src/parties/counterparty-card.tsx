@@ -6,7 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CounterpartySearch } from "./counterparty-search.tsx";

@@ -1,6 +1,6 @@
 import { type ComponentProps, type ComponentType, type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import { useFresh } from "#ui/data/fresh.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, partyDraftOf, pickDraftFields } from "#ui/data/party-draft.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";

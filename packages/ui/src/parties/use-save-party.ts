@@ -1,5 +1,5 @@
 import type { QueryKey } from "@tanstack/react-query";
-import { shows } from "#ui/data/once.ts";
+import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";

@@ -10,8 +10,8 @@ import {
 import type { ReceiptData, RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
+import { stayFor } from "#ui/data/awaited-work.ts";
 import { readForWork } from "#ui/data/query-client.ts";
-import { stayFor } from "#ui/data/under-way.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";

@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { isEmailAddress } from "#ui/kit/fields/typed.ts";
+import { isEmailAddress } from "#ui/kit/fields/text-readers.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { openFrame } from "#ui/frame/test-frame.tsx";
-import { counterAuth, pinSession, Refused, signedIn } from "#ui/session/test-page.tsx";
+import { counterAuth, pinSession, Refused, signedIn } from "#ui/testing/test-page.tsx";
 import { ProfileScreen } from "./profile-screen.tsx";
 
 const screens = { "/profile": ProfileScreen };

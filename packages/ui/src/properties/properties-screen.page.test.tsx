@@ -4,7 +4,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { keepIn, Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/testing/test-page.tsx";
 import { PropertiesScreen } from "./properties-screen.tsx";
 
 const category = (

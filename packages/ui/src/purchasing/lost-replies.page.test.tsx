@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { ORDER, RECEIPT, RETURNABLE, SETTINGS } from "./order.fixture.ts";
 
 const permissions = [

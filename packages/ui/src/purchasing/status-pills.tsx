@@ -33,4 +33,8 @@ export function PurchaseReturnStatusPill({ status }: { status: PurchaseReturnSta
 
 /** Beside the number of a document that was changed after it was issued. */
 export const EditedBadge = ({ editCount }: { editCount: number }) =>
-  editCount > 0 && <ToneBadge tone="warning">{translate("purchasing.list.edited")}</ToneBadge>;
+  editCount > 0 && (
+    <ToneBadge tone="warning" className="ml-2">
+      {translate("purchasing.list.edited")}
+    </ToneBadge>
+  );

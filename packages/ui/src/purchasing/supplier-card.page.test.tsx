@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { SupplierCard } from "./supplier-card.tsx";
 
 test("a supplier who cannot be read is asked for again", async () => {

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { openPage, testServer } from "#ui/testing/test-page.tsx";
 import { SupplierSearch } from "./supplier-search.tsx";
 
 const OTHER = { ...MILL, id: "other", name: `${MILL.name} Traders` };

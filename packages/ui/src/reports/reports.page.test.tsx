@@ -9,7 +9,7 @@ import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { cellsOf } from "#ui/kit/list/cells.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { statementLine } from "./statements/lines.fixture.ts";
 
 const permissions = ["reports.view", "reports.export", "accounting.view", "customers.view"];

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { SalespersonFormScreen } from "./form/salesperson-form.tsx";
 import { CommissionLedgerScreen } from "./ledger/ledger-screen.tsx";
 import { SalespersonListScreen } from "./list/salespersons-screen.tsx";

@@ -26,9 +26,9 @@ interface NewDocumentButtonProps {
 
 /** Opens a new document on the shop's own billing screen; its caret offers the others. */
 export function NewDocumentButton(props: NewDocumentButtonProps) {
-  const { docType, label, screens, usual, menuLabel, guide } = props;
-  const { canBill, defaultScreen, newBillOn } = useNewBill();
-  if (!canBill) return null;
+  const { docType = "invoice", label, screens, usual, menuLabel, guide } = props;
+  const { canMake, defaultScreen, newBillOn } = useNewBill();
+  if (!canMake(docType)) return null;
   const openOn = (screen: BillingScreen) => void newBillOn(screen, docType);
   return (
     <ListCreateButton

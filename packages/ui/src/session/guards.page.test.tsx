@@ -12,7 +12,7 @@ import {
   Refused,
   signedIn,
   testServer,
-} from "./test-page.tsx";
+} from "#ui/testing/test-page.tsx";
 
 const cashier: MeResponse = { ...signedIn, permissions: ["billing.invoice.create"] };
 const withoutShop: MeResponse = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };

@@ -50,7 +50,7 @@ async function readSession(platform: Platform, queryClient: QueryClient): Promis
   if (known() === undefined) void readSettingsAhead(queryClient, platform);
   try {
     const session = await askWhoIsHere(platform.auth);
-    // Whoever has gone on by PIN without this answer is at work by now.
+    // Nobody waits for the answer any more who has gone on by PIN: it changes nothing for them.
     const isAwaited = queryClient.isFetching({ queryKey: meQueryKey }) > 0;
     if (isAwaited && session.user.id !== known()?.user.id) makeRoomFor(session.user.id, queryClient, known());
     return session;

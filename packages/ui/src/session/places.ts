@@ -19,18 +19,20 @@ import type { ModuleKey } from "./module-rules.ts";
 import { useModuleChecker } from "./modules.ts";
 import { usePermissionChecker } from "./permissions.ts";
 
+type Right = string | readonly string[];
+
 interface PlaceNeeds {
   /** What the shop must not have switched off. Billing and items belong to none: every shop has them. */
   module?: ModuleKey;
-  /** All of them. */
-  rights?: readonly string[];
+  /** All of them; of a list among them, any. */
+  rights?: readonly Right[];
   /** What is written there belongs to the counter's own branch: that one is in view meanwhile, and is named. */
   isAtCounter?: true;
   /** It works on a document that may be another branch's: that is read as it was chosen. */
   keepsView?: true;
 }
 
-const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
+const place = (module: ModuleKey | null, ...rights: Right[]): PlaceNeeds => ({
   ...(module && { module }),
   rights,
 });
@@ -49,7 +51,7 @@ const fromAnyBranch = (...needs: Parameters<typeof place>): PlaceNeeds => ({
 /** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
 export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [HOME_PATHS.owner]: place(null, "reports.view"),
-  [BILLING_ROUTES.pos]: atCounter(null, "billing.invoice.create"),
+  [BILLING_ROUTES.pos]: atCounter(null, ["billing.invoice.create", "estimates.create"]),
   [BILLING_ROUTES.openDraftPattern]: fromAnyBranch(null, "billing.invoice.create"),
   [BILLING_ROUTES.openEditPattern]: fromAnyBranch(
     null,
@@ -159,7 +161,7 @@ export function whyClosed(
 ): Closed | null {
   const { module, rights = [], isAtCounter } = placeNeeds(path);
   if (!hasModule(module)) return "module";
-  if (!rights.every(may)) return "right";
+  if (!rights.every((right) => [right].flat().some(may))) return "right";
   return isAtCounter ? branchCloses : null;
 }
 

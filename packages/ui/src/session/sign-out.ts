@@ -3,7 +3,7 @@ import { useLocation, useNavigate } from "react-router";
 import { authApi } from "#ui/api/auth-client.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
-import { isUnderWay, workDone } from "#ui/data/under-way.ts";
+import { isUnderWay, workDone } from "#ui/data/awaited-work.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToasts } from "#ui/kit/overlay/toast.tsx";
 import { askToLeave, isHalfTyped, mayLeaveTyped } from "#ui/kit/record/departure.ts";

@@ -2,7 +2,7 @@ import "#ui/kit/theme/index.css";
 import type { Branch } from "#shared/commerce/branches.ts";
 import { SETTINGS_DEFAULTS, type SettingsBundle } from "#shared/settings/registry.ts";
 import { settingsRoutes } from "#ui/app/routes/settings.tsx";
-import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
+import { openPage, signedIn, type TestServer, testServer } from "#ui/testing/test-page.tsx";
 
 interface SettingsOptions {
   permissions?: string[];

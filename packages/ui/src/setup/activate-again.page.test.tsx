@@ -2,8 +2,9 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { TobrenkBridge } from "#bridge/types.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
+import { useServerSetUp } from "#ui/app/gates/first-run-gate.tsx";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { counterAuth, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { counterAuth, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
 const nothing = { pending: 0, quarantined: 0, oldestPendingAt: null };
 const state: DeviceState = {
@@ -101,6 +102,42 @@ test("a new server that nobody has confirmed is named; a manager's password does
   await clerks.screen.getByRole("button", { name: "It is our server" }).click();
   await expect.element(clerks.screen.getByText("An owner or manager can do this.")).toBeVisible();
 });
+
+test("another server at the old address is confirmed like one that has moved", async () => {
+  const paired = { origin: "http://10.0.0.2:3001", serverId: "s", pairedAt: "" };
+  const use = vi.fn<TobrenkBridge["discovery"]["use"]>().mockResolvedValue(true);
+  const { device, sync } = counter({ stranger: "another" });
+  const discovery = { paired: () => Promise.resolve(paired), use };
+  const { screen } = await openFrame("/any", { platform: { auth: counterAuth, device, discovery } });
+  await expect.element(screen.getByText(/Another server answers at the address/)).toBeVisible();
+  await screen.getByRole("button", { name: "It is our server" }).click();
+  await expect.poll(() => sync.mock.calls.length).toBe(1);
+  expect(use.mock.lastCall).toEqual([paired.origin]);
+});
+
+test.each(["cloud", "standalone"] as const)(
+  "a shop's counter keeps its sign-in screen beside a server that waits for its set-up, and leads there: %s",
+  async (edition) => {
+    testServer({
+      "GET /api/v1/me": new Refused(401, "UNAUTHORIZED"),
+      "GET /api/v1/first-run/status": { stage: "owner", profile: null },
+    });
+    const { device } = counter({ stranger: "not-set-up" });
+    const here = {
+      origin: "http://127.0.0.1:3001",
+      serverId: "this-pc",
+      pairedAt: "",
+      serverHost: true as const,
+    };
+    const discovery = { paired: () => Promise.resolve(here) };
+    const { screen } = await openPage("/login", { edition, auth: counterAuth, device, discovery });
+    await expect.element(screen.getByText("The server at this address is not set up yet.")).toBeVisible();
+    await screen.getByText("Set up this server").click();
+    const begins = edition === "cloud" ? "Create your account" : "Create the owner account";
+    await expect.element(screen.getByText(begins)).toBeVisible();
+    useServerSetUp.setState({ isOpen: false });
+  },
+);
 
 test("in another shop the counter opens nothing before it is activated there, and names what waits for its own", async () => {
   testServer({ "GET /api/v1/me": { ...signedIn, tenantId: "t2" } });

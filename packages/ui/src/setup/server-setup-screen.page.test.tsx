@@ -4,7 +4,7 @@ import { render } from "vitest-browser-react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { counterAuth } from "#ui/session/test-page.tsx";
+import { counterAuth } from "#ui/testing/test-page.tsx";
 import { ServerSetupScreen } from "./server-setup-screen.tsx";
 
 const found: ServerCandidate = {

@@ -1,4 +1,4 @@
-import { digitsIn } from "#ui/kit/fields/typed.ts";
+import { digitsIn } from "#ui/kit/fields/text-readers.ts";
 
 /** Where WhatsApp opens a chat with a number. */
 const WHATSAPP_CHAT_URL = "https://wa.me/";

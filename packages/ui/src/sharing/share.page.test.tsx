@@ -9,7 +9,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { holdRequests } from "#ui/session/test-page.tsx";
+import { holdRequests } from "#ui/testing/test-page.tsx";
 import { BillShareDialog } from "./bill-share-dialog.tsx";
 
 const openedLinks = vi.spyOn(window, "open").mockReturnValue(null);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
-import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, testServer } from "#ui/testing/test-page.tsx";
 import { booksShop } from "../accounting.fixture.ts";
 
 test.each(["payables", "receivables"])(

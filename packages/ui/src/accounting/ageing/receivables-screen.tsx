@@ -53,13 +53,16 @@ const COLUMNS: readonly Column<ReceivableRow>[] = [
     width: 200,
     title: (row) => row.customerName,
     cell: ({ customerName, phone, invoice, openInvoices }) => {
-      const invoices =
-        invoice?.billNumber ??
-        pluralize(
-          openInvoices,
-          translate("accounting.ar.openInvoice"),
-          translate("accounting.ar.openInvoices"),
-        );
+      // Who left no name stands there by the invoice's number.
+      const isNameless = invoice?.billNumber === customerName;
+      const invoices = isNameless
+        ? translate("payments.walkIn")
+        : (invoice?.billNumber ??
+          pluralize(
+            openInvoices,
+            translate("accounting.ar.openInvoice"),
+            translate("accounting.ar.openInvoices"),
+          ));
       return <AgeingParty name={customerName} sub={[invoices, phone].filter(Boolean).join(" · ")} />;
     },
   },

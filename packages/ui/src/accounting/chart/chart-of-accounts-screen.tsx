@@ -4,7 +4,7 @@ import { chartOfAccountsSections } from "#shared/accounting/chart-of-accounts.ts
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useAccountingAccounts, useAccountsSummary } from "#ui/data/accounting.ts";
-import { useAnswer } from "#ui/data/answer.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";

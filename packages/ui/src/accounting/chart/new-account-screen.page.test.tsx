@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { openPage, testServer } from "#ui/testing/test-page.tsx";
 import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
 
 const group = account("g1", "Other Expenses", { ...{ code: "7000", isGroup: true }, parentId: "root" });

@@ -3,7 +3,7 @@ import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useJournalEntries } from "#ui/data/accounting.ts";
-import { useRows } from "#ui/data/answer.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";

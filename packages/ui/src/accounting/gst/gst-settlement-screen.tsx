@@ -3,7 +3,7 @@ import { useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useAnswer } from "#ui/data/answer.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -70,7 +70,7 @@ export function GstSettlementScreen() {
             >
               <GstMonth
                 position={position}
-                // Not what is on the screen by then: another month may have been picked.
+                // The month of this form, also when another one was picked since.
                 readAgain={() => readForWork(queryClient, { ...query, staleTime: 0 })}
               />
             </div>

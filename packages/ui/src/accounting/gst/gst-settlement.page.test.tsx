@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
-import { holdRequests, keepIn, openPage, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, keepIn, openPage, testServer } from "#ui/testing/test-page.tsx";
 import { booksShop, clickAndSee, page as listPage } from "../accounting.fixture.ts";
 
 const heads = (igst: string, cgst: string, sgst: string) => ({ igst, cgst, sgst });

@@ -2,7 +2,7 @@ import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accou
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { ACCOUNTING_STALE_MS } from "#ui/data/accounting.ts";
-import { shows } from "#ui/data/once.ts";
+import { shows } from "#ui/data/once-write.ts";
 import { usePages } from "#ui/data/reads.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";

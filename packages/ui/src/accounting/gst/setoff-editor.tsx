@@ -13,7 +13,7 @@ import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";

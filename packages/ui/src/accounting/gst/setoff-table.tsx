@@ -11,7 +11,7 @@ import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { headTotal, type SetoffEntries, setoffPair, setoffToPaise } from "./setoff.ts";

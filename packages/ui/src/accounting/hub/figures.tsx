@@ -1,8 +1,8 @@
 import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { Plate } from "#ui/kit/plate/plate.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 

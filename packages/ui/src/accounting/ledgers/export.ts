@@ -2,9 +2,9 @@ import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.t
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { ledgerTable } from "#ui/export/ledger-table.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
-import { ledgerExportLabels } from "#ui/ledgers/statement-export.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
+import { rateLedgerLabels } from "#ui/party-ledgers/statement.ts";
+import { ledgerExportLabels } from "#ui/party-ledgers/statement-export.ts";
 
 /** The ledger of a whole period, whatever columns the screen shows. */
 export function accountLedgerExport(

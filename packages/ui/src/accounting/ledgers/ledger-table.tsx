@@ -14,9 +14,9 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
-import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { formatAmount, isZeroAmount } from "#ui/lib/money-format.ts";
+import { rateLedgerLabels } from "#ui/party-ledgers/statement.ts";
 import { LedgerColumnCell } from "./column-cell.tsx";
 import { LEDGER_COLUMN_LABELS, type LedgerColumnId } from "./constants.ts";
 import { balanceSide, mergeRateSplitRows } from "./rows.ts";

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
-import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, testServer } from "#ui/testing/test-page.tsx";
 import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
 import { accountLedgerExport } from "./export.ts";
 

@@ -2,7 +2,7 @@ import { type KeyboardEvent, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useAccountingAccounts } from "#ui/data/accounting.ts";
-import { useAnswer } from "#ui/data/answer.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";

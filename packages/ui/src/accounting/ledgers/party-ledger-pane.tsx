@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
-import { CustomerLedgerView } from "#ui/ledgers/customer-ledger-view.tsx";
-import { SupplierLedgerView } from "#ui/ledgers/supplier-ledger-view.tsx";
+import { CustomerLedgerView } from "#ui/party-ledgers/customer-ledger-view.tsx";
+import { SupplierLedgerView } from "#ui/party-ledgers/supplier-ledger-view.tsx";
 import { PartyPicker } from "../party-picker.tsx";
 import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";
 

@@ -3,7 +3,7 @@ import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
-import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { openPage, testServer } from "#ui/testing/test-page.tsx";
 import { booksShop } from "../accounting.fixture.ts";
 import { bankDetailsFrom } from "./details.ts";
 

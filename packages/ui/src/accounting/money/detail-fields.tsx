@@ -4,7 +4,7 @@ import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { bankDetailFaults, type MoneyDetails } from "./details.ts";
 import { SwitchRow } from "./switch-row.tsx";
 

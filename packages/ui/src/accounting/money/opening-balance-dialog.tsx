@@ -10,7 +10,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { readBalance } from "#ui/kit/fields/typed.ts";
+import { readBalance } from "#ui/kit/fields/text-readers.ts";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 
 interface OpeningBalanceDialogProps {

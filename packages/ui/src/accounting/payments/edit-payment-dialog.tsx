@@ -27,7 +27,7 @@ interface EditPaymentDialogProps {
 /** Corrects a recorded payment, and shows what that does before it is saved. */
 export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) {
   const read = usePaymentEditability(editKindOf(payment), payment.id);
-  // An answer of an earlier time may allow what is over by now.
+  // Only an answer to this opening counts: what may be edited changes from one minute to the next.
   const isPending = !read.isFetchedAfterMount;
   const record = isPending ? undefined : read.data;
   const title = fillPlaceholders(translate("payments.edit.title"), { number: payment.number ?? "" });

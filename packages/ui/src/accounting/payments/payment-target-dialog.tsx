@@ -1,8 +1,8 @@
 import { useEffectiveBranchId } from "#ui/data/branch-view.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
-import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
+import { PaySupplierModalHost } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
+import { RecordPaymentModal } from "#ui/payment-dialogs/record-payment-modal.tsx";
 import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";

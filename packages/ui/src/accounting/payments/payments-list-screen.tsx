@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
-import { useRows } from "#ui/data/answer.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";

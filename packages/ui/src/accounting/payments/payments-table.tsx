@@ -18,13 +18,13 @@ export const paymentColumns = (
 ): Column<PaymentRow>[] => [
   {
     label: translate("payments.colDate"),
-    width: 102,
+    width: 100,
     look: "text-ink-2",
     cell: (payment) => formatDayMonthYear(payment.date),
   },
   {
     label: translate("payments.colNumber"),
-    width: 104,
+    width: 102,
     look: "input-mono font-medium",
     title: (payment) => payment.number,
     cell: (payment) => payment.number ?? "-",
@@ -70,7 +70,7 @@ export const paymentColumns = (
   },
   {
     label: "",
-    width: 56,
+    width: 52,
     isAmount: true,
     hasButtons: true,
     cell: (payment) => {

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { PaymentEditability } from "#shared/commerce/payments.ts";
-import { holdRequests, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, testServer } from "#ui/testing/test-page.tsx";
 import { booksShop, clickAndSee, page as listPage, receiptRow } from "../accounting.fixture.ts";
 
 const record: PaymentEditability = {

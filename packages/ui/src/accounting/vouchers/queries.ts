@@ -4,7 +4,7 @@ import { toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePayCommission } from "#ui/data/commission.ts";
 import { lookFirst } from "#ui/data/look-first.ts";
-import { shows } from "#ui/data/once.ts";
+import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { gridLinesToSend, voucherToGridLines } from "./lines.ts";

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { holdRequests, openPage, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, testServer } from "#ui/testing/test-page.tsx";
 import { account, booksShop, clickAndSee, page as listPage } from "../accounting.fixture.ts";
 import { writeVoucherMode } from "./mode.ts";
 

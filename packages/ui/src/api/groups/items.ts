@@ -28,6 +28,7 @@ import type {
 } from "#shared/commerce/price-tiers.ts";
 import type { CreateTagSchema, TagResponse, UpdateTagSchema } from "#shared/commerce/tags.ts";
 import type { CreateUnitSchema, UnitResponse, UpdateUnitSchema } from "#shared/commerce/units.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 import { toQueryString } from "../client.ts";
 
@@ -36,6 +37,9 @@ export const items = {
   /** With the stock and the prices of the branch in which a bill would land. */
   listToSell: (filters?: Filters<ItemListQuery>) =>
     get<Page<ItemResponse>>(path`/inventory/items`, filters, "POST"),
+  /** With the stock of all branches together. */
+  listEverywhere: (filters?: Filters<ItemListQuery>) =>
+    get<Page<ItemResponse>>(path`/inventory/items`, filters, ALL_BRANCHES),
   get: (id: string) => get<ItemResponse>(path`/inventory/items/${id}`),
   /** With the stock of the branch in which a change of it would land. */
   getToChange: (id: string) => get<ItemResponse>(path`/inventory/items/${id}`, null, "POST"),

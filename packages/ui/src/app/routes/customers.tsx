@@ -11,7 +11,11 @@ export const customerRoutes: RouteObject[] = [
     () => import("#ui/customers/list/customers-list-screen.tsx"),
     "CustomersListScreen",
   ),
-  screen(CUSTOMER_PATHS.ledger, () => import("#ui/ledgers/customer-ledger-page.tsx"), "CustomerLedgerPage"),
+  screen(
+    CUSTOMER_PATHS.ledger,
+    () => import("#ui/party-ledgers/customer-ledger-page.tsx"),
+    "CustomerLedgerPage",
+  ),
   screen(CUSTOMER_PATHS.loyalty, () => import("#ui/loyalty/dashboard-screen.tsx"), "LoyaltyDashboardScreen"),
   screen(CUSTOMER_PATHS.new, loadForm, "CustomerFormPage"),
   screen(CUSTOMER_PATHS.import, loadBulk, "CustomerImportPage"),

@@ -3,7 +3,7 @@ import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchas
 import { screen } from "./screen.tsx";
 
 const orderForm = () => import("#ui/purchasing/orders/form/form-screen.tsx");
-const goodsReceipt = () => import("#ui/purchasing/receipts/receipt-screen.tsx");
+const goodsReceipt = () => import("#ui/purchasing/deliveries/receipt-screen.tsx");
 const returnComposer = () => import("#ui/purchasing/returns/composer.tsx");
 
 export const purchasingRoutes: RouteObject[] = [

@@ -11,7 +11,11 @@ export const supplierRoutes: RouteObject[] = [
     () => import("#ui/suppliers/list/suppliers-list-screen.tsx"),
     "SuppliersListScreen",
   ),
-  screen(SUPPLIER_ROUTES.ledger, () => import("#ui/ledgers/supplier-ledger-page.tsx"), "SupplierLedgerPage"),
+  screen(
+    SUPPLIER_ROUTES.ledger,
+    () => import("#ui/party-ledgers/supplier-ledger-page.tsx"),
+    "SupplierLedgerPage",
+  ),
   screen(SUPPLIER_ROUTES.new, loadForm, "SupplierForm"),
   screen(SUPPLIER_ROUTES.import, loadBulk, "SupplierImportPage"),
   screen(SUPPLIER_ROUTES.bulkAdd, loadBulk, "SupplierBulkAddPage"),

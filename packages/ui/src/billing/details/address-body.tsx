@@ -8,7 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { applySavedAddressToParty } from "../sale/party.ts";
 import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
 import { OnFileNote } from "./on-file-note.tsx";

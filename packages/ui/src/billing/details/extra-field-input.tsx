@@ -6,7 +6,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
-import { readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { documentFormulaValue } from "../reckoning/formulas.ts";

@@ -8,7 +8,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { holdRequests } from "#ui/session/test-page.tsx";
+import { holdRequests } from "#ui/testing/test-page.tsx";
 import { rice } from "../lines/cart.fixture.ts";
 import { ExpiryMark } from "../lines/expiry-mark.tsx";
 import type { CartLine } from "../lines/line.ts";
@@ -31,19 +31,26 @@ const answerWith = (data: object | null) => {
   apiConfig.fetch = async () => new Response(JSON.stringify({ success: data !== null, data }));
 };
 
-function Counter() {
+function Counter({ batchPricing = true }) {
   const [lines, setLines] = useState<readonly CartLine[]>([]);
   const change = useCallback(
     (next: (lines: readonly CartLine[]) => readonly CartLine[]) => setLines(next),
     [],
   );
-  const { addItem, pending, resolvePending } = useBatchPricedAdd(true, change);
+  const { addItem, pending, resolvePending } = useBatchPricedAdd({ batchPricing, marksExpiry: true }, change);
   return (
     <>
-      <button type="button" onClick={() => void addItem(rice)}>
+      <button type="button" onClick={() => void addItem({ ...rice, trackInventory: true })}>
         scan
       </button>
-      <output>{lines.map((line) => `${line.quantity} of ${line.batchSeq ?? "any"}`).join(", ")}</output>
+      <output>
+        {lines
+          .map(
+            (line) =>
+              `${line.quantity} of ${line.batchSeq ?? ["any", line.expiryDate ?? []].flat().join(", ")}`,
+          )
+          .join(", ")}
+      </output>
       {pending && (
         <BatchPickerModal
           itemName={pending.item.name}
@@ -67,6 +74,16 @@ test("five quick scans share the batches out among them", async () => {
   await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
   await scan(5);
   await expect.poll(cart).toBe("3 of 2, 2 of 5");
+});
+
+test("in a shop with one price for all the goods come at once, and what expires is marked when it is known", async () => {
+  answerWith({ policy: "ask", hasPriceDivergence: true, batches });
+  const answer = holdRequests("batches");
+  await render(<Counter batchPricing={false} />, { wrapper: onPlatform(testPlatform()) });
+  await scan(2);
+  await expect.poll(cart).toBe("2 of any");
+  answer();
+  await expect.poll(cart).toBe("2 of any, 2025-12-15");
 });
 
 test("what is left at a price of its own is sold at it, without a question", async () => {
@@ -146,7 +163,7 @@ test("a server that does not answer never holds up a sale", async () => {
 
 test.each([
   [30, ["Expired", "Expires", "Expires"]],
-  [0, ["Expired"]],
+  [0, undefined],
 ])("a shop that wants to hear of it %i days before is told which goods expire", async (days, told) => {
   const today = itIsNoon();
   const dates = [-1, 0, 30, 31].map((ahead) => addDays(today, ahead));
@@ -157,5 +174,5 @@ test.each([
       wrapper: onPlatform(testPlatform(), settings),
     },
   );
-  expect(container.textContent?.match(/Expire[ds]/g)).toEqual(told);
+  expect(container.textContent?.match(/Expire[ds]/g) ?? undefined).toEqual(told);
 });

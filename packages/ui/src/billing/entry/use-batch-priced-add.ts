@@ -30,10 +30,14 @@ export interface PendingPick {
 }
 
 /**
- * Adds items to a cart in a shop that prices its stock by batch. The cart is changed in one step, once the
- * batches are known, so that nothing is lost that happened to it meanwhile.
+ * Adds items to a cart. Where the shop prices its stock by batch, the cart is changed in one step, once the batches are
+ * known, so that nothing is lost that happened to it meanwhile. `marksExpiry`: elsewhere the date of the goods follows them.
  */
-export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines, canAsk = () => true) {
+export function useBatchPricedAdd(
+  { batchPricing, marksExpiry = false }: { batchPricing: boolean; marksExpiry?: boolean },
+  setLines: SetLines,
+  canAsk = () => true,
+) {
   const queryClient = useQueryClient();
   // Two scans may both have to ask: the second waits for its turn.
   const [picks, setPicks] = useState<readonly PendingPick[]>([]);
@@ -51,6 +55,20 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines, can
     [queryClient],
   );
 
+  /** Nobody waits for it, and it changes neither price nor batch. */
+  const markExpiry = useCallback(
+    async (itemId: string) => {
+      const stock = await readBatches(itemId);
+      if (!stock) return;
+      const expiryDate = stock.batches[0]?.expiryDate ?? null;
+      const isMeant = (line: CartLine) => line.itemId === itemId && line.expiryDate === undefined;
+      setLines((lines) =>
+        lines.some(isMeant) ? lines.map((line) => (isMeant(line) ? { ...line, expiryDate } : line)) : lines,
+      );
+    },
+    [readBatches, setLines],
+  );
+
   /** Answers whether the item is in the cart; false while the cashier is asked for its batch. */
   const addItem = useCallback(
     async (
@@ -66,6 +84,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines, can
       if (!stock || !hasOtherPrices(stock, tierPrice ?? effectiveSellingPrice(item))) {
         const expiryDate = stock?.batches[0]?.expiryDate;
         setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
+        if (marksExpiry && !stock && item.trackInventory) void markExpiry(item.id);
         return true;
       }
       const batches = stock.batches.map((batch) =>
@@ -79,7 +98,7 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines, can
       setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));
       return true;
     },
-    [batchPricing, readBatches, setLines, canAsk],
+    [batchPricing, marksExpiry, readBatches, markExpiry, setLines, canAsk],
   );
 
   /** For a quantity that was typed: it may be more than the line's batch has. */

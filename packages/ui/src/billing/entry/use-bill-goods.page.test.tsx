@@ -6,7 +6,7 @@ import { useCustomerOpen } from "#ui/customers/use-customer-open.tsx";
 import { useItemOpener } from "#ui/goods/use-item-opener.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { signedIn, testServer } from "#ui/session/test-page.tsx";
+import { signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { useOpenBill } from "../sale/use-open-bill.ts";
 import { useBillGoods } from "./use-bill-goods.tsx";
 

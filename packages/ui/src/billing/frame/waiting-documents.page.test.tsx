@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { counterAuth } from "#ui/session/test-page.tsx";
+import { counterAuth } from "#ui/testing/test-page.tsx";
 
 const refused: WaitingDocument = {
   id: "b1",

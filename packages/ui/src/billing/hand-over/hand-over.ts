@@ -1,7 +1,7 @@
 import { flushSync } from "react-dom";
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
-import { stayFor } from "#ui/data/under-way.ts";
+import { stayFor } from "#ui/data/awaited-work.ts";
 import { isTextField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";

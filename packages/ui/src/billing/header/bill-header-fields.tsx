@@ -20,12 +20,12 @@ import { useBillCustomFields } from "../details/use-bill-details.ts";
 import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import { billExtraFieldSpecs, useBillFieldRules } from "../sale/field-specs.ts";
 import { changedNumber } from "../sale/open-bill.ts";
+import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { DocumentNumberField } from "./document-number-field.tsx";
 import { BillFieldSlot } from "./field-slot.tsx";
 import { headerColumns, splitHeaderFields } from "./layout.ts";
 import { BillSalespersonSelect } from "./salesperson-select.tsx";
-import { DOC_TYPE_LABELS, useDocTypes } from "./use-doc-types.ts";
 
 interface BillHeaderFieldsProps {
   bill: OpenBillState;

@@ -15,7 +15,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { faultsOf } from "#ui/kit/record/changes.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";

@@ -1,7 +1,7 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Plate } from "#ui/kit/plate/plate.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";

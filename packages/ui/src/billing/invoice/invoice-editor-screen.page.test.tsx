@@ -4,7 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { rice } from "../lines/cart.fixture.ts";
 import { cartLineFromItem } from "../lines/line.ts";
 import { NextInvoiceByScan } from "../opening/next-invoice.tsx";

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -77,6 +78,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
           onOpenItem={onOpenItem}
           openGuide="billing.invoice.open-item"
         />
+        <ModelNote model={line.model} />
         {line.itemId === null && <ToneBadge>{translate("billing.posCart.customLabel")}</ToneBadge>}
         <ExpiryMark date={line.expiryDate} />
       </span>

@@ -7,7 +7,7 @@ import { formatCellDate } from "#ui/lib/date-format.ts";
 export function ExpiryMark({ date }: { date: string | null | undefined }) {
   const { nearExpiryWarnDays: warnDays } = useSettings().inventory;
   const today = businessToday();
-  if (!date) return null;
+  if (!date || warnDays === 0) return null;
   if (date < today) {
     return (
       <span className="flex-none text-label font-medium text-danger-ink">
@@ -15,7 +15,7 @@ export function ExpiryMark({ date }: { date: string | null | undefined }) {
       </span>
     );
   }
-  if (warnDays === 0 || date > addDays(today, warnDays)) return null;
+  if (date > addDays(today, warnDays)) return null;
   return (
     <span className="flex-none text-label font-medium text-warning-ink">
       {fillPlaceholders(translate("billing.batchPicker.expiresSoon"), { date: formatCellDate(date) })}

@@ -15,6 +15,8 @@ export interface CartLine {
   /** Null on a custom line: something that the catalogue does not have. */
   itemId: string | null;
   name: string;
+  /** What tells it from goods of the same name. */
+  model?: string | null | undefined;
   itemCode: string;
   categoryName: string | null;
   description: string;
@@ -93,7 +95,9 @@ export type CartItem = Pick<
   | "mrp"
   | "minSellingPrice"
 > &
-  Partial<Pick<ItemWithCostResponse, "priceUom" | "trackInventory" | "currentStock" | "taxCategory">> & {
+  Partial<
+    Pick<ItemWithCostResponse, "model" | "priceUom" | "trackInventory" | "currentStock" | "taxCategory">
+  > & {
     tierPrices: readonly Pick<ItemWithCostResponse["tierPrices"][number], "tierId" | "price">[];
   };
 
@@ -145,6 +149,7 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     uid: newUid("l"),
     itemId: item.id,
     name: item.name,
+    model: item.model,
     itemCode: item.itemCode,
     categoryName: item.categoryName,
     description: "",

@@ -3,7 +3,7 @@ import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
 import { rice } from "./cart.fixture.ts";
 import { type CartLine, cartLineFromItem } from "./line.ts";
 import { setLineUnit, typedPrice } from "./prices.ts";
-import { cartStockNotice, checkStock, isBelowCost, type StockRules } from "./stock-guard.ts";
+import { cartStockNotice, checkStock, isBelowCost, type StockRules, stockRefusal } from "./stock-guard.ts";
 import { quantityInCart } from "./units.ts";
 
 const batches = [
@@ -103,6 +103,18 @@ test("a quantity that was typed later is held against the stock of all its lines
   expect(cartStockNotice(warn, [line])).toBeNull();
   expect(cartStockNotice(warn, [line, box])).toBe("Rice - stock will go to -5. Billing it anyway.");
   expect(cartStockNotice({ ...warn, outOfStockPolicy: "allow" }, [line, box])).toBeNull();
+});
+
+test("without the server a typed quantity is refused like a scan, by the stock of this moment", async () => {
+  const lines = [cartLineFromItem({ ...rice, trackInventory: true, currentStock: "2" }, "5")];
+  const refusal = (rules: StockRules, stock = "2") =>
+    stockRefusal(rules, lines, async () => new Map([["rice", { currentStock: stock }]]));
+  expect([
+    await refusal(block),
+    await refusal(block, "5"),
+    await refusal({ ...block, canOverrideStock: true }),
+    await refusal({ ...block, outOfStockPolicy: "warn" }),
+  ]).toEqual([blocked, null, null, null]);
 });
 
 test("what an issued invoice sold is not on the shelf any more, and not taken from it again", () => {

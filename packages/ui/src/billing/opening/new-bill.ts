@@ -6,12 +6,12 @@ import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { useMe } from "#ui/session/me.ts";
-import { usePermission } from "#ui/session/permissions.ts";
 import { useMayOpen } from "#ui/session/places.ts";
 import type { PosDocType } from "../constants.ts";
 import { discardQuestion } from "../sale/discard-question.ts";
 import { type BillingScreen, isEmptyBill, issuedOf } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";
+import { useOwnDocTypes } from "../sale/use-doc-types.ts";
 
 export const BILLING_SCREEN_PATHS = {
   pos: BILLING_ROUTES.pos,
@@ -40,14 +40,15 @@ async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<bo
 export function useNewBill() {
   const navigate = useNavigate();
   const toast = useToast();
-  const hasRight = usePermission("billing.invoice.create");
+  const docTypes = useOwnDocTypes();
+  const [usual] = docTypes;
   const canBill = useMayOpen(BILLING_ROUTES.pos);
   const tenantId = useMe().data?.tenantId;
   const { defaultBillingScreen, showPosTabs } = useSettings().billing;
 
   const newBillOn = useCallback(
-    async (screen: BillingScreen, docType?: PosDocType) => {
-      if (!hasRight || !tenantId) return;
+    async (screen: BillingScreen, docType = usual) => {
+      if (!docType || !tenantId) return;
       // The place itself says why it is closed.
       if (!canBill) return void navigate(BILLING_SCREEN_PATHS[screen]);
       openBills.adoptTenant(tenantId);
@@ -57,8 +58,9 @@ export function useNewBill() {
       }
       void navigate(BILLING_SCREEN_PATHS[screen]);
     },
-    [hasRight, canBill, tenantId, showPosTabs, navigate, toast],
+    [usual, canBill, tenantId, showPosTabs, navigate, toast],
   );
   const newBill = useCallback(() => void newBillOn(defaultBillingScreen), [newBillOn, defaultBillingScreen]);
-  return { canBill, defaultScreen: defaultBillingScreen, newBill, newBillOn };
+  const canMake = (docType: PosDocType) => canBill && docTypes.includes(docType);
+  return { canBill, canMake, defaultScreen: defaultBillingScreen, newBill, newBillOn };
 }

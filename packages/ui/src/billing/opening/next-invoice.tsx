@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { isBarcode } from "#shared/commerce/item-codes.ts";
 import { useScanner } from "#ui/goods/use-scanner.ts";
-import { keepTyping } from "#ui/kit/shortcuts/typed-ahead.ts";
+import { keepTyping } from "#ui/kit/shortcuts/early-keys.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
 /** Given to the list on which an invoice has ended. */

@@ -7,7 +7,7 @@ import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBill } from "#ui/data/bills.ts";
 import { readEstimate } from "#ui/data/estimates.ts";
-import { useFresh } from "#ui/data/fresh.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";

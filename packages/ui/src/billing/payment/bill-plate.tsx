@@ -1,5 +1,5 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Plate } from "#ui/kit/plate/plate.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, isZeroAmount } from "#ui/lib/money-format.ts";
 import type { BillPayment } from "./use-bill-payment.tsx";

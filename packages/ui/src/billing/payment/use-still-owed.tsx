@@ -6,7 +6,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 
 const RecordPaymentModal = onDemand(
-  async () => (await import("#ui/payments/record-payment-modal.tsx")).RecordPaymentModal,
+  async () => (await import("#ui/payment-dialogs/record-payment-modal.tsx")).RecordPaymentModal,
 );
 
 interface StillOwed {

@@ -6,7 +6,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { holdRequests, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { rice } from "../lines/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
 import { type Buyer, blankBillParty, customerAsNamed, partyOf, typedBuyer } from "../sale/party.ts";
@@ -67,7 +67,7 @@ async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing =
     return { ...answerOf(number), ...{ status: "finalized", billNumber: `INV-${number}` } };
   };
   testServer({
-    "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
+    "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create", "estimates.create"] },
     "GET /api/v1/settings": settingsBundleFrom({ company, billing, inventory }, ""),
     "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null },
     "GET /api/v1/salespersons/s2": { id: "s2", name: "Meena" },

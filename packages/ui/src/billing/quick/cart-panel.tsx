@@ -1,6 +1,7 @@
 import { memo, useRef, useState } from "react";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -18,6 +19,7 @@ import { ExpiryMark } from "../lines/expiry-mark.tsx";
 import type { CartLine } from "../lines/line.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { CartField } from "../rows/cart-field.tsx";
+import { LineRows } from "../rows/line-rows.tsx";
 import { useLineRows } from "../rows/use-line-rows.ts";
 import { billExtraFieldSpecs, useBillFieldRules } from "../sale/field-specs.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
@@ -93,15 +95,11 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
             {translate("billing.quickPos.cartEmpty")}
           </li>
         )}
-        {lines.map((line) => (
-          <QuickCartLine
-            key={line.uid}
-            line={line}
-            policy={work.policy}
-            onQty={props.onQty}
-            onPatch={goods.edits.onPatch}
-          />
-        ))}
+        <LineRows
+          row={QuickCartLine}
+          lines={lines}
+          shared={{ policy: work.policy, onQty: props.onQty, onPatch: goods.edits.onPatch }}
+        />
       </ul>
     </>
   );
@@ -122,8 +120,11 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
   return (
     <li className="quick-cart-line">
       <span className="flex items-baseline gap-2">
-        <span title={name} className="min-w-0 flex-1 truncate text-read font-medium">
-          {name}
+        <span className="flex min-w-0 flex-1 items-baseline gap-2 text-read font-medium">
+          <span title={name} className="truncate">
+            {name}
+          </span>
+          <ModelNote model={line.model} />
         </span>
         <ExpiryMark date={line.expiryDate} />
         <span className="text-read font-medium">{formatRupees(total)}</span>

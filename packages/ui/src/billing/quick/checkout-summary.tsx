@@ -1,6 +1,7 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { GstStartLine } from "#ui/session/gst-start-line.tsx";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { CartDiscountBox, TakenOff } from "../summary/cart-discount-box.tsx";
@@ -47,8 +48,10 @@ export function QuickCheckoutSummary({ checkout, bill, work }: QuickCheckoutSumm
           {!isZeroAmount(discounts) && (
             <SummaryRow label="billing.quickPos.discount">-{formatRupees(discounts)}</SummaryRow>
           )}
-          {totals.taxPolicy === "regular" && (
+          {totals.taxPolicy === "regular" ? (
             <SummaryRow label="billing.pos.gst">{formatRupees(totals.tax)}</SummaryRow>
+          ) : (
+            <GstStartLine onBill />
           )}
         </>
       )}

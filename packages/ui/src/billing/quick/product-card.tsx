@@ -1,5 +1,6 @@
 import { type CSSProperties, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { cardColors } from "./card-colors.ts";
@@ -39,7 +40,7 @@ export const ProductCard = memo(function ProductCard({
     <article className="product-card" data-in-cart={isInCart || undefined}>
       <button
         type="button"
-        title={item.name}
+        title={[item.name, item.model].filter(Boolean).join(" · ")}
         className="product-card-add"
         tabIndex={isFirst ? undefined : -1}
         onClick={() => onAdd(item)}
@@ -53,7 +54,10 @@ export const ProductCard = memo(function ProductCard({
           )}
         </span>
         <span className="product-name">{item.name}</span>
-        <span className="block px-2 pb-1.5 font-medium">{formatRupeesTrim(price)}</span>
+        <span className="flex flex-wrap items-baseline justify-between gap-x-2 px-2 pb-1.5 font-medium">
+          {formatRupeesTrim(price)}
+          <ModelNote model={item.model} />
+        </span>
       </button>
       <span className="product-stepper">
         {isInCart && (

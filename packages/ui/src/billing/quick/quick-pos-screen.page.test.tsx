@@ -6,7 +6,7 @@ import type { ItemResponse } from "#shared/commerce/items.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { plainUnit, rice } from "../lines/cart.fixture.ts";
 import { cartLineFromItem } from "../lines/line.ts";
@@ -16,7 +16,7 @@ import { QuickPosScreen } from "./quick-pos-screen.tsx";
 async function openGrid(item: Partial<ItemResponse> = {}, answers: Record<string, object> = {}) {
   await page.viewport(1366, 768);
   testServer({
-    "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
+    "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create", "estimates.create"] },
     "GET /api/v1/settings": settingsBundleFrom({}, ""),
     "GET /api/v1/inventory/items": { items: [{ ...rice, ...item }], nextCursor: null },
     ...answers,

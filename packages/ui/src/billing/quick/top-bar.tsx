@@ -10,8 +10,8 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { BillingCornerControls } from "../frame/billing-corner-controls.tsx";
 import { EditingBadge } from "../header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../header/document-number-field.tsx";
-import { DOC_TYPE_LABELS, useDocTypes } from "../header/use-doc-types.ts";
 import { changedNumber } from "../sale/open-bill.ts";
+import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 
 /** Which document the quick bill is, and for whom. */

@@ -5,7 +5,7 @@ import { renderHook } from "vitest-browser-react";
 import { noteServerAnswers } from "#ui/lib/online.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
-import { pinSession, testServer } from "#ui/session/test-page.tsx";
+import { pinSession, testServer } from "#ui/testing/test-page.tsx";
 import { rice } from "../lines/cart.fixture.ts";
 import { cartLineFromItem } from "../lines/line.ts";
 import { openBills } from "../sale/store.ts";

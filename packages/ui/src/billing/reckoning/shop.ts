@@ -1,11 +1,10 @@
-import type { QueryClient } from "@tanstack/react-query";
-import { useMemo } from "react";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { shallow } from "zustand/shallow";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { FieldFormConfig } from "#shared/rules/custom-fields.ts";
 import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
-import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
 import { useToday } from "#ui/data/day.ts";
 import { FIELD_CONFIG_QUERY_KEYS, useFieldConfig } from "#ui/data/field-config.ts";
@@ -15,6 +14,7 @@ import { PRICE_TIER_QUERY_KEYS, usePriceTiers } from "#ui/data/price-tiers.ts";
 import { salespersonQueryKeys, useSalespersonList } from "#ui/data/salespersons.ts";
 import { settingsNow, useSettings } from "#ui/data/settings.ts";
 import { isOnline } from "#ui/lib/online.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 import { useMe } from "#ui/session/me.ts";
@@ -22,26 +22,33 @@ import { moduleEnabled } from "#ui/session/module-rules.ts";
 import { isPermitted } from "#ui/session/permissions.ts";
 import { priceTierOf } from "../sale/use-price-tier.ts";
 
-/** What has been read of the shop, by a screen that shows it or from what the page holds. */
-interface Known {
-  settings: SettingsBundle;
-  me: MeResponse | null | undefined;
-  tiers: readonly PriceTierResponse[] | undefined;
-  billFields: FieldFormConfig | undefined;
-  /** Whether the bill's own field has salespeople to offer. */
-  hasSalespeople: boolean;
-  isOffline: boolean;
-  today: string;
-}
-
 const ACTIVE_SALESPEOPLE = { status: "active", search: "" } as const;
 
-const askedSalesperson = (me: Known["me"]) => {
+const askedSalesperson = (me: MeResponse | null | undefined) => {
   const { salespersonEnabled, salespersonInBilling } = me?.modules ?? MODULES_SETTINGS_DEFAULTS;
   return salespersonEnabled !== false && salespersonInBilling === "required";
 };
 
-/** The shop as every sale finds it: its rules, and what the person at the counter may do. */
+/** What every sale goes by, as the page holds it at this moment. */
+function known(queryClient: QueryClient, { db }: Pick<Platform, "db">) {
+  const settings = settingsNow(queryClient);
+  if (!settings) throw new Error("Nobody sells before the shop's settings are known");
+  const tiers = queryClient.getQueryData<OfflineRead<PriceTierResponse[]>>(PRICE_TIER_QUERY_KEYS.list(true));
+  return {
+    settings,
+    me: queryClient.getQueryData<MeResponse | null>(meQueryKey),
+    tiers: tiers?.data,
+    billFields: queryClient.getQueryData<FieldFormConfig>(FIELD_CONFIG_QUERY_KEYS.config("bill")),
+    /** Whether the bill's own field has salespeople to offer. */
+    hasSalespeople: queryClient.getQueryData(salespersonQueryKeys.list(ACTIVE_SALESPEOPLE)) !== undefined,
+    isOffline: db.supported && !isOnline(),
+    today: businessToday(),
+  };
+}
+
+type Known = ReturnType<typeof known>;
+
+/** The shop's rules, and what the person at the counter may do. */
 function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOffline, today }: Known) {
   const can = (permission: string) => isPermitted(me, permission);
   const rights = {
@@ -72,34 +79,20 @@ function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOfflin
 
 export type Shop = ReturnType<typeof shopOf>;
 
-/** For a screen: drawn again when any of it changes. */
-export function useShop(): Shop {
-  const settings = useSettings();
-  const me = useMe().data;
-  const tiers = usePriceTiers().data;
-  const billFields = useFieldConfig("bill").data;
-  const isOffline = useOfflineMode();
-  const today = useToday();
-  const offered = useSalespersonList(ACTIVE_SALESPEOPLE, { enabled: askedSalesperson(me) });
-  const hasSalespeople = offered.data !== undefined;
-  return useMemo(
-    () => shopOf({ settings, me, tiers, billFields, hasSalespeople, isOffline, today }),
-    [settings, me, tiers, billFields, hasSalespeople, isOffline, today],
-  );
+let last: { known: Known; shop: Shop } | null = null;
+
+/** The same object as long as nothing of it has changed: a long bill is reckoned anew for another. */
+export function shopNow(queryClient: QueryClient, platform: Pick<Platform, "db">): Shop {
+  const now = known(queryClient, platform);
+  if (!last || !shallow(last.known, now)) last = { known: now, shop: shopOf(now) };
+  return last.shop;
 }
 
-/** For work: as it is at this moment, whatever is drawn. */
-export function shopNow(queryClient: QueryClient, { db }: Pick<Platform, "db">): Shop {
-  const settings = settingsNow(queryClient);
-  if (!settings) throw new Error("Nobody sells before the shop's settings are known");
-  const tiers = queryClient.getQueryData<OfflineRead<PriceTierResponse[]>>(PRICE_TIER_QUERY_KEYS.list(true));
-  return shopOf({
-    settings,
-    me: queryClient.getQueryData(meQueryKey),
-    tiers: tiers?.data,
-    billFields: queryClient.getQueryData(FIELD_CONFIG_QUERY_KEYS.config("bill")),
-    hasSalespeople: queryClient.getQueryData(salespersonQueryKeys.list(ACTIVE_SALESPEOPLE)) !== undefined,
-    isOffline: db.supported && !isOnline(),
-    today: businessToday(),
-  });
+/** For a screen. */
+export function useShop(): Shop {
+  const offered = useSalespersonList(ACTIVE_SALESPEOPLE, { enabled: askedSalesperson(useMe().data) });
+  const rules = [useSettings(), usePriceTiers().data, useFieldConfig("bill").data, offered.data];
+  // Whatever has changed of these, the screen is drawn again, and finds it below.
+  void [...rules, useOfflineMode(), useToday()];
+  return shopNow(useQueryClient(), usePlatform());
 }

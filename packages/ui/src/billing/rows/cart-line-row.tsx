@@ -1,5 +1,6 @@
 import { memo } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -68,6 +69,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
           onOpenItem={onOpenItem}
           openGuide={`${screen}.open-item`}
         />
+        <ModelNote model={line.model} />
         {itemId !== null && (
           <span className="shrink-[99999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
         )}

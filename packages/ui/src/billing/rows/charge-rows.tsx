@@ -3,7 +3,7 @@ import type { CartColumnId } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../lines/charges.ts";

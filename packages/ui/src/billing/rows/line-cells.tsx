@@ -4,7 +4,7 @@ import type { CartColumnId } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";

@@ -5,7 +5,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { CartLine, LineFieldValue } from "../lines/line.ts";
 import { lineFormulaValue } from "../reckoning/formulas.ts";

@@ -20,6 +20,7 @@ import { CartToolbar } from "./cart-toolbar.tsx";
 import { ChargeRows } from "./charge-rows.tsx";
 import { DiscUnitHeader } from "./disc-unit-header.tsx";
 import { CART_LOOK } from "./line-cells.tsx";
+import { LineRows } from "./line-rows.tsx";
 import { useCartColumns } from "./use-cart-columns.ts";
 import { useBillLineFields } from "./use-line-fields.ts";
 import { useLineRows } from "./use-line-rows.ts";
@@ -40,6 +41,7 @@ export function PosCartTable(props: PosCartTableProps) {
   const { totals, cartPolicy: policy } = work;
   const columns = useCartColumns(bill.id, policy.taxPolicy === "regular");
   const { entry, edits } = goods;
+  const { onPatch, onRemove } = edits;
   const { isBelowCost } = useStockGuard();
   const lineFields = useBillLineFields();
   const { ref, width } = useElementWidth();
@@ -108,20 +110,12 @@ export function PosCartTable(props: PosCartTableProps) {
             onBlur={leaveField}
             {...guideId("billing.pos.cart")}
           >
-            {lines.map((line) => (
-              <CartLineRow
-                key={line.uid}
-                line={line}
-                shown={shown}
-                policy={policy}
-                screen={screen}
-                current={line.uid === currentUid}
-                isBelowCost={isBelowCost}
-                onPatch={edits.onPatch}
-                onRemove={edits.onRemove}
-                onOpenItem={goods.openItem}
-              />
-            ))}
+            <LineRows
+              row={CartLineRow}
+              lines={lines}
+              currentUid={currentUid}
+              shared={{ shown, policy, screen, isBelowCost, onPatch, onRemove, onOpenItem: goods.openItem }}
+            />
             <ChargeRows
               look={CART_LOOK}
               charges={charges}

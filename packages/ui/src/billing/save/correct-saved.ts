@@ -1,5 +1,5 @@
 import { ApiError, isNotFound } from "#ui/api/errors.ts";
-import { wasNotDone } from "#ui/data/once.ts";
+import { wasNotDone } from "#ui/data/once-write.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type MarkedDocument, markOf } from "../sale/document-mark.ts";
 import type { OpenBill } from "../sale/open-bill.ts";

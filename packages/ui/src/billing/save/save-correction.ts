@@ -31,11 +31,11 @@ interface EditPayments {
   /** The bill cannot be saved like this: no money may go back over the counter for it. */
   isHeld?: boolean;
   /** What the payments leave open, where they stay as they are. */
-  rest: Pick<SplitPayment, "change" | "creditActive"> | null;
+  rest?: Pick<SplitPayment, "change" | "creditActive"> | null;
 }
 
 /** Until the server has said what may change: no payment is asked for that the save would not send. */
-const PAYMENTS_UNKNOWN: EditPayments = { allowTenders: false, tenders: [], note: null, rest: null };
+const PAYMENTS_UNKNOWN: EditPayments = { allowTenders: false, tenders: [], note: null };
 
 /** What becomes of money that an edited bill no longer needs. A walk-in has no account that could hold an advance. */
 async function askOfExcess(excess: string, isWalkIn: boolean): Promise<EditExcessAction | null> {

@@ -12,7 +12,7 @@ import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { holdRequests, seeNotice } from "#ui/session/test-page.tsx";
+import { holdRequests, seeNotice } from "#ui/testing/test-page.tsx";
 import { saleForInput } from "../hand-over/hand-over.ts";
 import { rice } from "../lines/cart.fixture.ts";
 import { blankCharge } from "../lines/charges.ts";
@@ -727,7 +727,7 @@ test("a walk-in's invoice is not raised above what was paid for it: nobody would
   const { save, saving } = await openBill({ saved: issued, lines });
   await expect.poll(() => saving.current?.editPayments?.note).toContain("(₹1,000.00 paid)");
   await save([]);
-  await told("to put a bill on account");
+  await told("₹200.00 is still to pay. What was forgotten goes on a new bill.");
   expect(server.sent).toEqual([]);
 });
 

@@ -1,7 +1,7 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import {

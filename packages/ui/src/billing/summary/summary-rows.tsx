@@ -8,6 +8,7 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { GstStartLine } from "#ui/session/gst-start-line.tsx";
 import type { CartTotals } from "../reckoning/totals.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
@@ -55,11 +56,11 @@ interface GstRowsProps {
   guide: string;
 }
 
-/** The tax, where the shop charges any, and on demand of what it is made. */
+/** The tax, and on demand of what it is made; where the shop charges none, whether that is meant. */
 export function GstRows({ totals, guide }: GstRowsProps) {
   const [open, setOpen] = useState(false);
   const stateTax = isUnionTerritory(useSettings().company) ? "billing.utgst" : "billing.pos.sgst";
-  if (totals.taxPolicy !== "regular") return null;
+  if (totals.taxPolicy !== "regular") return <GstStartLine onBill />;
   const { igst, cgst, sgst } = totals.gst;
   const note = "pl-4 text-label text-ink-2";
   return (

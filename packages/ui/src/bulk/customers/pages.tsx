@@ -3,7 +3,7 @@ import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { shows } from "#ui/data/once.ts";
+import { shows } from "#ui/data/once-write.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";

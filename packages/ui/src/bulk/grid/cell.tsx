@@ -7,7 +7,7 @@ import type { FieldInputProps } from "#ui/kit/fields/field-input.tsx";
 import { readMobileInput } from "#ui/kit/fields/phone.ts";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import type { SelectOption } from "#ui/kit/popover/options.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";

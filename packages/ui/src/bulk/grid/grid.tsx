@@ -2,7 +2,6 @@ import {
   type FocusEvent,
   type KeyboardEvent,
   type Ref,
-  type UIEvent,
   useImperativeHandle,
   useLayoutEffect,
   useMemo,
@@ -11,10 +10,8 @@ import {
 } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { Table, TableBody, TableScroll } from "#ui/kit/list/table.tsx";
-import { rem } from "#ui/kit/theme/rem.ts";
 import { type BulkGridRow, isOpenRow } from "../rows.ts";
 import { cellChoices } from "./choices.ts";
-import { drawnRows, SCROLL_STEP } from "./drawn-rows.ts";
 import {
   BulkGridHeader,
   type HeaderProps,
@@ -25,6 +22,7 @@ import {
 } from "./header.tsx";
 import { BulkGridTableRow, type SharedRowProps } from "./row.tsx";
 import { type NotedRow, problemsOf, rowNote } from "./row-note.ts";
+import { rowTops, scale, useRowsInView } from "./rows-in-view.tsx";
 
 export interface BulkGridHandle {
   /** Leads the keys into the row's first field. */
@@ -61,7 +59,6 @@ export function BulkGrid(props: BulkGridProps) {
   const { columns, identityKey, requiredKeys } = shared;
   const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
   const scrollRef = useRef<HTMLDivElement>(null);
-  const [firstInView, setFirstInView] = useState(0);
   const [activeId, setActiveId] = useState<string>();
   const [focusCall, setFocusCall] = useState<{ id?: string; cell?: number } | null>(
     // In front of them is the number of the row.
@@ -69,7 +66,8 @@ export function BulkGrid(props: BulkGridProps) {
   );
 
   const rows = isShown ? all.filter(({ row }) => row.id === activeId || isShown(row)) : all;
-  const tops = useRowTops(rows, shared);
+  const tops = rowTops(rows, useRowHeights(shared));
+  const view = useRowsInView(tops);
   const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
   const focusRow = (id?: string) => {
     setActiveId(id);
@@ -95,12 +93,6 @@ export function BulkGrid(props: BulkGridProps) {
     },
   }));
 
-  const handleScroll = ({ currentTarget }: UIEvent) => {
-    const hidden = currentTarget.scrollTop / scale();
-    const first = tops.findLastIndex((top) => top <= hidden);
-    setFirstInView(Math.floor(first / SCROLL_STEP) * SCROLL_STEP);
-  };
-
   const handleEnter = (event: KeyboardEvent<HTMLElement>) => {
     const field = event.target;
     if (event.key !== "Enter" || event.defaultPrevented) return;
@@ -120,11 +112,8 @@ export function BulkGrid(props: BulkGridProps) {
     if (isAround && !currentTarget.contains(relatedTarget)) setActiveId(undefined);
   };
 
-  const drawn = drawnRows(rows.length, firstInView, placeOf(activeId));
-  /** From the end of one row to the beginning of another. */
-  const gap = (after = -1, before = rows.length) => (tops[before] ?? 0) - (tops[after + 1] ?? 0);
   return (
-    <TableScroll ref={scrollRef} className="flex-1" onScroll={handleScroll}>
+    <TableScroll ref={scrollRef} className="flex-1" onScroll={view.onScroll}>
       <Table
         className={`table-fixed ${ROW_CLASS}`}
         style={{ minWidth: tableWidth(columns) }}
@@ -140,12 +129,9 @@ export function BulkGrid(props: BulkGridProps) {
           onFill={onFill}
         />
         <TableBody whole onKeyDown={handleEnter} onBlur={handleBlur}>
-          {drawn.flatMap((place, index) => {
-            const shown = rows[place];
-            if (!shown) return [];
-            const { row, ...rest } = shown;
-            return [
-              <Gap key={`before ${row.id}`} height={gap(drawn[index - 1], place)} />,
+          {view.draw((place) => {
+            const { row, ...rest } = rows[place] as ShownRow;
+            return (
               // Only what stays the same: a row is drawn again when it changes, not when another does.
               <BulkGridTableRow
                 key={row.id}
@@ -154,25 +140,20 @@ export function BulkGrid(props: BulkGridProps) {
                 row={row}
                 choices={choices}
                 onActive={setActiveId}
-              />,
-            ];
-          })}
-          <Gap height={gap(drawn.at(-1))} />
+              />
+            );
+          }, placeOf(activeId))}
         </TableBody>
       </Table>
     </TableScroll>
   );
 }
 
-/** Where each row begins and, at the end, where the last one ends. */
-function useRowTops(
-  rows: readonly ShownRow[],
-  { columns, identityKey, requiredKeys, knownLabel }: Omit<NotedRow, "row">,
-) {
-  const heights = useMemo(() => {
+function useRowHeights({ columns, identityKey, requiredKeys, knownLabel }: Omit<NotedRow, "row">) {
+  return useMemo(() => {
     const known = new WeakMap<BulkGridRow, number>();
     const rules = { columns, identityKey, requiredKeys, knownLabel };
-    return (row: BulkGridRow) => {
+    return ({ row }: ShownRow) => {
       const noted = { row, ...rules };
       const height =
         known.get(row) ?? (rowNote(noted, problemsOf(noted, true)).message ? NOTED_ROW_HEIGHT : ROW_HEIGHT);
@@ -180,22 +161,6 @@ function useRowTops(
       return height;
     };
   }, [columns, identityKey, requiredKeys, knownLabel]);
-  const tops = [0];
-  for (const { row } of rows) tops.push((tops.at(-1) ?? 0) + heights(row));
-  return tops;
-}
-
-/** Of the window's pixels to those at 100 % interface scale. */
-const scale = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
-
-/** In the place of rows that are not drawn. */
-function Gap({ height }: { height: number }) {
-  if (height <= 0) return null;
-  return (
-    <tr>
-      <td className="p-0!" style={{ height: rem(height) }} />
-    </tr>
-  );
 }
 
 function focusFirstField(place: Element | null | undefined): void {

@@ -15,11 +15,11 @@ export const ROW_CLASS = "[--row-height:2.125rem] [&_td]:pt-0.75 [&_td]:align-to
 /** With room for the line below the fields that says what is wrong. */
 export const NOTED_ROW_HEIGHT = 46;
 export const NOTED_ROW_CLASS = "[--row-height:2.875rem]";
-const NUMBER_WIDTH = 48;
+const NUMBER_WIDTH = 56;
 const REMOVE_WIDTH = 48;
 
 /** The name stays in view beside the row's number while the other columns scroll. */
-export const NAME_CELL_CLASS = "sticky left-12 z-1 overflow-visible!";
+export const NAME_CELL_CLASS = "sticky left-14 z-1 overflow-visible!";
 
 export const tableWidth = (columns: readonly BulkGridColumn[]) =>
   rem(columns.reduce((sum, { width }) => sum + width, NUMBER_WIDTH + REMOVE_WIDTH));

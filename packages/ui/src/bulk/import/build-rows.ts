@@ -1,7 +1,7 @@
 import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { isAbroad } from "#shared/documents/gst-states.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
-import { digitsIn, readDate, readPhone, readSignedNumber, type Typed } from "#ui/kit/fields/typed.ts";
+import { digitsIn, readDate, readPhone, readSignedNumber, type Typed } from "#ui/kit/fields/text-readers.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import {
   type CellIssue,
@@ -144,8 +144,8 @@ export function buildImportedRows(
       const name = normalizeName(values.name);
       const others = namesakes.get(name);
       const canShare = others !== false && Boolean(values.barcode);
-      // Goods of one name can be told apart by their barcodes only.
-      if (others !== undefined && !canShare) issues.name ??= "twice";
+      // Goods of one name can be told apart by their barcodes only, and not every shop takes them.
+      if (others !== undefined) issues.name ??= canShare ? "shared-name" : "twice";
       namesakes.set(name, canShare);
     }
     return withFixedState({ id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) });

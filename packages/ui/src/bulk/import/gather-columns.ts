@@ -1,5 +1,5 @@
 import { findGstSlab } from "#shared/money/gst.ts";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { isSideOfBooks } from "../cell-values.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import { isSameUnit } from "../items/unit-names.ts";

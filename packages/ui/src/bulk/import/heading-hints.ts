@@ -1,4 +1,4 @@
-import { readNumber } from "#ui/kit/fields/typed.ts";
+import { readNumber } from "#ui/kit/fields/text-readers.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import {
   IGNORE_COLUMN,

@@ -1,4 +1,4 @@
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
 import { isSameUnit, isUnitName } from "../items/unit-names.ts";
 import {

@@ -10,7 +10,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
 import { type GridFieldConfig, NO_FIELD_CONFIG, type ReferenceOptions } from "../columns.ts";
 import { GridLoading } from "../loading.tsx";
-import { type BulkGridRow, withPriceJudged } from "../rows.ts";
+import { type BulkGridRow, withNameJudged, withPriceJudged } from "../rows.ts";
 import {
   ITEM_BULK_ADD_DEFAULT_COLUMNS,
   ITEM_BULK_ADD_LIST_ID,
@@ -19,6 +19,7 @@ import {
 } from "./columns.ts";
 import { itemCreatePayload, newItemStandard, otherwiseListed } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
+import { SharedNames } from "./shared-names.tsx";
 
 export function ItemBulkAddPage() {
   const { data: config = NO_FIELD_CONFIG, isPending } = useItemFieldConfig();
@@ -49,6 +50,11 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
     () => newItemStandard(settings, units ?? [], categories ?? []),
     [settings, units, categories],
   );
+  const { allowDuplicateItemNames: mayShareNames = false } = settings;
+  const judge = useCallback(
+    (row: BulkGridRow) => withNameJudged(withPriceJudged(row, standardOf), mayShareNames),
+    [standardOf, mayShareNames],
+  );
   const { attach } = useItemPhotoUpload();
   const hasPhotos = useEditionCapability("cloudFiles") && !config.hiddenFields.includes("imageKey");
   return (
@@ -62,12 +68,13 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       references={references}
       canManage={usePermission("inventory.item.manage")}
       standardOf={standardOf}
-      judge={useCallback((row: BulkGridRow) => withPriceJudged(row, standardOf), [standardOf])}
+      judge={judge}
+      notice={(rows) => <SharedNames rows={rows} />}
       toPayload={(row) => itemCreatePayload(row, standardOf, config.customFields)}
       create={(item) => api.items.create(item)}
       list={api.items.list}
       mark={({ name }) => name}
-      mayRepeat={settings.allowDuplicateItemNames}
+      mayRepeat={mayShareNames}
       isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
       differsIn={otherwiseListed}
       attachImage={attach}

@@ -5,7 +5,7 @@ import { findGstSlab, GST_TYPES, type GstType } from "#shared/money/gst.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { api } from "#ui/api/endpoints.ts";
-import { shows } from "#ui/data/once.ts";
+import { shows } from "#ui/data/once-write.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { newItemFormValues } from "#ui/items/form/values.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";

@@ -10,7 +10,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { Field, fieldsOf, type RecordForm, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
@@ -124,9 +124,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             />
           )}
         </FieldGrid>
-        <Field {...field("tags")}>
-          {({ id, ...control }) => <TagInput {...control} inputId={id} guide={`${GUIDE}.tags-field`} />}
-        </Field>
+        <Field {...field("tags")}>{({ id, ...control }) => <TagInput {...control} inputId={id} />}</Field>
         <Field {...field("notes")} optionalNote={translate("customers.form.notesInternal")}>
           {(control) => <TextArea {...control} minHeight={CUSTOMER_NOTES_MIN_HEIGHT} />}
         </Field>

@@ -1,6 +1,6 @@
 import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
-import { pincodeText } from "#ui/kit/fields/typed.ts";
+import { pincodeText } from "#ui/kit/fields/text-readers.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { useRows } from "#ui/data/answer.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
 import {
   useCustomerCounts,
@@ -9,6 +8,7 @@ import {
   useDeleteCustomer,
   useSetCustomerStatus,
 } from "#ui/data/customers.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";

@@ -5,7 +5,7 @@ import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { CustomerBulkAddPage } from "#ui/bulk/customers/pages.tsx";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { CustomerFormPage } from "../form/customer-form-page.tsx";
 import { CustomersListScreen } from "./customers-list-screen.tsx";
 

@@ -2,7 +2,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { advanceText, useCustomerStats } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { memberSinceText } from "./member-since.ts";
 

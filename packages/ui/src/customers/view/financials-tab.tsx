@@ -11,7 +11,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 

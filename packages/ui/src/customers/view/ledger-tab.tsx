@@ -6,12 +6,12 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
-import { CustomerStatementTable } from "#ui/ledgers/customer-statement-table.tsx";
-import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
-import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
-import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
-import { CustomerTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
+import { CustomerStatementTable } from "#ui/party-ledgers/customer-statement-table.tsx";
+import { ShareLedgerButton } from "#ui/party-ledgers/share-button.tsx";
+import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/party-ledgers/statement.ts";
+import { customerStatementExport } from "#ui/party-ledgers/statement-export.ts";
+import { CustomerTypeFilter } from "#ui/party-ledgers/type-filter.tsx";
 
 const ALL_TIME = { from: null, to: null };
 

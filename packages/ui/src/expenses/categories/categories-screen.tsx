@@ -79,7 +79,7 @@ export function ExpenseCategoriesScreen() {
       },
       {
         onSuccess: ({ id }) => {
-          // What somebody is changing by now stays open.
+          // A category that somebody is changing stays open.
           if (!isLetGo && isHalfTyped()) return;
           setChosenId(id);
           setCreatedId(id);

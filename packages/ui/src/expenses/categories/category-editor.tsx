@@ -13,7 +13,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import type { Changes } from "#ui/kit/record/changes.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
-import { useTypedOver } from "#ui/kit/record/typed-over.ts";
+import { useTypedOver } from "#ui/kit/record/form-over-record.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CategoryDot } from "../category-mark.tsx";

@@ -3,7 +3,7 @@ import type { ExpenseWritableStatus, RecurringExpenseResponse } from "#shared/ac
 import { api } from "#ui/api/endpoints.ts";
 import { useDay } from "#ui/data/day.ts";
 import { expenseQueryKeys, useRecordRecurringExpense } from "#ui/data/expenses.ts";
-import { useFresh } from "#ui/data/fresh.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
@@ -33,7 +33,7 @@ interface RecordRecurringDialogProps {
 /** The step between a schedule that is due and a real expense: bills rarely come for exactly what was expected. */
 export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
   const { id } = props.schedule;
-  // Recorded at another counter, it is due on another day by now.
+  // Read anew: once recorded at another counter, it is due on another day.
   const { row, error, retry } = useFresh(expenseQueryKeys.schedule(id), () => api.expenses.recurring.get(id));
   if (row) return <RecordDialog {...props} schedule={row} />;
   return (

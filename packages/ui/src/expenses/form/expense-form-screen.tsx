@@ -10,7 +10,7 @@ import {
 } from "#ui/data/expenses.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { useFresh } from "#ui/data/fresh.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";

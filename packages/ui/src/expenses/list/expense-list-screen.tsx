@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import { errorText, isForbiddenError } from "#ui/api/errors.ts";
-import { useRows } from "#ui/data/answer.ts";
 import { useExpenseCategories, useExpenses, useRecurringExpenses } from "#ui/data/expenses.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";

@@ -43,7 +43,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
     nameOf: (expense) => expense.reference,
     lead: {
       label: translate("expenses.list.colExpense"),
-      width: 196,
+      width: 170,
       cell: (expense) => (
         <div className="flex items-center gap-2">
           <CategoryTile color={expense.categoryColor} />
@@ -84,7 +84,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
       },
       date: {
         label: translate("expenses.list.colDate"),
-        width: 94,
+        width: 92,
         cell: (expense) => formatDayMonthYear(expense.expenseDate),
       },
       amount: {
@@ -104,7 +104,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
       },
       payment: {
         label: translate("expenses.list.colPayment"),
-        width: 80,
+        width: 98,
         cell: (expense) => translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]),
       },
       status: {

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
-import type { Rows } from "#ui/data/answer.ts";
 import type { useExpenses } from "#ui/data/expenses.ts";
+import type { Rows } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";

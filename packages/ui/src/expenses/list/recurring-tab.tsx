@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
-import type { Rows } from "#ui/data/answer.ts";
 import { type useRecurringExpenses, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
+import type { Rows } from "#ui/data/last-answer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";

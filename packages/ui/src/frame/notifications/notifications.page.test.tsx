@@ -2,7 +2,7 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused } from "#ui/testing/test-page.tsx";
 
 const alert = (key: string, rest: object) => ({
   key,

@@ -6,7 +6,7 @@ import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused } from "#ui/testing/test-page.tsx";
 import { SEARCH_DEBOUNCE_MS } from "./command-palette.tsx";
 import { withRecent } from "./palette-store.ts";
 

@@ -7,7 +7,7 @@ import {
 } from "#shared/commerce/search.ts";
 import { businessDateOfTimestamp } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useAnswer } from "#ui/data/answer.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { withOfflineFallback } from "#ui/data/offline-read.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { usePlatform } from "#ui/platform/context.tsx";

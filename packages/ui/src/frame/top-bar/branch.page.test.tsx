@@ -5,7 +5,7 @@ import { userEvent } from "vitest/browser";
 import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { clerk, openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
-import { counterAuth } from "#ui/session/test-page.tsx";
+import { counterAuth } from "#ui/testing/test-page.tsx";
 
 const enrolled = {
   enrolled: true,

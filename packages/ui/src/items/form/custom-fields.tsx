@@ -5,8 +5,8 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
 
 interface CustomFieldsProps {

@@ -15,7 +15,7 @@ import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { holdRequests } from "#ui/session/test-page.tsx";
+import { holdRequests } from "#ui/testing/test-page.tsx";
 import { PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
 import { ItemFormDialog } from "./item-form-dialog.tsx";
 import { ItemFormScreen } from "./item-form-screen.tsx";

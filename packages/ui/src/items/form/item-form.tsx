@@ -67,9 +67,9 @@ export function ItemForm({
     imageUrl,
     onUploaded: (imageKey) => form.change({ imageKey }),
   });
-  const askDelete = async (itemId: string) => {
+  const askDelete = async (deleted: ItemWithCostResponse) => {
     const guide = "inventory.item-form.confirm-delete-btn";
-    if (await putAway({ way: "delete", itemId, guide })) onDone(true);
+    if (await putAway({ way: "delete", item: deleted, guide })) onDone(true);
   };
   // A new item gets its unit with the shop's list of them.
   const units = useUnits();
@@ -156,7 +156,7 @@ export function ItemForm({
           <Button
             type="button"
             variant="danger"
-            onClick={() => void askDelete(item.id)}
+            onClick={() => void askDelete(item)}
             {...guideId("inventory.item-form.delete-btn")}
           >
             {translate("common.delete")}

@@ -1,5 +1,5 @@
 import { type ChangeEvent, useState } from "react";
-import { useTypedOver } from "#ui/kit/record/typed-over.ts";
+import { useTypedOver } from "#ui/kit/record/form-over-record.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { type ItemFormErrors, type ItemFormSituation, validateItemForm } from "./validate.ts";
 import { type ItemFormValues, overItemAsItIs } from "./values.ts";

@@ -3,7 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ApiError, errorText } from "#ui/api/errors.ts";
 import { findRecord } from "#ui/data/find-record.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
-import { shows } from "#ui/data/once.ts";
+import { shows } from "#ui/data/once-write.ts";
 import { isSavedOrSaving, useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";

@@ -4,10 +4,10 @@ import type { UnitResponse } from "#shared/commerce/units.ts";
 import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
-import { withoutBlanks } from "#ui/kit/fields/typed.ts";
+import { withoutBlanks } from "#ui/kit/fields/text-readers.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { mergeEdits } from "#ui/lib/merged-edits.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 
@@ -230,10 +230,10 @@ export function overItemAsItIs(
   const isKept = ({ id }: PackValues) => !packOf(begun, id) || packOf(typed, id);
   const packs = stored.itemUnits.filter(isKept).map((pack) => {
     const [before, now] = [packOf(begun, pack.id), packOf(typed, pack.id)];
-    return before && now ? keepTyped(now, before, pack) : pack;
+    return before && now ? mergeEdits(now, before, pack) : pack;
   });
   return {
-    ...keepTyped(typed, begun, stored),
+    ...mergeEdits(typed, begun, stored),
     itemUnits: [...packs, ...typed.itemUnits.filter(({ id }) => !id)],
   };
 }

@@ -4,6 +4,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { namesOf } from "../names-of.ts";
+import { WrittenOff } from "../written-off.tsx";
 import { itemCount } from "./item-count.ts";
 
 const WRITES = {
@@ -42,6 +43,7 @@ export function useBulkWrite(onGone: (ids: readonly string[]) => void) {
           <p>
             {itemCount(items.length)} {translate(texts.body)}
           </p>
+          {write === "delete" && <WrittenOff items={items} />}
           {texts.note && <p className="text-body text-ink-3">{translate(texts.note)}</p>}
         </>
       ),

@@ -4,7 +4,7 @@ import type { CustomFieldDefResponse, CustomFieldFilters } from "#shared/rules/c
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { readSignedNumber } from "#ui/kit/fields/typed.ts";
+import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";

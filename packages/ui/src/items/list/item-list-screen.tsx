@@ -96,7 +96,7 @@ function ItemList() {
       if (kind === "in" || kind === "out") setAdjusted({ mode: kind, item });
       else {
         const guide = "inventory.item-list.row-confirm-btn";
-        void putAway({ way: kind, itemId: item.id, guide, onGone: () => deselect(item.id) });
+        void putAway({ way: kind, item, guide, onGone: () => deselect(item.id) });
       }
     },
     [deselect],

@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { holdRequests, openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { SUGAR } from "../form/item.fixture.ts";
 import { ItemListScreen } from "./item-list-screen.tsx";
 

@@ -1,7 +1,7 @@
 import type { ItemSort } from "#shared/commerce/items.ts";
-import { useRows } from "#ui/data/answer.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemList, useItemTabCounts } from "#ui/data/items.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { countFilters } from "#ui/kit/filters/saved-filters.ts";

@@ -1,8 +1,8 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
-import { useAnswer } from "#ui/data/answer.ts";
 import { useItemView } from "#ui/data/items.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";

@@ -38,7 +38,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
   const askDelete = async () => {
     const isGone = await putAway({
       way: "delete",
-      itemId: item.id,
+      item,
       guide: "inventory.item-view.confirm-delete-btn",
       until: shown.current?.signal,
     });

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { SyncItem } from "#shared/sync/tables.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { counterAuth, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { counterAuth, openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { SUGAR } from "../form/item.fixture.ts";
 import { ItemViewDrawer } from "./item-view-drawer.tsx";
 

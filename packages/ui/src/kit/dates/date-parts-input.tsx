@@ -1,6 +1,6 @@
 import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
-import { datePartsIn, digitsIn, isComposing, wholeYear } from "#ui/kit/fields/typed.ts";
+import { datePartsIn, digitsIn, isComposing, wholeYear } from "#ui/kit/fields/text-readers.ts";
 import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";

@@ -14,7 +14,7 @@ function release() {
 }
 
 window.addEventListener("pointerdown", press, true);
-// What is clicked is settled by then. A press that ends in no click, or outside the page, is over with the next key.
+// The click decides what was pressed. A press that ends in no click, or outside the page, is over with the next key.
 for (const end of ["click", "pointercancel", "keydown"]) window.addEventListener(end, release, true);
 window.addEventListener("pointerup", () => setTimeout(release), true);
 

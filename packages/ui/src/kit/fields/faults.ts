@@ -3,7 +3,7 @@ import { isGstinMistyped } from "#shared/commerce/gstin.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { gstinText } from "./typed.ts";
+import { gstinText } from "./text-readers.ts";
 
 export const missingFault = (text: string) => (text.trim() ? undefined : translate("common.required"));
 

@@ -8,7 +8,7 @@ import {
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { groupDigits } from "#ui/lib/decimal-text.ts";
-import { isComposing, readNumber, readSignedNumber, type Typed } from "./typed.ts";
+import { isComposing, readNumber, readSignedNumber, type Typed } from "./text-readers.ts";
 import { useUnfinished } from "./unfinished.ts";
 
 export interface FieldInputProps extends ComponentProps<"input"> {

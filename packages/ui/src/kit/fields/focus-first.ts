@@ -6,7 +6,7 @@ import { isTextEntry } from "./enter-order.ts";
  * button has the keys.
  */
 export function focusFirstField(around: HTMLElement | null): void {
-  // A form may appear under a search or a question that was opened meanwhile.
+  // A search or a question that lies over the form keeps the cursor.
   if (!isUnderDialog(around)) focusAnew(around?.querySelector("input") ?? around?.querySelector("button"));
 }
 

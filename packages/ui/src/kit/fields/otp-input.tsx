@@ -8,7 +8,7 @@ import {
 } from "react";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { digitsIn, isComposing } from "./typed.ts";
+import { digitsIn, isComposing } from "./text-readers.ts";
 
 const BOXES = [0, 1, 2, 3, 4, 5];
 

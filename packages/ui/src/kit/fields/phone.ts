@@ -1,4 +1,4 @@
-import { codeOrName, digitsIn, readAmount, readPhone, type Typed } from "./typed.ts";
+import { codeOrName, digitsIn, readAmount, readPhone, type Typed } from "./text-readers.ts";
 
 /** Digits of an Indian mobile number without its country code. */
 export const PHONE_DIGITS = 10;

@@ -10,7 +10,7 @@ import {
   rememberField,
   scanReader,
 } from "#ui/kit/shortcuts/scanner-keys.ts";
-import { digitsIn } from "./typed.ts";
+import { digitsIn } from "./text-readers.ts";
 
 /**
  * Mounted once for the page: what a scanner reads is no amount, no date, no phone number and no answer. Such a field

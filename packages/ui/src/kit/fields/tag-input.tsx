@@ -19,11 +19,14 @@ interface TagInputProps extends Omit<Partial<FieldAttributes>, "id"> {
   matchCase?: boolean;
   placeholder?: string;
   guide?: string;
+  /** As a field hands it to its control. */
+  "data-guide-id"?: string;
 }
 
 /** Tags as chips, with room to type the next one. */
 export function TagInput(props: TagInputProps) {
-  const { value, onChange, inputId, max = 20, matchCase, guide, ...describing } = props;
+  const { "data-guide-id": fieldGuide, guide = fieldGuide, ...own } = props;
+  const { value, onChange, inputId, max = 20, matchCase, ...describing } = own;
   const { placeholder = translate("common.addTag"), ...attributes } = describing;
   const [typed, setTyped] = useState("");
   const inputRef = useRef<HTMLInputElement>(null);

@@ -27,6 +27,8 @@ export interface Column<Row, Sort extends string = string> {
 
 /** With more room than that between its columns, the eye loses the row. */
 const ROOM_BETWEEN = 72;
+/** `100cqw` counts the scrollbar in, which stands beside the columns. */
+const SCROLLBAR = 12;
 
 export const leastWidth = (columns: readonly { width: number }[]) =>
   columns.reduce((sum, { width }) => sum + width, 0);
@@ -44,7 +46,7 @@ interface ColumnHeadsProps<Row, Sort extends string> {
 
 export function ColumnHeads<Row, Sort extends string>(props: ColumnHeadsProps<Row, Sort>) {
   const { columns, sorting = UNSORTED, beside = 0, isFollowed = false } = props;
-  const spare = `(100cqw - ${rem(leastWidth(columns) + beside)}) / ${columns.length}`;
+  const spare = `(100cqw - ${rem(leastWidth(columns) + beside + SCROLLBAR)}) / ${columns.length}`;
   const widthOf = (width: number) => `calc(${rem(width)} + clamp(0rem, ${spare}, ${rem(ROOM_BETWEEN)}))`;
   const rest = columns.find(({ isLong }) => isLong) ?? (isFollowed ? undefined : columns.at(-1));
   return columns.map((column) => {

@@ -15,7 +15,7 @@ export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(onClose: (
   const zIndex = useLayerZIndex("drawer");
   const close = useEffectEvent(onClose);
   useLayoutEffect(() => {
-    // On the window, after everyone else: whoever used the key has said so by then.
+    // On the window, after all others: a key that one of them has used closes nothing.
     const closeOnEscape = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.defaultPrevented) return;
       if (isUnderDialog(panelRef.current) || isListPopupOpen()) return;

@@ -1,9 +1,9 @@
 import { type ComponentType, useLayoutEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
-import { giveTyping, keepTyping } from "#ui/kit/shortcuts/typed-ahead.ts";
+import { giveTyping, keepTyping } from "#ui/kit/shortcuts/early-keys.ts";
 
-/** By then the first screen stands on most computers; on a slow one its work goes on first. */
+/** Parts are fetched ahead this long after the start, so that the first screen's own work goes first. */
 const AHEAD_MS = 2_000;
 
 interface Part<Props> {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { failedWriteText } from "#ui/data/once.ts";
+import { failedWriteText } from "#ui/data/once-write.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";

@@ -3,7 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { COMES_LAST } from "#ui/kit/overlay/dialog-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";

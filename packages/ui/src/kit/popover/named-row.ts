@@ -1,5 +1,5 @@
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
-import { readPhone } from "#ui/kit/fields/typed.ts";
+import { readPhone } from "#ui/kit/fields/text-readers.ts";
 import { isSameName } from "#ui/lib/names.ts";
 
 /** What a picker offers. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { useKeptWork } from "#ui/data/kept-work.ts";
-import { useTypedOver } from "./typed-over.ts";
+import { useTypedOver } from "./form-over-record.ts";
 
 interface DraftOptions<Values> {
   /** False for what nobody would miss: a choice that is made again in a moment. */

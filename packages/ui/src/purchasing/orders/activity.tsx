@@ -8,7 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CompleteActivity } from "../complete-activity.tsx";
 import { itemCountText } from "../texts.ts";
-import { useOrderReceipts } from "./receipts.tsx";
+import { useOrderReceipts } from "./deliveries.tsx";
 
 export function PurchaseOrderActivity({ order }: { order: PurchaseOrderResponse }) {
   const deliveries = useOrderReceipts(order);

@@ -11,7 +11,7 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
 import { GoodsRow } from "../goods-row.tsx";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.ts";
-import { OrderReceipts } from "./receipts.tsx";
+import { OrderReceipts } from "./deliveries.tsx";
 
 const SUMMARY_LINE_LIMIT = 4;
 

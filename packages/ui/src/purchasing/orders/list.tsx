@@ -35,17 +35,17 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
   },
   ticks: { all: translate("purchasing.list.selectAll"), one: translate("purchasing.list.selectOne") },
   rows: "roomy",
-  actionsWidth: 140,
+  actionsWidth: 132,
   nameOf: (order) => order.poNumber,
   lead: {
     label: translate("purchasing.list.colPoNumber"),
-    width: 118,
+    width: 116,
     sort: "poNumber",
     look: "font-medium",
     title: (order) => order.poNumber,
     cell: ({ poNumber, editCount }) => (
       <>
-        <span className="input-mono mr-2">{poNumber}</span>
+        <span className="input-mono">{poNumber}</span>
         <EditedBadge editCount={editCount} />
       </>
     ),
@@ -89,7 +89,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     },
     status: {
       label: translate("purchasing.list.colStatus"),
-      width: 130,
+      width: 128,
       cell: (order) => <PurchaseOrderStatusPill status={order.status} />,
     },
     expectedDate: {

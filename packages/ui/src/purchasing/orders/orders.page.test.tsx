@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { ORDER, orderLine, SETTINGS } from "../order.fixture.ts";
 
 const permissions = ["purchasing.view", "purchasing.create", "inventory.view"];

@@ -4,7 +4,7 @@ import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { RECEIPT, SETTINGS } from "../order.fixture.ts";
 
 const goods = (id: string) => ({

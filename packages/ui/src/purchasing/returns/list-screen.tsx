@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { useAnswer } from "#ui/data/answer.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";

@@ -39,7 +39,7 @@ export function ReceiptPickerDialog({ onClose, onPick }: ReceiptPickerDialogProp
           onKeyDown={enterRowsFromSearch}
           {...guideId(`${GUIDE}-search`)}
         />
-        {/* Enter must not lead to what was found for less than is typed by now. */}
+        {/* Enter chooses only among what was found for the whole typed text. */}
         <div
           className="-mx-2 max-h-90 min-h-30 overflow-y-auto border-t border-line px-2 pt-1"
           inert={search !== text.trim()}

@@ -4,7 +4,7 @@ import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.t
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { RETURNABLE, returnableLine, SETTINGS } from "../order.fixture.ts";
 
 const issued: PurchaseReturnResponse = {

@@ -14,10 +14,10 @@ import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
-import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { customerStatementExport } from "#ui/party-ledgers/statement-export.ts";
 import {
   DateRangeButton,
   PERIOD_DATE_PRESETS,

@@ -2,8 +2,8 @@ import type { CustomerStatementResponse, StatementRow } from "#shared/reports/pa
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { StatementTypeBadge } from "#ui/ledgers/customer-statement-table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { StatementTypeBadge } from "#ui/party-ledgers/customer-statement-table.tsx";
 import { SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { withoutSign } from "../statements/amounts.ts";
 import { PlainAmountCell, SidedAmount } from "../statements/cells.tsx";

@@ -4,9 +4,9 @@ import type {
   StatementRowType,
 } from "#shared/reports/party-statements.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { statementRowDescription as ledgerRowDescription } from "#ui/ledgers/customer-statement-table.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
+import { statementRowDescription as ledgerRowDescription } from "#ui/party-ledgers/customer-statement-table.tsx";
 import { isNegative, withoutSign } from "../statements/amounts.ts";
 
 export type BalanceSense = CustomerStatementResponse["closingSense"];

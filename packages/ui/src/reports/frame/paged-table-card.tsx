@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent } from "react";
-import type { Answer } from "#ui/data/answer.ts";
+import type { Answer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -30,7 +30,7 @@ export function PagedTableCard<Page extends { rows: readonly unknown[]; nextCurs
   const rowCount = read.data?.rows.length ?? 0;
   const nextCursor = read.data?.nextCursor;
   const { first, last, pageCount } = pageRange(pager.page, rowCount, total);
-  // Found again as it was left, a page may lie behind the end: the report has fewer rows by now.
+  // A page that is found again as it was left lies behind the end where the report has fewer rows than then.
   const isBehindEnd = pager.page > 0 && read.isCurrent && read.data !== undefined && rowCount === 0;
   const beginAnew = useEffectEvent(pager.reset);
   useEffect(() => {

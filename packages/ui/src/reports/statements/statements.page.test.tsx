@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { BalanceSheetResponse } from "#shared/reports/statements.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { statementLine } from "./lines.fixture.ts";
 
 const shop = {

@@ -4,7 +4,7 @@ import type { ReportTable } from "#shared/reports/tables.ts";
 import type { ReportLabels } from "#ui/export/report-table.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
 import { translateAny } from "#ui/i18n/translate-any.ts";
-import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
+import { rateLedgerLabels } from "#ui/party-ledgers/statement.ts";
 import { formatReportCell } from "../frame/cell-text.ts";
 
 /** Whose tax return a GST report prepares. */

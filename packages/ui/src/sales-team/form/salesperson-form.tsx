@@ -4,7 +4,7 @@ import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { useFresh } from "#ui/data/fresh.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import { pickDraftFields } from "#ui/data/party-draft.ts";
 import {
   salespersonQueryKeys,

@@ -9,7 +9,7 @@ import {
 } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
-import { pincodeText } from "#ui/kit/fields/typed.ts";
+import { pincodeText } from "#ui/kit/fields/text-readers.ts";
 import { partyFaults } from "#ui/parties/faults.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 

@@ -22,7 +22,7 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";

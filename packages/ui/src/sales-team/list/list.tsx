@@ -30,11 +30,11 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
     ticks: { all: translate("salespersons.list.selectAll") },
     rows: "tall",
     rowLook: ({ status }) => status === "inactive" && "opacity-60",
-    actionsWidth: 112,
+    actionsWidth: 104,
     nameOf: (person) => person.name,
     lead: {
       label: translate("salespersons.list.colName"),
-      width: 160,
+      width: 150,
       sort: "name",
       cell: ({ name, email }) => (
         <div className="flex items-center gap-2">
@@ -51,14 +51,14 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
     columns: {
       code: {
         label: translate("salespersons.list.colCode"),
-        width: 64,
+        width: 60,
         look: "input-mono",
         cell: (person) => person.code,
       },
-      phone: { label: translate("salespersons.list.colPhone"), width: 94, cell: (person) => person.phone },
+      phone: { label: translate("salespersons.list.colPhone"), width: 96, cell: (person) => person.phone },
       plan: {
         label: translate("salespersons.list.colPlan"),
-        width: 100,
+        width: 112,
         look: "truncate",
         title: planOf,
         cell: planOf,
@@ -66,20 +66,20 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
       // The server's list has neither figure yet.
       lastBill: {
         label: translate("salespersons.list.colLastBill"),
-        width: 66,
+        width: 62,
         look: "text-ink-3",
         cell: () => "-",
       },
       monthSales: {
         label: translate("salespersons.list.colMonthSales"),
-        width: 80,
+        width: 84,
         isAmount: true,
         look: "text-ink-3",
         cell: () => "-",
       },
       status: {
         label: translate("salespersons.list.colStatus"),
-        width: 80,
+        width: 74,
         cell: (person) => <SalespersonStatusBadge status={person.status} />,
       },
     },

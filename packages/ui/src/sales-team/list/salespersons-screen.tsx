@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
-import { useRows } from "#ui/data/answer.ts";
 import { useCommissionPlans } from "#ui/data/commission.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import {
   useDeleteSalesperson,
   useSalespersonCounts,

@@ -8,7 +8,7 @@ import {
   usePayCommission,
 } from "#ui/data/commission.ts";
 import { useDay } from "#ui/data/day.ts";
-import { wasNotDone } from "#ui/data/once.ts";
+import { wasNotDone } from "#ui/data/once-write.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -124,7 +124,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
               <PrefixedInput
                 // Mounted anew once something is owed: switched off, it could not take the focus.
                 key={String(isOwed)}
-                // Whoever is typing elsewhere by then stays there.
+                // A field in which somebody types keeps the cursor.
                 autoFocus={isOwed && !document.activeElement?.matches("[aria-modal] :is(input, textarea)")}
                 {...field}
                 prefix={translate("common.currencySymbol")}

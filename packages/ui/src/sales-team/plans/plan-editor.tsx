@@ -1,28 +1,25 @@
-import { type ComponentProps, type ReactNode, useId } from "react";
+import type { ReactNode } from "react";
 import { Link } from "react-router";
-import {
-  CommissionPlanFieldsSchema,
-  type CommissionPlanResponse,
-  type CommissionType,
-  type CreateCommissionPlan,
+import type {
+  CommissionPlanResponse,
+  CommissionType,
+  CreateCommissionPlan,
 } from "#shared/commerce/commission-plans.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import type { Changes } from "#ui/kit/record/changes.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
-import { Field, type FieldProps, fieldsOf, type RecordForm, Text } from "#ui/kit/record/fields.tsx";
+import { type RecordForm, Text } from "#ui/kit/record/fields.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
+import { AmountField, CapToggle, Choice, GUIDE, planFields } from "./plan-fields.tsx";
 import {
   COMMISSION_PLAN_FORM_DEFAULTS,
   formToPlanPayload,
@@ -32,8 +29,6 @@ import {
   planToForm,
 } from "./plan-form.ts";
 import { SlabTable } from "./slab-table.tsx";
-
-const GUIDE = "commission.commission-plans";
 
 const COMMISSION_PLAN_TYPES: readonly {
   type: CommissionType;
@@ -60,26 +55,6 @@ const COMMISSION_PLAN_TYPES: readonly {
     desc: "commission.type.tieredDesc",
   },
 ];
-
-/** What each field is called, and the last part of its guide id. */
-const FIELDS: Readonly<Partial<Record<string, readonly [label: TextKey, guide: string]>>> = {
-  name: ["commission.editor.planNameLabel", "plan-name-input"],
-  flatAmount: ["commission.editor.flatAmountLabel", "flat-amount-input"],
-  percentageRate: ["commission.editor.rateLabel", "rate-input"],
-  tieredMetric: ["commission.editor.measureBy", "metric-toggle"],
-  basisDiscount: ["commission.editor.basisDiscount", "basis-discount"],
-  basisGst: ["commission.editor.basisGst", "basis-gst"],
-};
-
-const planFields = (form: RecordForm<PlanFormValues>) =>
-  fieldsOf({
-    form,
-    record: CommissionPlanFieldsSchema,
-    textsOf(name) {
-      const [label, guide] = FIELDS[name] ?? [];
-      return { label: label && translate(label), guide: guide && `${GUIDE}.${guide}` };
-    },
-  });
 
 const CAPS = ["PerBill", "PerMonth"] as const;
 
@@ -290,40 +265,6 @@ function TypeFields({ form, field }: PartProps) {
   );
 }
 
-type AmountFieldProps = FieldProps<string> &
-  Pick<ComponentProps<typeof PrefixedInput>, "prefix" | "side" | "wrapperClassName">;
-
-const AmountField = ({ prefix, side, wrapperClassName, ...field }: AmountFieldProps) => (
-  <Field {...field} required>
-    {(control) => (
-      <PrefixedInput
-        {...control}
-        {...{ prefix, side, wrapperClassName }}
-        inputMode="decimal"
-        placeholder="0"
-        className="text-right"
-      />
-    )}
-  </Field>
-);
-
-interface ChoiceProps<Value extends string> extends FieldProps<Value> {
-  options: readonly (readonly [value: Value, label: TextKey])[];
-  isOff?: boolean;
-}
-
-const Choice = <Value extends string>(props: ChoiceProps<Value>) => (
-  <SegmentedControl
-    size="sm"
-    inert={props.isOff}
-    ariaLabel={String(props.label)}
-    value={props.value}
-    onChange={props.onChange}
-    options={props.options.map(([value, label]) => ({ value, label: translate(label) }))}
-    {...guideId(props.guide)}
-  />
-);
-
 /** Which value of a bill the rate is taken of. */
 function BasisPicker({ form, field }: PartProps) {
   const { type, basisDiscount, basisGst } = form.values;
@@ -356,47 +297,5 @@ function BasisPicker({ form, field }: PartProps) {
         )}
       </p>
     </>
-  );
-}
-
-interface CapToggleProps {
-  label: string;
-  hint: string;
-  toggle: FieldProps<boolean>;
-  amount: FieldProps<string>;
-  guide: string;
-}
-
-function CapToggle({ label, hint, toggle, amount, guide }: CapToggleProps) {
-  const hintId = useId();
-  const { value, onChange, error } = amount;
-  return (
-    <div className="flex flex-col gap-2">
-      <CheckboxInput
-        label={label}
-        checked={toggle.value}
-        onChange={(event) => toggle.onChange(event.target.checked)}
-        {...guideId(`${guide}-toggle`)}
-      />
-      <div className="flex items-center gap-3 pl-6">
-        <PrefixedInput
-          prefix={translate("common.currencySymbol")}
-          aria-label={translate("commission.editor.capAmountAria")}
-          inputMode="decimal"
-          placeholder="0"
-          disabled={!toggle.value}
-          invalid={error !== undefined}
-          aria-describedby={hintId}
-          wrapperClassName="w-30 flex-none"
-          className="text-right"
-          value={value}
-          onChange={onChange}
-          {...guideId(`${guide}-input`)}
-        />
-        <p id={hintId} className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>
-          {error ?? hint}
-        </p>
-      </div>
-    </div>
   );
 }

@@ -5,7 +5,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { readWholeNumber } from "#ui/kit/fields/typed.ts";
+import { readWholeNumber } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import {
   DEFAULT_COMMISSION_SLAB,

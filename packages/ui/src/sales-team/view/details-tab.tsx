@@ -2,7 +2,7 @@ import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { COMMISSION_TYPE_LABELS } from "../plan-terms.ts";

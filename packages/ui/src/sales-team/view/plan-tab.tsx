@@ -2,7 +2,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { formatSlabAmount, planRateRows } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
 import { NextInvoiceByScan } from "#ui/billing/opening/next-invoice.tsx";
-import { useRows } from "#ui/data/answer.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { useDateRange } from "#ui/data/day.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -47,7 +47,7 @@ export function BillsListScreen() {
   // A link has led to another bill, which would open under the large one.
   if (opened && expanded) setExpanded(null);
   const actions = useBillActions((id) => {
-    // Another one may be open by now.
+    // Nothing is closed but the deleted bill itself.
     if (id === opened) close();
     setExpanded((now) => (now === id ? null : now));
     untick(ticks, id);

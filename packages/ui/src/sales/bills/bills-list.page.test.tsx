@@ -5,7 +5,7 @@ import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { Refused } from "#ui/session/test-page.tsx";
+import { Refused } from "#ui/testing/test-page.tsx";
 import { BillsListScreen } from "./bills-list-screen.tsx";
 
 const owner = {
@@ -163,6 +163,18 @@ test("a bill is voided only with a reason, which a refusal does not lose", async
 });
 
 const row = (number: string) => page.getByRole("row", { name: new RegExp(number) });
+
+test("an invoice of an earlier month is voided knowingly, or its goods are taken back today", async () => {
+  const [bill] = bills;
+  const { router } = await openBills();
+  await router.navigate(`/bills?bill=${bill?.id}`);
+  await opened("INV-101").getByRole("button", { name: "More" }).click();
+  await page.getByRole("menuitem", { name: "Void bill" }).click();
+  const dialog = page.getByRole("dialog", { name: "Void this bill?" });
+  await expect.element(dialog.getByText(/If GST for this period is already filed/)).toBeVisible();
+  await dialog.getByRole("button", { name: "Return goods instead" }).click();
+  await expect.poll(() => router.state.location.pathname).toBe(`/returns/new/${bill?.id}`);
+});
 
 test("who voids a bill before its payments are read is told what to give back", async () => {
   keepNotices();

@@ -12,7 +12,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { BILLING_ROUTES, billEditPath } from "#ui/paths/billing.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
-import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
+import { RecordPaymentModal } from "#ui/payment-dialogs/record-payment-modal.tsx";
 import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
@@ -187,8 +187,8 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
     }
   }
 
-  // A link can lead to another bill of the same list: money must not be taken for the one before. That a bill was closed,
-  // the address tells a moment later: what was asked since then stays.
+  // A link to another bill ends what was asked about the one before: money must not be taken for the wrong one. Closing a
+  // bill, which empties the address a moment later, ends nothing.
   if (asked.some((one) => one.key !== key))
     setAsked(search === "" ? asked.map((one) => ({ ...one, key })) : []);
   return { offer, dialogs: asked.map((one) => <Fragment key={one.name}>{dialogFor(one)}</Fragment>) };

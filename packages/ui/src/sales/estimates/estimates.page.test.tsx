@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { noteServerAnswers } from "#ui/lib/online.ts";
-import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { EstimatesListScreen } from "./list-screen.tsx";
 
 const estimate = (id: string, fields: object = {}) => ({

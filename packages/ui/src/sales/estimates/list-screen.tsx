@@ -1,6 +1,6 @@
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
-import { useRows } from "#ui/data/answer.ts";
 import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";

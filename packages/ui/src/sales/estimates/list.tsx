@@ -34,7 +34,7 @@ export const ESTIMATES = listOf<EstimateResponse, EstimateSort>()({
     isQuiet: true,
   },
   rows: "tall",
-  actionsWidth: 140,
+  actionsWidth: 132,
   nameOf: (estimate) => estimate.estimateNumber,
   lead: {
     label: translate("estimates.list.colNumber"),
@@ -67,13 +67,13 @@ export const ESTIMATES = listOf<EstimateResponse, EstimateSort>()({
     },
     date: {
       label: translate("estimates.list.colDate"),
-      width: 100,
+      width: 94,
       sort: "date",
       cell: (estimate) => formatDateOrDash(estimate.estimateDate),
     },
     valid: {
       label: translate("estimates.list.colValid"),
-      width: 100,
+      width: 94,
       isWide: true,
       look: ({ status }) =>
         status === "converted" ? "text-ink-3" : status === "expired" ? "text-warning-ink" : undefined,

@@ -27,6 +27,7 @@ export interface EstimateActions {
 export function useEstimateActions(onDeleted: (id: string) => void): EstimateActions {
   const navigate = useNavigate();
   const canBill = usePermission("billing.invoice.create");
+  const canEstimate = usePermission("estimates.create");
   const canEdit = usePermission("estimates.edit");
   const { pdfSupported, savePdf } = usePrint();
   const [asked, setAsked] = useState<{
@@ -53,8 +54,8 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
           onSelect: () => void navigate(BILLING_ROUTES.posConvert(id)),
         },
       }),
-      // It is changed where bills are made.
-      ...(canBill &&
+      // It is changed where it is made.
+      ...((canBill || canEstimate) &&
         canEdit && {
           edit: {
             label: translate("estimates.list.edit"),

@@ -9,7 +9,7 @@ import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { advanceText } from "#ui/data/customers.ts";
-import { useFresh } from "#ui/data/fresh.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
 import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
@@ -20,9 +20,9 @@ import { ask } from "#ui/kit/overlay/question.tsx";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { AllocatedPaymentDialog, type SentTender } from "#ui/payments/allocated-payment-dialog.tsx";
-import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payments/allocation.ts";
-import { useOpening } from "#ui/payments/use-opening.ts";
+import { AllocatedPaymentDialog, type SentTender } from "#ui/payment-dialogs/allocated-payment-dialog.tsx";
+import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payment-dialogs/allocation.ts";
+import { useOpening } from "#ui/payment-dialogs/use-opening.ts";
 import { useReceiptSuggestion } from "./queries.ts";
 
 const GUIDES = {

@@ -35,7 +35,7 @@ const quantitiesOf = (lines: readonly ReturnableLine[], wanted: (line: Returnabl
 
 export const everythingBack = (lines: readonly ReturnableLine[]) => quantitiesOf(lines, returnableOf);
 
-/** What of the chosen quantities still holds: meanwhile another counter may have taken goods back. */
+/** The chosen quantities, without what another counter has taken back since they were chosen. */
 export const stillPossible = (lines: readonly ReturnableLine[], chosen: ReturningQuantities) =>
   quantitiesOf(lines, ({ billItemId }) => chosen[billItemId] ?? 0n);
 

@@ -74,7 +74,7 @@ export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProp
       <h3 className="flex-none border-b border-line px-4 pb-1 text-label font-medium text-ink-2">
         {translate("returns.picker.recent")}
       </h3>
-      {/* Enter must not lead to what was found for less than is typed by now. */}
+      {/* Enter chooses only among what was found for the whole typed text. */}
       <div className="min-h-0 flex-1 overflow-y-auto" inert={sought !== search.trim()}>
         {!read && <RowsPending error={error} refetch={refetch} />}
         {invoices.map((invoice) => (

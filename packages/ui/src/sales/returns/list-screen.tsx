@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { useRows } from "#ui/data/answer.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import { useReturnPages } from "#ui/data/sales-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";

@@ -1,10 +1,10 @@
-import { expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
 const line = (billItemId: string, itemName: string, quantityReturnable: string) => ({
   billItemId,
@@ -82,6 +82,9 @@ const shop = {
   "GET /api/v1/returns/r1": issued,
   "GET /api/v1/returns/returnable/b1": invoice,
 };
+
+// What one test leaves half done is kept for the next.
+beforeEach(() => localStorage.clear());
 
 test("goods come back by the keyboard, and a second try issues no second credit note", async () => {
   const sent: unknown[] = [];

@@ -12,7 +12,7 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { failedWriteText, wasNotDone } from "#ui/data/once.ts";
+import { failedWriteText, wasNotDone } from "#ui/data/once-write.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import type { SaveWay } from "#ui/goods/lookups.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -22,7 +22,7 @@ import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { fieldsOf } from "#ui/kit/record/fields.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
-import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { paiseText, type ReturningQuantities, returnFigures, stillPossible } from "./figures.ts";
 import { invoiceAge, isPastWindow, type RefundChoice, refundFields, refundInForce } from "./refund.ts";
@@ -40,14 +40,12 @@ interface ReturnValues {
   moneyAccountId: string | null;
 }
 
-const asTexts = (quantities: ReturningQuantities) =>
-  Object.fromEntries(Object.entries(quantities).map(([id, quantity]) => [id, quantityText(quantity)]));
-const fromTexts = (texts: ReturnValues["quantities"]): ReturningQuantities =>
-  Object.fromEntries(Object.entries(texts).map(([id, text]) => [id, toMilli(text)]));
+const mapped = <From, To>(record: Readonly<Record<string, From>>, change: (value: From) => To) =>
+  Object.fromEntries(Object.entries(record).map(([id, value]) => [id, change(value)]));
 
 const valuesOf = (edited: ReturnResponse | undefined): ReturnValues => ({
-  quantities: asTexts(
-    Object.fromEntries(edited?.lines.map((line) => [line.billItemId, toMilli(line.quantity)]) ?? []),
+  quantities: Object.fromEntries(
+    edited?.lines.map((line) => [line.billItemId, formatQty(line.quantity)]) ?? [],
   ),
   reason: edited && isReasonOption(edited.reason) ? edited.reason : "",
   note: edited?.note ?? "",
@@ -76,7 +74,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
   const create = useCreateReturn(agreeOnRefund, kept.tryOf("return"));
   const edit = useEditReturn(agreeOnRefund);
 
-  const quantities = stillPossible(bill.lines, fromTexts(values.quantities));
+  const quantities = stillPossible(bill.lines, mapped(values.quantities, toMilli));
   const figures = returnFigures(bill, quantities, edited);
   const age = invoiceAge(bill.invoiceDate, businessToday());
   const isTooLate = !edited && isPastWindow(age, policy.returnWindowDays);
@@ -139,7 +137,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
     quantities,
     /** While the return is being saved, the screen shows what is booked: the cashier counts out the money by it. */
     setQuantities: (changed: ReturningQuantities) =>
-      form.isBusy || form.change({ quantities: asTexts(changed) }),
+      form.isBusy || form.change({ quantities: mapped(changed, quantityText) }),
     field: fieldsOf({
       form,
       record: CreateReturnSchema,

@@ -3,7 +3,7 @@ import { userEvent } from "vitest/browser";
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import type { PostingRuleResponse } from "#shared/accounting/posting-rules.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { keepIn, Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 const account = (id: string, changes: Partial<AccountResponse> = {}): AccountResponse => ({

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { seeNotice } from "#ui/session/test-page.tsx";
+import { seeNotice } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 const { billing } = SETTINGS_DEFAULTS;

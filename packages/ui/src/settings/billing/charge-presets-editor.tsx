@@ -2,7 +2,7 @@ import { type GstRate, GstRateSchema } from "#shared/money/gst.ts";
 import { CHARGE_PRESET_MAX, type ChargePreset } from "#shared/settings/billing.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { readAmount } from "#ui/kit/fields/typed.ts";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { SettingsInput, SettingsPillButton } from "../kit/controls.tsx";

@@ -7,7 +7,7 @@ import {
   type GstScheme,
   type UpdateBranch,
 } from "#shared/commerce/branches.ts";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 
 /** Chosen in place of a registration that exists. */
 export const NEW_REGISTRATION_ID = "__new";

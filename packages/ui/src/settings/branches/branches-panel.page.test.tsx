@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { type BranchList, DEFAULT_BRANCH_SHARING } from "#shared/commerce/branches.ts";
-import { keepIn, Refused, signedIn } from "#ui/session/test-page.tsx";
+import { keepIn, Refused, signedIn } from "#ui/testing/test-page.tsx";
 import { marketRoad, openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());

@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";

@@ -2,7 +2,7 @@ import type { z } from "zod";
 import { Gstin } from "#shared/commerce/branches.ts";
 import { EmailAddress, Phone } from "#shared/commerce/fields.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
-import { gstinText } from "#ui/kit/fields/typed.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 
 export const COMPANY_ERROR_TEXTS = {
   businessName: "settings.company.businessNameRequired",

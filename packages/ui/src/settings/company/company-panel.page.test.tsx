@@ -4,7 +4,7 @@ import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
-import { seeNotice } from "#ui/session/test-page.tsx";
+import { seeNotice } from "#ui/testing/test-page.tsx";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha" };

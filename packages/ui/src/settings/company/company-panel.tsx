@@ -135,17 +135,19 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           {textRow("addressLine2")}
           {textRow("area")}
           <SettingsFieldRow label="settings.company.cityStatePin">
-            <SettingsInput {...field("city")} {...addressPart("city")} width="part" />
-            <GstinStateSelect
-              value={draft.state ?? ""}
-              // It also reports by itself, when the GSTIN names another state than the one that is stored.
-              onValueChange={(state) => canEdit && set("state", state)}
-              gstin={draft.gstin}
-              disabled={!canEdit}
-              aria-label={translate("settings.company.state")}
-              wrapperClassName="w-42!"
-            />
-            <SettingsInput {...field("pin")} {...addressPart("pin")} mono width="narrow" />
+            <div className="flex w-70 flex-wrap gap-2">
+              <SettingsInput {...field("city")} {...addressPart("city")} width="part" />
+              <GstinStateSelect
+                value={draft.state ?? ""}
+                // It also reports by itself, when the GSTIN names another state than the one that is stored.
+                onValueChange={(state) => canEdit && set("state", state)}
+                gstin={draft.gstin}
+                disabled={!canEdit}
+                aria-label={translate("settings.company.state")}
+                wrapperClassName="w-36!"
+              />
+              <SettingsInput {...field("pin")} {...addressPart("pin")} mono width="narrow" />
+            </div>
           </SettingsFieldRow>
         </SettingsSection>
 

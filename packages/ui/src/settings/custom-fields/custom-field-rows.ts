@@ -10,7 +10,7 @@ import {
 } from "#shared/rules/custom-fields.ts";
 import { checkFormulaRefs, FORMULA_REFS_BY_ENTITY } from "#shared/rules/formula.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
-import { keepTyped } from "#ui/lib/keep-typed.ts";
+import { mergeEdits } from "#ui/lib/merged-edits.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 import type { FieldState } from "../form-fields/field-state.ts";
 
@@ -87,7 +87,7 @@ export function withGainedFields(
     if (made && row.id === null) return { ...row, id: made.id, key: made.key };
     const [before, now] = [rowIn(known, row), rowIn(current, row)];
     if (!before || !now) return row;
-    const kept = keepTyped(row, before, now);
+    const kept = mergeEdits(row, before, now);
     if (isSameValue(row.options, before.options)) return kept;
     // Their order may be what was changed.
     return { ...kept, options: withSetChanges(row.options, before.options, now.options) };

@@ -98,7 +98,7 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
       throw error;
     }
     const { data } = await list.refetch();
-    // What was typed meanwhile is still to be saved.
+    // What was typed while it was saved is still to be saved.
     setState((now) => (data && now.edits === edits ? { ...now, ...editorStateOf(data, now.rows) } : now));
   }
 

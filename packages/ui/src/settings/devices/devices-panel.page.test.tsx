@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { DeviceResponse } from "#shared/server/devices.ts";
-import { keepIn, Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 const counter: DeviceResponse = {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import { Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());

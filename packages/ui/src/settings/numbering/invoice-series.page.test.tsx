@@ -3,7 +3,7 @@ import { userEvent } from "vitest/browser";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
 import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
-import { keepIn } from "#ui/session/test-page.tsx";
+import { keepIn } from "#ui/testing/test-page.tsx";
 import { marketRoad, openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { SeriesState, StartableDocument } from "#shared/rules/numbering.ts";
-import { holdRequests, keepIn, Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { holdRequests, keepIn, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { marketRoad, openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { keepIn, Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { ShopTemplate } from "#shared/templates/definition.ts";
-import { openPage, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { PrintLayoutsPage } from "./print-layouts-page.tsx";
 
 const layout = (id: string, changes: Partial<ShopTemplate> = {}): ShopTemplate => ({

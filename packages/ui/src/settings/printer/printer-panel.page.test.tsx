@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { DEFAULT_PRINTER_CONFIG, type PrinterConfig } from "#shared/printing/config.ts";
-import { seeNotice } from "#ui/session/test-page.tsx";
+import { seeNotice } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 /** A counter with one laser and one receipt printer installed. */

@@ -20,7 +20,7 @@ export function usePrinterTest() {
     } catch (error) {
       showToast({ tone: "error", message: printerErrorText(error) });
     } finally {
-      // Another printer may be under test by now.
+      // Ends no test but its own.
       setTesting((now) => (now === entry.id ? null : now));
     }
   }

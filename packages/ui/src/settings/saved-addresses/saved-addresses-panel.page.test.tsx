@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { keepIn, Refused } from "#ui/session/test-page.tsx";
+import { keepIn, Refused } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());

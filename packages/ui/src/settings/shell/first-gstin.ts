@@ -19,7 +19,7 @@ export function useFirstGstin(): void {
     // Without the items there is nothing to lead to; the GSTIN is saved.
     const items = await readActiveItems().catch(() => null);
     if (!items) return;
-    // Whoever adds the first ones now chooses their rates.
+    // A shop without items chooses the rate of each one that it adds.
     if (items.length === 0) return ratesAreRight();
     const n = items.length;
     const title = translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { holdRequests, Refused, seeNotice, signedIn } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused, seeNotice, signedIn } from "#ui/testing/test-page.tsx";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const panelNames = (nav: Element) => [...nav.querySelectorAll("a")].map((link) => link.textContent);

@@ -28,7 +28,7 @@ export function SettingsShell() {
   const homePath = useHomePath();
   const shellRef = useRef<HTMLDivElement>(null);
   const areaRef = useRef<HTMLElement>(null);
-  // Whoever was led to a panel need not look for it.
+  // The cursor is in the search for settings only where no panel was asked for.
   const [opened] = useState(chosen ? areaRef : shellRef);
   useSearchOnOpening(opened);
   const [query, setQuery] = useState("");

@@ -11,7 +11,7 @@ import {
 } from "#shared/staff/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { lastTenDigits, PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
-import { isEmailAddress } from "#ui/kit/fields/typed.ts";
+import { isEmailAddress } from "#ui/kit/fields/text-readers.ts";
 import { type Changes, changedFields, turned } from "#ui/kit/record/changes.ts";
 
 export interface StaffForm {

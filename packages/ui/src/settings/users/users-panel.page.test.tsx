@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
-import { counterAuth, keepIn, Refused } from "#ui/session/test-page.tsx";
+import { counterAuth, keepIn, Refused } from "#ui/testing/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(async () => {

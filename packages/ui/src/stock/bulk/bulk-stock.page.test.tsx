@@ -4,7 +4,7 @@ import { type Locator, page, userEvent } from "vitest/browser";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
-import { holdRequests, Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { holdRequests, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
 const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "89030001" };

@@ -1,31 +1,16 @@
-import { memo } from "react";
+import { useState } from "react";
 import { ColumnFill } from "#ui/bulk/column-fill.tsx";
-import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
+import { rowTops, useRowsInView } from "#ui/bulk/grid/rows-in-view.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { RowName } from "#ui/kit/list/row-name.ts";
-import {
-  Table,
-  TableBody,
-  TableCell,
-  TableHead,
-  TableHeadCell,
-  TableRow,
-  TableScroll,
-} from "#ui/kit/list/table.tsx";
+import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
-import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
-import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { unitOptions } from "#ui/lib/unit-options.ts";
-import { type BulkStockLine, type LineEdit, modeOf, newStockOf } from "./line.ts";
+import { type BulkStockLine, modeOf } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
+import { BulkStockRow, PINNED, STOCK_ROW_CLASS, stockRowHeight } from "./stock-row.tsx";
 import type { BulkStock } from "./use-bulk-stock.ts";
 
 const GUIDE = "inventory.bulk-stock";
@@ -37,25 +22,35 @@ interface BulkStockTableProps {
 
 export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
   const { lines } = stock;
+  const view = useRowsInView(rowTops(lines, stockRowHeight));
+  const [activeId, setActiveId] = useState<string>();
   return (
-    <TableScroll className="flex-1">
+    <TableScroll className="flex-1" onScroll={view.onScroll}>
       <Table
         rows="tall"
-        className="min-w-240 table-fixed [--row-height:2.75rem] [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64"
+        className={`min-w-240 table-fixed ${STOCK_ROW_CLASS} [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64`}
         onKeyDown={(event) => walkColumn(event)}
         {...guideId(`${GUIDE}.grid`)}
       >
         <BulkStockHeader stock={stock} />
-        <TableBody whole>
-          {lines.map((line, position) => (
-            <BulkStockRow
-              key={line.item.id}
-              number={position + 1}
-              line={line}
-              onEdit={stock.edit}
-              onRemove={onRemove}
-            />
-          ))}
+        <TableBody whole onBlur={onFocusLeave(() => setActiveId(undefined))}>
+          {view.draw(
+            (place) => {
+              const line = lines[place] as BulkStockLine;
+              return (
+                <BulkStockRow
+                  key={line.item.id}
+                  number={place + 1}
+                  line={line}
+                  onEdit={stock.edit}
+                  onRemove={onRemove}
+                  onActive={setActiveId}
+                />
+              );
+            },
+            lines.findIndex(({ itemId }) => itemId === activeId),
+            1,
+          )}
         </TableBody>
       </Table>
       {lines.length === 0 && (
@@ -76,7 +71,7 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
   return (
     <TableHead>
       <tr>
-        <TableHeadCell className="w-12">{translate("inventory.bulk.colNum")}</TableHeadCell>
+        <TableHeadCell className="w-14">{translate("inventory.bulk.colNum")}</TableHeadCell>
         <TableHeadCell className={PINNED}>{translate("inventory.bulkStock.colItem")}</TableHeadCell>
         <TableHeadCell align="right" className="w-36">
           {translate("inventory.bulkStock.colCurrent")}
@@ -128,123 +123,3 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
     </TableHead>
   );
 }
-
-const STATE_CLASS = {
-  open: "[--back:var(--surface)]",
-  saving: "[--back:var(--surface)]",
-  done: "[--back:var(--success-soft)]",
-  failed: "[--back:var(--danger-soft)]",
-};
-
-/** On a small screen the rest scrolls by it. */
-const PINNED = "sticky left-0 z-1";
-
-interface BulkStockRowProps {
-  number: number;
-  line: BulkStockLine;
-  onEdit: (itemId: string, edit: LineEdit) => void;
-  onRemove: (itemId: string) => void;
-}
-
-/** Drawn again only when something of its own line changes: a whole category may be counted. */
-const BulkStockRow = memo(function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
-  const { item, state } = line;
-  const isSaving = state === "saving";
-  const name = item.displayName || item.name;
-  const unit = unitShortLabel(item.uom);
-  const units = unitOptions(item.sellableUnits ?? []);
-  const newStock = newStockOf(line);
-  const isNegative = newStock !== null && newStock < 0;
-  return (
-    <TableRow className={STATE_CLASS[state]}>
-      <TableCell className="text-ink-3">{number}</TableCell>
-      <TableCell className={PINNED}>
-        <span title={name} className="block truncate font-medium">
-          {name}
-        </span>
-        <span className="block text-label whitespace-normal text-ink-3">
-          <span className="input-mono">{item.itemCode}</span>
-          {line.message && <span className="ml-2 text-danger-ink">{line.message}</span>}
-        </span>
-      </TableCell>
-      <TableCell align="right">
-        {isStockUnknown(item) ? (
-          "-"
-        ) : (
-          <>
-            {formatQty(item.currentStock ?? 0)} <span className="text-ink-3">{unit}</span>
-          </>
-        )}
-      </TableCell>
-      <TableCell className="pl-6!">
-        <ModeSelect
-          className="h-7!"
-          aria-label={`${name} - ${translate("inventory.bulkStock.modeLabel")}`}
-          disabled={isSaving}
-          value={line.mode}
-          onChange={(mode) => onEdit(item.id, { mode })}
-          {...guideId(`${GUIDE}.row-type`)}
-        />
-      </TableCell>
-      <TableCell>
-        <span className="flex gap-1">
-          <TextInput
-            className={classList("h-7! w-24! text-right", isNegative && "text-warning-ink")}
-            aria-label={`${name} - ${translate("inventory.bulkStock.qtyPlaceholder")}`}
-            placeholder="-"
-            inputMode="decimal"
-            autoComplete="off"
-            invalid={isNegative}
-            disabled={isSaving}
-            value={line.quantity}
-            onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
-            {...guideId(`${GUIDE}.qty-input`)}
-          />
-          {units.length > 1 && (
-            <SelectInput
-              wrapperClassName="min-w-0 flex-1"
-              className="h-7!"
-              aria-label={`${name} - ${translate("inventory.adjust.unit")}`}
-              disabled={isSaving}
-              value={line.unitKey}
-              onChange={({ target }) => onEdit(item.id, { unitKey: target.value })}
-              {...guideId(`${GUIDE}.row-unit`)}
-            >
-              {units.map(({ value, label }) => (
-                <option key={value} value={value}>
-                  {label}
-                </option>
-              ))}
-            </SelectInput>
-          )}
-        </span>
-      </TableCell>
-      <TableCell align="right" className={classList("font-medium", isNegative && "text-warning-ink")}>
-        {isSaving ? (
-          <Spinner size="sm" className="ml-auto" />
-        ) : newStock === null ? (
-          "-"
-        ) : (
-          <>
-            {formatQty(newStock)} <span className="font-normal text-ink-3">{unit}</span>
-          </>
-        )}
-      </TableCell>
-      <TableCell align="right">
-        {state === "done" ? (
-          <Icon name="check" className="mr-1.5 text-success-ink" />
-        ) : (
-          <RowName value={name}>
-            <IconButton
-              icon="close"
-              label={translate("inventory.bulkStock.removeRow")}
-              disabled={isSaving}
-              onClick={() => onRemove(item.id)}
-              guide={`${GUIDE}.remove-row-btn`}
-            />
-          </RowName>
-        )}
-      </TableCell>
-    </TableRow>
-  );
-});

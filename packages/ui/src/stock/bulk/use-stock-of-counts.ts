@@ -6,7 +6,7 @@ import { type BulkStockLine, isToRead, withStock } from "./line.ts";
 /** What is typed and scanned quickly is read together. */
 const READ_AFTER_MS = 300;
 
-interface CountedLines {
+export interface CountedLines {
   lines: readonly BulkStockLine[];
   linesNow: () => readonly BulkStockLine[];
   change: (next: (lines: readonly BulkStockLine[]) => readonly BulkStockLine[]) => void;

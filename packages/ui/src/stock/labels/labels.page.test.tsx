@@ -8,7 +8,7 @@ import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
-import { counterAuth } from "#ui/session/test-page.tsx";
+import { counterAuth } from "#ui/testing/test-page.tsx";
 import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
 
 const SALT = {

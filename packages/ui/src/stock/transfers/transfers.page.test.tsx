@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { counterAuth, Refused, seeNotice } from "#ui/session/test-page.tsx";
+import { counterAuth, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { TransfersPanel } from "./transfers-panel.tsx";
 
 const transfer = {

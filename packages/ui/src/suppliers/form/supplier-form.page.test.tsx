@@ -4,7 +4,7 @@ import { Link } from "react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
-import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { MILL } from "../supplier.fixture.ts";
 import { SupplierForm } from "./supplier-form.tsx";
 

@@ -12,7 +12,7 @@ import { AmountField } from "./amount-field.tsx";
 import { type SupplierFormControl, supplierFields } from "./fields.ts";
 import { SwitchField } from "./switch-field.tsx";
 import { TaxSection } from "./tax-section.tsx";
-import { CustomFieldRows } from "./typed-rows.tsx";
+import { CustomFieldRows } from "./text-rows.tsx";
 
 export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
   const field = supplierFields(form);

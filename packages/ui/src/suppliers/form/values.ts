@@ -6,7 +6,7 @@ import {
   SUPPLIER_TDS_SECTIONS,
   SUPPLIER_TEXT_FIELDS,
 } from "#shared/commerce/suppliers.ts";
-import { gstinText, pincodeText, webAddress } from "#ui/kit/fields/typed.ts";
+import { gstinText, pincodeText, webAddress } from "#ui/kit/fields/text-readers.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 

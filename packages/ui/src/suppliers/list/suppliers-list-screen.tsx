@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
-import { useRows } from "#ui/data/answer.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
+import { useRows } from "#ui/data/last-answer.ts";
 import {
   useDeleteSupplier,
   useSetSupplierStatus,
@@ -20,7 +20,7 @@ import { PartyList } from "#ui/parties/party-list.tsx";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
-import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
+import { PaySupplierModal } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";

@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { openPage, seeNotice, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { MILL } from "../supplier.fixture.ts";
 import { SuppliersListScreen } from "./suppliers-list-screen.tsx";
 

@@ -3,7 +3,7 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { CounterpartyCard } from "#ui/parties/counterparty-card.tsx";

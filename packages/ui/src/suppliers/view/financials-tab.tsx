@@ -5,9 +5,9 @@ import type {
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
-import { paymentMethodText } from "#ui/ledgers/statement.ts";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { paymentMethodText } from "#ui/party-ledgers/statement.ts";
 import { daysText } from "../labels.ts";
 import { standingPayments } from "./ledger.ts";
 

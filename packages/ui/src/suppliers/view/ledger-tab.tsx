@@ -6,12 +6,12 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
-import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
-import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
-import { type LedgerColumn, StatementTable } from "#ui/ledgers/statement-table.tsx";
-import { supplierRowLabel } from "#ui/ledgers/supplier-statement.ts";
-import { SupplierTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { sumAmountsExact } from "#ui/lib/money-format.ts";
+import { ShareLedgerButton } from "#ui/party-ledgers/share-button.tsx";
+import { supplierStatementExport } from "#ui/party-ledgers/statement-export.ts";
+import { type LedgerColumn, StatementTable } from "#ui/party-ledgers/statement-table.tsx";
+import { supplierRowLabel } from "#ui/party-ledgers/supplier-statement.ts";
+import { SupplierTypeFilter } from "#ui/party-ledgers/type-filter.tsx";
 import {
   filterSupplierLedger,
   type NamedLedgerRow,

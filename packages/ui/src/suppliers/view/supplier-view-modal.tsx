@@ -7,7 +7,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
-import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
+import { PaySupplierModal } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
 import { SupplierDetails } from "./details-tab.tsx";

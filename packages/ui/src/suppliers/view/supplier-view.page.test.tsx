@@ -2,7 +2,7 @@ import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import type { SupplierLedgerRow, SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { MILL } from "../supplier.fixture.ts";
 import { SupplierViewModal } from "./supplier-view-modal.tsx";
 

@@ -11,7 +11,7 @@ import { branchOutOfSight } from "#ui/data/branch-view.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { isEarlierTry } from "#ui/data/once.ts";
+import { isEarlierTry } from "#ui/data/once-write.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";

@@ -2,7 +2,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { taxSummaryByRate } from "#shared/documents/money.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Plate } from "#ui/kit/plate/plate.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { formatAmount, formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { DocumentTotals } from "#ui/sales/document-totals.tsx";

@@ -1,0 +1,67 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FooterCount } from "./footer-counts.tsx";
+import type { NewRows } from "./use-new-rows.ts";
+
+interface AddFooterProps {
+  work: NewRows;
+  guide: string;
+  onlyProblems: boolean;
+  onOnlyProblems: (onlyProblems: boolean) => void;
+  onAdd: (count: number) => void;
+  onSendPhotos: () => void;
+}
+
+/** More rows, those that need somebody, and how many there are of each. */
+export function AddFooter({ work, guide, onlyProblems, onOnlyProblems, ...acts }: AddFooterProps) {
+  const { rows, ready, partial, problems, photoless } = work;
+  const having = (kind: string) => rows.filter(({ result }) => result?.kind === kind).length;
+  return (
+    <>
+      <Button
+        type="button"
+        variant="ghost"
+        onClick={() => acts.onAdd(1)}
+        {...guideId(`${guide}.add-row-btn`)}
+      >
+        {translate("inventory.bulk.addRow")}
+      </Button>
+      <Button type="button" variant="subtle" onClick={() => acts.onAdd(5)}>
+        {translate("inventory.bulk.addFive")}
+      </Button>
+      <Button type="button" variant="subtle" onClick={() => acts.onAdd(10)}>
+        {translate("inventory.bulk.addTen")}
+      </Button>
+      {(problems.length > 0 || onlyProblems) && (
+        <Button
+          type="button"
+          variant="ghost"
+          aria-pressed={onlyProblems}
+          className={onlyProblems ? "bg-press!" : undefined}
+          onClick={() => onOnlyProblems(!onlyProblems)}
+          {...guideId(`${guide}.problems-filter`)}
+        >
+          {translate(onlyProblems ? "inventory.bulk.problemsAll" : "inventory.bulk.problemsOnly")}
+        </Button>
+      )}
+      {photoless.length > 0 && (
+        <Button type="button" variant="ghost" onClick={acts.onSendPhotos}>
+          {translate("inventory.bulk.sendPhotos")}
+        </Button>
+      )}
+      <p className="min-w-0 truncate pl-2 text-ink-2">
+        <strong className="font-semibold text-ink">{ready.length}</strong>{" "}
+        {translate("inventory.bulk.rowsOf")} {rows.length} {translate("inventory.bulk.rowsComplete")}
+        <FooterCount count={partial.length} label={translate("inventory.bulk.partial")} />
+        <FooterCount count={having("created")} label={translate("inventory.bulk.resultCreated")} />
+        <FooterCount
+          count={photoless.length}
+          label={translate("inventory.bulk.resultWarned")}
+          tone="warning"
+        />
+        <FooterCount count={having("error")} label={translate("inventory.bulk.resultFailed")} tone="danger" />
+      </p>
+    </>
+  );
+}

@@ -1,0 +1,180 @@
+import { type ComponentProps, type ReactNode, useState } from "react";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import type { PartySide } from "#ui/data/counterparty.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePrintTable } from "#ui/export/use-print-table.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { exportMenuGroup } from "#ui/kit/list/export-formats.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import {
+  Table,
+  TableBody,
+  TableHead,
+  TableHeadCell,
+  TableScroll,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import { Plate } from "#ui/kit/plate/plate.tsx";
+import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
+import { isZeroAmount } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { unsignedRupees } from "./amounts.tsx";
+import { ShareLedgerButton } from "./share-button.tsx";
+import { ledgerFixedColumns } from "./use-ledger-columns.ts";
+
+const SIDES = {
+  customer: {
+    guide: "ledger.customer-ledger",
+    paymentRight: "billing.payment.record",
+    owed: { sense: "dr", label: "ledger.outstanding" },
+    aheadLabel: "ledger.inCredit",
+  },
+  supplier: {
+    guide: "ledger.supplier-ledger",
+    paymentRight: "accounting.payable.pay",
+    owed: { sense: "cr", label: "ledger.supplier.payable" },
+    aheadLabel: "ledger.supplier.advance",
+  },
+} as const;
+
+interface ShownStatement {
+  period: { to: string };
+  closingBalance: string;
+  closingSense: "dr" | "cr";
+}
+
+interface LedgerViewProps<Column extends string> {
+  side: PartySide;
+  /** Nothing until the first statement is there. */
+  party: { id: string; name: string; contact: string } | undefined;
+  statement: ShownStatement | undefined;
+  /** The statement of the period that was chosen last. */
+  read: { data: object | undefined; error: Error | null; refetch: () => unknown };
+  period: DateRangeValue;
+  onPeriod: (period: DateRangeValue) => void;
+  typeFilter: ReactNode;
+  exported: (() => Promise<ExportSpec>) | undefined;
+  columns: Omit<ComponentProps<typeof ColumnsPopover<Column>>, "fixed" | "guide">;
+  /** The dialog in which money is taken or paid. */
+  paymentDialog: (close: () => void) => ReactNode;
+  children: ReactNode;
+}
+
+/** One party's statement, under whose it is, what is owed and what can be done with it. */
+export function LedgerView<Column extends string>(props: LedgerViewProps<Column>) {
+  const { side, party, statement, read, period, onPeriod, typeFilter, exported, paymentDialog, children } =
+    props;
+  const { guide, paymentRight } = SIDES[side];
+  const canRecordPayment = usePermission(paymentRight);
+  const [isPaying, setPaying] = useState(false);
+  const isCurrent = read.data !== undefined;
+  const hasFailed = read.error !== null && !isCurrent;
+  return (
+    <section className="flex min-w-0 flex-1 flex-col">
+      <header className="flex h-15 flex-none items-center gap-3 px-4">
+        {party && (
+          <>
+            <Avatar name={party.name} />
+            <div className="min-w-0 flex-1">
+              <h2 className="truncate text-title font-semibold" title={party.name}>
+                {party.name}
+              </h2>
+              <p className="truncate text-label text-ink-3">{party.contact}</p>
+            </div>
+            {!hasFailed && statement && (
+              <Plate
+                inline
+                label={balanceLabel(side, statement)}
+                amount={unsignedRupees(statement.closingBalance).slice(1)}
+              />
+            )}
+          </>
+        )}
+      </header>
+      <div className="flex min-h-10.5 flex-none flex-wrap items-center gap-2 border-b border-line px-4 py-1">
+        <PeriodButton value={period} onChange={onPeriod} guide={`${guide}.date-range`} />
+        {typeFilter}
+        <fieldset disabled={!isCurrent} className="ml-auto flex items-center gap-2">
+          {!hasFailed && party && exported && (
+            <>
+              {canRecordPayment && (
+                <Button
+                  type="button"
+                  leftIcon={<Icon name="recordPayment" />}
+                  onClick={() => setPaying(true)}
+                  {...guideId(`${guide}.record-payment`)}
+                >
+                  {translate("ledger.recordPayment")}
+                </Button>
+              )}
+              <ShareLedgerButton size="md" partyKind={side} party={party} guide={`${guide}.share`} />
+              <FileMenu exported={exported} columns={props.columns} guide={guide} />
+            </>
+          )}
+        </fieldset>
+      </div>
+      {hasFailed && <LoadFailed {...read} title={translate("ledger.loadError")} />}
+      {!hasFailed && !party && <StatementSkeleton />}
+      {!hasFailed && party && <Answered isCurrent={isCurrent}>{children}</Answered>}
+      {isPaying && paymentDialog(() => setPaying(false))}
+    </section>
+  );
+}
+
+/** "Outstanding", or "In credit as of 10 Dec 2026" for a period that has ended. */
+function balanceLabel(side: PartySide, { period, closingBalance, closingSense }: ShownStatement): string {
+  const { owed, aheadLabel } = SIDES[side];
+  const isAhead = closingSense !== owed.sense && !isZeroAmount(closingBalance);
+  const label = translate(isAhead ? aheadLabel : owed.label);
+  if (period.to >= businessToday()) return label;
+  return fillPlaceholders(translate("ledger.asOf"), { label, date: formatDayMonthYear(period.to) });
+}
+
+function FileMenu<Column extends string>({
+  exported,
+  columns,
+  guide,
+}: Pick<LedgerViewProps<Column>, "columns"> & { exported: () => Promise<ExportSpec>; guide: string }) {
+  const canExport = usePermission("reports.export");
+  const exportFile = useExport();
+  const printTable = usePrintTable();
+  const items: MenuEntry[] = [
+    ...(canExport ? exportMenuGroup((format) => void exportFile(format, exported())) : []),
+    { label: translate("ledger.print"), icon: "print", onSelect: () => void printTable(exported()) },
+  ];
+  return (
+    <>
+      <RowMenu items={items} guide={`${guide}.more`} size={28} />
+      <ColumnsPopover {...columns} fixed={ledgerFixedColumns()} guide={guide} />
+    </>
+  );
+}
+
+const COLUMNS = ["date", "reference", "description", "debit", "credit", "balance"] as const;
+
+const StatementSkeleton = () => (
+  <TableScroll>
+    <Table rows="compact" className="table-fixed">
+      <TableHead>
+        <tr>
+          {COLUMNS.map((column) => (
+            <TableHeadCell key={column}>{translate(`reports.stmt.col.${column}`)}</TableHeadCell>
+          ))}
+        </tr>
+      </TableHead>
+      <TableBody>
+        <TableSkeletonRows cols={COLUMNS.length} />
+      </TableBody>
+    </Table>
+  </TableScroll>
+);

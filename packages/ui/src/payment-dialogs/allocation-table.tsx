@@ -1,0 +1,158 @@
+import { useId } from "react";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readAmount } from "#ui/kit/fields/text-readers.ts";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { type AllocationCopy, type AllocationRow, allocatedIn, isRowOver } from "./allocation.ts";
+import { CollapsibleSummary } from "./collapsible-summary.tsx";
+
+interface AllocationTableProps {
+  rows: readonly AllocationRow[];
+  /** What is paid. */
+  amount: Paise;
+  /** The rows are on their way. */
+  isPending: boolean;
+  copy: AllocationCopy;
+  guides: { toggle: string; row: string };
+  onChange: (key: string, value: string) => void;
+}
+
+/** Which open documents a payment settles. Most payments leave it closed. */
+export function AllocationTable(props: AllocationTableProps) {
+  const { rows, amount, isPending, copy, guides, onChange } = props;
+  const rest = amount - allocatedIn(rows);
+  const hasAmount = amount > 0n;
+  return (
+    <CollapsibleSummary
+      title={translate(copy.title)}
+      summary={summaryText(props, rest)}
+      tone={hasAmount && !isPending && rest > 0n ? "warning" : "default"}
+      forceOpen={hasAmount && (rest < 0n || rows.some(isRowOver))}
+      guide={guides.toggle}
+    >
+      {!hasAmount ? (
+        <AllocationEmptyNote>{translate(copy.noAmount)}</AllocationEmptyNote>
+      ) : isPending ? (
+        <RowsPending />
+      ) : rows.length === 0 ? (
+        <AllocationEmptyNote>{translate(copy.noneOpen)}</AllocationEmptyNote>
+      ) : (
+        <div className="max-h-56 overflow-y-auto">
+          <Table className="table-fixed">
+            <TableHead>
+              <tr>
+                <TableHeadCell>{translate(copy.document)}</TableHeadCell>
+                <TableHeadCell className="w-[23%]">{translate("ledger.receipt.colDate")}</TableHeadCell>
+                <TableHeadCell align="right" className="w-[18%]">
+                  {translate("ledger.receipt.colOutstanding")}
+                </TableHeadCell>
+                <TableHeadCell align="right" className="w-[20%]">
+                  {translate("ledger.receipt.allocate")}
+                </TableHeadCell>
+              </tr>
+            </TableHead>
+            <TableBody whole>
+              {rows.map((row) => (
+                <ShareRow
+                  key={row.key}
+                  row={row}
+                  overText={translate(copy.over)}
+                  guide={guides.row}
+                  onChange={(value) => onChange(row.key, value)}
+                />
+              ))}
+            </TableBody>
+          </Table>
+        </div>
+      )}
+      {hasAmount && !isPending && (
+        <AllocationFooter rows={rows} rest={rest} hint={translate(copy.onAccountHint)} />
+      )}
+    </CollapsibleSummary>
+  );
+}
+
+/** "2 invoices · ₹700.00 allocated · ₹0.00 on account" */
+function summaryText({ rows, amount, isPending, copy }: AllocationTableProps, rest: Paise): string {
+  if (amount <= 0n) return translate(copy.noAmountShort);
+  if (isPending) return translate("common.loading");
+  if (rows.length === 0) return translate(copy.noneOpenShort);
+  const settled = rows.filter((row) => allocatedIn([row]) > 0n).length;
+  return fillPlaceholders(translate("ledger.receipt.allocationSummary"), {
+    docs: pluralize(settled, translate(copy.one), translate(copy.many)),
+    allocated: formatRupees(toRupees(amount - rest)),
+    onAccount: formatRupees(toRupees(rest > 0n ? rest : 0n)),
+  });
+}
+
+function AllocationEmptyNote({ children }: { children: string }) {
+  return <p className="p-4 text-center text-ink-3">{children}</p>;
+}
+
+interface ShareRowProps {
+  row: AllocationRow;
+  overText: string;
+  guide: string;
+  onChange: (value: string) => void;
+}
+
+function ShareRow({ row, overText, guide, onChange }: ShareRowProps) {
+  const { reference, date, daysOverdue, outstanding, value } = row;
+  const isOver = isRowOver(row);
+  const overId = useId();
+  return (
+    <TableRow>
+      <TableCell className="font-medium whitespace-normal">{reference}</TableCell>
+      <TableCell>
+        {formatDayMonthYear(date) || "-"}
+        {daysOverdue > 0 && <span className="ml-2 text-label text-danger-ink">+{daysOverdue}d</span>}
+      </TableCell>
+      <TableCell align="right">{formatRupees(outstanding)}</TableCell>
+      <TableCell align="right">
+        <TextInput
+          inputMode="decimal"
+          reads={readAmount}
+          aria-label={`${translate("ledger.receipt.allocate")} ${reference}`}
+          invalid={isOver}
+          aria-describedby={isOver ? overId : undefined}
+          className="h-6 text-right"
+          value={value}
+          onChange={(event) => onChange(event.target.value)}
+          {...guideId(guide)}
+        />
+        {isOver && (
+          <span id={overId} className="text-label whitespace-normal text-danger-ink">
+            {overText}
+          </span>
+        )}
+      </TableCell>
+    </TableRow>
+  );
+}
+
+function AllocationFooter(props: { rows: readonly AllocationRow[]; rest: Paise; hint: string }) {
+  const { rows, rest, hint } = props;
+  return (
+    <footer className="flex flex-wrap justify-between gap-x-4 border-t border-line bg-sunken px-4 py-2 text-label">
+      <span>
+        {translate("ledger.receipt.allocated")}{" "}
+        <b className="font-semibold">{formatRupees(toRupees(allocatedIn(rows)))}</b>
+      </span>
+      {rest < 0n ? (
+        <span className="font-medium text-danger-ink">{translate("ledger.receipt.overAllocated")}</span>
+      ) : (
+        <span className={classList(rest > 0n && "text-warning-ink")}>
+          {translate("ledger.receipt.onAccount")}{" "}
+          <b className="font-semibold">{formatRupees(toRupees(rest))}</b>
+          {rest > 0n && ` (${hint})`}
+        </span>
+      )}
+    </footer>
+  );
+}
