@@ -93,10 +93,12 @@ export function finalizeOffline(
 
 /** What the counter itself shows of the bill. Runs inside the transaction that queues it for the server. */
 export function writeLocalBill(db: Database, bill: OfflineBill): void {
-  prepareOnce(db, "UPDATE local_estimates SET converted_bill_id = ? WHERE id = ?").run(
-    bill.id,
-    bill.convertedFromEstimateId,
-  );
+  if (bill.convertedFromEstimateId) {
+    prepareOnce(db, "UPDATE local_estimates SET converted_bill_id = ? WHERE id = ?").run(
+      bill.id,
+      bill.convertedFromEstimateId,
+    );
+  }
   const storeBill = prepareInsert(
     db,
     "bills",

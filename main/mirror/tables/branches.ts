@@ -25,10 +25,11 @@ const SELECT_BRANCHES = `
 
 /** The enrolled branch; a counter older than branches works at the only active one, or at none. */
 export function readTillBranch(db: Database): TillBranch | null {
-  const branchId = readMeta(db, META_KEYS.branchId);
-  if (branchId) {
-    return prepareOnce<[string], TillBranch>(db, `${SELECT_BRANCHES} WHERE id = ?`).get(branchId) ?? null;
-  }
+  const own = prepareOnce<[string], TillBranch>(
+    db,
+    `${SELECT_BRANCHES} WHERE id = (SELECT value FROM meta WHERE key = ?)`,
+  ).get(META_KEYS.branchId);
+  if (own || readMeta(db, META_KEYS.branchId)) return own ?? null;
   const active = prepareOnce<[], TillBranch>(db, `${SELECT_BRANCHES} WHERE is_active = 1 LIMIT 2`).all();
   return (active.length === 1 && active[0]) || null;
 }

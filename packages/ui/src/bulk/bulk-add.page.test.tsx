@@ -38,9 +38,9 @@ async function openBulkAdd(
       "GET /api/v1/inventory/brands": [],
       "GET /api/v1/inventory/units": UNITS,
       "POST /api/v1/inventory/categories": { id: "c2", name: "Spices", parentId: null },
-      "PUT /api/v1/settings/inventory": (inventory) => ({
+      "PUT /api/v1/settings/inventory": (body: unknown) => ({
         ...SETTINGS_DEFAULTS,
-        inventory,
+        inventory: (body as { value: object }).value,
         moneyAccounts: [],
       }),
       "GET /api/v1/inventory/items": () => ({ items: stored, nextCursor: null }),

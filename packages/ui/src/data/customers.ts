@@ -110,7 +110,9 @@ export const advanceText = (
 ) =>
   isZeroAmount(advance)
     ? undefined
-    : fillPlaceholders(translate(`customers.financials.${words}`), { amount: formatRupees(advance) });
+    : fillPlaceholders(translate(`customers.financials.${words === "advance" ? "advance" : "lessAdvance"}`), {
+        amount: formatRupees(advance),
+      });
 
 export const useCustomerStats = (id: MaybeId) =>
   useById(CUSTOMER_QUERY_KEYS.stats(id), id, api.customers.stats);

@@ -13,6 +13,8 @@ interface WithLines<Line> {
 }
 
 interface LinesOptions<Line> {
+  /** Says no to goods that cannot be in it. */
+  takes?: (item: ItemWithCostResponse) => boolean;
   lineOf: (item: ItemWithCostResponse, added: Goods) => Line;
   /** What an item that comes in makes of the lines first. */
   ready?: (line: Line, item: ItemWithCostResponse, added: Goods) => Line;
@@ -23,7 +25,7 @@ interface LinesOptions<Line> {
 /** The lines of a draft, into which goods come by search and scanner. */
 export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<Line>>(
   { now, change }: Pick<Draft<Values>, "now" | "change">,
-  { lineOf, ready = (line) => line, settled = (_, line) => line }: LinesOptions<Line>,
+  { takes = () => true, lineOf, ready = (line) => line, settled = (_, line) => line }: LinesOptions<Line>,
 ) {
   const [last, setLast] = useState<ItemWithCostResponse | null>(null);
   // The same functions for good: a line is then drawn again only when it changes itself.
@@ -46,6 +48,7 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
     linesNow: () => now().lines,
     setQuantity: (uid, quantity) => acts.changeLine(uid, (line) => ({ ...line, quantity })),
     add(item, added) {
+      if (!takes(item)) return false;
       setLast(item);
       acts.changeLines((lines) => {
         const readied = lines.map((line) => ready(line, item, added));

@@ -1,7 +1,6 @@
 import { useRef, useState } from "react";
 import { ANALYTICS_CARDS } from "#shared/reports/dashboards.ts";
 import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
@@ -21,12 +20,11 @@ export function CustomiseCardsMenu() {
     <>
       <Button
         ref={buttonRef}
-        type="button"
         variant="subtle"
         leftIcon={<Icon name="settings" />}
         aria-expanded={open}
         onClick={() => setOpen(!open)}
-        {...guideId(GUIDE)}
+        guide={GUIDE}
       >
         {translate("analytics.customise")}
       </Button>

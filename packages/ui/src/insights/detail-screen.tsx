@@ -1,7 +1,6 @@
 import { Navigate, useNavigate, useParams, useSearchParams } from "react-router";
 import type { InsightWindow } from "#shared/reports/insights.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -48,11 +47,10 @@ function InsightDetailScreen({ detail }: { detail: InsightDetail }) {
   const toolbar = (window?: InsightWindow) => (
     <ListFilterBar>
       <Button
-        type="button"
         variant="subtle"
         leftIcon={<Icon name="back" />}
         onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(range))}
-        {...guideId(`${guide}.back`)}
+        guide={`${guide}.back`}
       >
         {translate("analytics.backToInsights")}
       </Button>

@@ -3,7 +3,6 @@ import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.t
 import type { PartySide } from "#ui/data/counterparty.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
@@ -109,10 +108,9 @@ export function LedgerView<Column extends string>(props: LedgerViewProps<Column>
             <>
               {canRecordPayment && (
                 <Button
-                  type="button"
                   leftIcon={<Icon name="recordPayment" />}
                   onClick={() => setPaying(true)}
-                  {...guideId(`${guide}.record-payment`)}
+                  guide={`${guide}.record-payment`}
                 >
                   {translate("ledger.recordPayment")}
                 </Button>

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import type { SharePartyKind } from "#shared/settings/sharing.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button, type ButtonSize } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -24,12 +23,11 @@ export function ShareLedgerButton({ partyKind, party, size = "sm", guide }: Shar
   return (
     <>
       <Button
-        type="button"
         variant="ghost"
         size={size}
         leftIcon={<Icon name="share" />}
         onClick={() => setIsOpen(true)}
-        {...guideId(guide)}
+        guide={guide}
       >
         {translate("common.share.action")}
       </Button>

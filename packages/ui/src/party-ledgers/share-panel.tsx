@@ -7,7 +7,6 @@ import { useCustomer, useCustomerStatement } from "#ui/data/customers.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
@@ -131,7 +130,6 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
         />
         <Button
           ref={makeRef}
-          type="button"
           size="lg"
           variant={isStale ? "primary" : "ghost"}
           leftIcon={<Icon name="linkChain" />}
@@ -139,19 +137,18 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
           // Made over links that nobody has seen, it would replace the one that the party holds.
           disabled={!links.data || !isStale || !isSharePeriod(period)}
           onClick={makeLink}
-          {...guideId(`${GUIDE}.generate`)}
+          guide={`${GUIDE}.generate`}
         >
           {translate(link ? "sharing.ledger.update" : "sharing.ledger.generate")}
         </Button>
         {link && (
           <Button
-            type="button"
             size="lg"
             variant="subtle"
             leftIcon={<Icon name="trash" />}
             disabled={revoke.isPending}
             onClick={() => revoke.mutate(link.id, { onError: tellFailure })}
-            {...guideId(`${GUIDE}.revoke`)}
+            guide={`${GUIDE}.revoke`}
           >
             {translate("sharing.ledger.revoke")}
           </Button>

@@ -144,13 +144,12 @@ function AttachmentSection(props: AttachmentSectionProps) {
         {onPick && (
           <>
             <Button
-              type="button"
               variant="subtle"
               loading={isBusy}
               disabled={count >= MAX_PURCHASE_ATTACHMENTS}
               leftIcon={<Icon name="attachment" />}
               onClick={() => inputRef.current?.click()}
-              {...guideId(guide)}
+              guide={guide}
             >
               {translate(isBusy ? "purchases.attachments.uploading" : "purchases.attachments.add")}
             </Button>

@@ -8,12 +8,7 @@ import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 function WayBack({ autoFocus }: { autoFocus?: boolean }) {
   const navigate = useNavigate();
   return (
-    <Button
-      type="button"
-      variant="ghost"
-      autoFocus={autoFocus}
-      onClick={() => void navigate(PURCHASE_ORDER_ROUTES.list)}
-    >
+    <Button variant="ghost" autoFocus={autoFocus} onClick={() => void navigate(PURCHASE_ORDER_ROUTES.list)}>
       {translate("common.back")}
     </Button>
   );

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
@@ -35,11 +34,11 @@ interface RailButtonsProps {
 /** Posts a delivery or a debit note, or leaves it. */
 export const RailButtons = ({ label, canSave, onSave, onLeave, guides }: RailButtonsProps) => (
   <>
-    <Button type="button" size="railSave" disabled={!canSave} onClick={onSave} {...guideId(guides[0])}>
+    <Button size="railSave" disabled={!canSave} onClick={onSave} guide={guides[0]}>
       {label}
       <ShortcutKey id="complete" />
     </Button>
-    <Button type="button" variant="ghost" size="commitGhost" onClick={onLeave} {...guideId(guides[1])}>
+    <Button variant="ghost" size="commitGhost" onClick={onLeave} guide={guides[1]}>
       {translate("common.cancel")}
     </Button>
   </>

@@ -55,21 +55,15 @@ export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierC
           </div>
           {!disabled && editSupplier && (
             <Button
-              type="button"
               variant="subtle"
               onClick={() => editSupplier(supplier.id)}
-              {...guideId(`${GUIDE}.supplier-edit`)}
+              guide={`${GUIDE}.supplier-edit`}
             >
               {translate("purchasing.supplierCard.edit")}
             </Button>
           )}
           {!disabled && (
-            <Button
-              type="button"
-              variant="subtle"
-              onClick={() => onSelect(null)}
-              {...guideId(`${GUIDE}.supplier-change`)}
-            >
+            <Button variant="subtle" onClick={() => onSelect(null)} guide={`${GUIDE}.supplier-change`}>
               {translate("purchasing.supplierCard.change")}
             </Button>
           )}
@@ -86,12 +80,11 @@ export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierC
           />
           {!disabled && newSupplier && (
             <Button
-              type="button"
               variant="ghost"
               className="h-8!"
               title={translate("purchasing.supplierCard.newHint")}
               onClick={() => newSupplier(typed.current)}
-              {...guideId(`${GUIDE}.supplier-new`)}
+              guide={`${GUIDE}.supplier-new`}
             >
               {translate("purchasing.supplierCard.new")}
             </Button>

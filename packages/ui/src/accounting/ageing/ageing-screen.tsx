@@ -114,18 +114,17 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
           aria-disabled="true"
           className="cursor-default hover:bg-transparent!"
           leftIcon={<Icon name="sortBars" />}
-          {...guideId(`accounting.${book}.sort`)}
+          guide={`accounting.${book}.sort`}
         >
           {translate(texts.order)}
         </Button>
         {props.tools}
         {props.canRecord && (
           <Button
-            type="button"
             disabled={rows.length === 0}
             leftIcon={<Icon name="plus" />}
             onClick={() => setTarget("asked")}
-            {...guideId(texts.recordGuide)}
+            guide={texts.recordGuide}
           >
             {translate(texts.record)}
           </Button>

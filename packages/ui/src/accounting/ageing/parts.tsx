@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SEEN_ON_ROW } from "#ui/kit/list/row-actions-cell.tsx";
@@ -26,7 +25,6 @@ interface AgeingRowActionProps {
 
 export const AgeingRowAction = ({ label, title, inert, onClick, guide }: AgeingRowActionProps) => (
   <Button
-    type="button"
     variant="ghost"
     size="sm"
     title={title}
@@ -38,7 +36,7 @@ export const AgeingRowAction = ({ label, title, inert, onClick, guide }: AgeingR
         "cursor-not-allowed group-focus-within:opacity-40! group-hover:opacity-40! [@media(hover:none)]:opacity-40!",
     )}
     onClick={() => inert || onClick()}
-    {...guideId(guide)}
+    guide={guide}
   >
     {label}
   </Button>

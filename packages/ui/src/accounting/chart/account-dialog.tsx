@@ -39,7 +39,6 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
         <>
           {!account.isSystem && (
             <Button
-              type="button"
               variant="danger"
               className="mr-auto"
               disabled={form.busy}
@@ -48,7 +47,7 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
               {translate("accounting.coa.deleteAccount")}
             </Button>
           )}
-          <Button type="button" variant="ghost" disabled={form.busy} onClick={onClose}>
+          <Button variant="ghost" disabled={form.busy} onClick={onClose}>
             {translate("accounting.coa.cancel")}
           </Button>
           <Button form={formId} disabled={!form.canSave} loading={form.busy}>

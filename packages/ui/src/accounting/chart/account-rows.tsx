@@ -119,7 +119,7 @@ const Code = ({ code }: { code: string }) => (
 );
 
 export const RowButton = (props: { label: string; onClick: () => void; guide: string }) => (
-  <Button type="button" variant="subtle" size="sm" onClick={props.onClick} {...guideId(props.guide)}>
+  <Button variant="subtle" size="sm" onClick={props.onClick} guide={props.guide}>
     {props.label}
   </Button>
 );

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -47,19 +46,14 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
       >
         <RecordTitle title={translate(`accounting.newAccount.title.${kind}`)} />
         <span className="flex-1" />
-        <Button
-          type="button"
-          variant="ghost"
-          onClick={() => onDone(false)}
-          {...guideId("accounting.account-new.cancel-btn")}
-        >
+        <Button variant="ghost" onClick={() => onDone(false)} guide="accounting.account-new.cancel-btn">
           {translate("common.cancel")}
         </Button>
         <Button
           leftIcon={<Icon name="check" />}
           loading={form.busy}
           disabled={!form.canSave}
-          {...guideId("accounting.account-new.save-btn")}
+          guide="accounting.account-new.save-btn"
         >
           {translate("accounting.coa.create")}
         </Button>

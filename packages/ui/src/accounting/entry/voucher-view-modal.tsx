@@ -5,7 +5,6 @@ import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useJournalEntry, useVoucher } from "#ui/data/accounting.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -41,7 +40,6 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   const actions = canVoid && voucher?.status === "posted" && (
     <>
       <Button
-        type="button"
         variant="danger"
         onClick={() =>
           askVoid({
@@ -51,16 +49,15 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
             guide: "accounting.voucher",
           })
         }
-        {...guideId("accounting.voucher.void")}
+        guide="accounting.voucher.void"
       >
         {translate("accounting.voucher.voidAction")} {voucher.number}
       </Button>
       {canEditIssued && voucher.editBlockedReason === null && (
         <Button
-          type="button"
           variant="ghost"
           onClick={() => leaveFor(ACCOUNTING_ROUTES.voucherEdit(voucher.id))}
-          {...guideId("accounting.voucher.edit")}
+          guide="accounting.voucher.edit"
         >
           {translate("accounting.voucher.editAction")}
         </Button>
@@ -107,12 +104,11 @@ function EntryBody({ entry, onOpen }: EntryBodyProps) {
         </Fact>
         {link && (
           <Button
-            type="button"
             variant="ghost"
             className="ml-auto"
             leftIcon={<Icon name="externalLink" />}
             onClick={() => onOpen(link)}
-            {...guideId("accounting.entries.open-document")}
+            guide="accounting.entries.open-document"
           >
             {translate("accounting.entries.openDocument")}
           </Button>

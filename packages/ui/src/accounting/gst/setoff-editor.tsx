@@ -128,12 +128,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
               {translate("accounting.gstSettle.orderHint")}
             </p>
           </div>
-          <Button
-            type="button"
-            variant="ghost"
-            onClick={() => setChanged(null)}
-            {...guideId("accounting.gst-settle.reset")}
-          >
+          <Button variant="ghost" onClick={() => setChanged(null)} guide="accounting.gst-settle.reset">
             {translate("accounting.gstSettle.reset")}
           </Button>
         </header>
@@ -186,13 +181,12 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
           <span className="text-figure font-semibold">{formatRupees(toRupees(total))}</span>
           {canPost && (
             <Button
-              type="button"
               data-enter-submit=""
               size="commitSave"
               {...postButton}
               leftIcon={<Icon name="checkSquare" />}
               onClick={post}
-              {...guideId("accounting.gst-settle.post")}
+              guide="accounting.gst-settle.post"
             >
               {translate(settle.isPending ? "accounting.journal.posting" : "accounting.gstSettle.post")}
             </Button>

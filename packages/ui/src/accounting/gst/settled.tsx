@@ -40,17 +40,15 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
         </h2>
         {journalEntryId && (
           <Button
-            type="button"
             variant="ghost"
             onClick={() => void navigate(ACCOUNTING_ROUTES.entry(journalEntryId))}
-            {...guideId("accounting.gst-settle.entry")}
+            guide="accounting.gst-settle.entry"
           >
             {translate("accounting.gstSettle.viewEntry")}
           </Button>
         )}
         {canVoid && (
           <Button
-            type="button"
             variant="danger"
             onClick={() =>
               askVoid({
@@ -60,7 +58,7 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
                 guide: "accounting.gst-settle",
               })
             }
-            {...guideId("accounting.gst-settle.void")}
+            guide="accounting.gst-settle.void"
           >
             {translate("accounting.voucher.voidAction")}
           </Button>

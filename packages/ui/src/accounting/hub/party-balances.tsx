@@ -77,7 +77,7 @@ function GstPosition({ amount, dueDate, onSettle }: GstPositionProps) {
         <span>
           {isCredit ? translate("accounting.gstCreditNote") : due + translate("accounting.fileGstr3b")}
         </span>
-        <Button type="button" variant="ghost" onClick={onSettle} {...guideId("accounting.hub.gst-settle")}>
+        <Button variant="ghost" onClick={onSettle} guide="accounting.hub.gst-settle">
           {translate("accounting.settleGst")} →
         </Button>
       </div>

@@ -15,10 +15,9 @@ export function RecentEntries({ entries }: { entries: readonly JournalEntrySumma
   const navigate = useNavigate();
   const viewAll = (
     <Button
-      type="button"
       variant="subtle"
       onClick={() => void navigate(ACCOUNTING_ROUTES.entries)}
-      {...guideId("accounting.hub.view-all-entries")}
+      guide="accounting.hub.view-all-entries"
     >
       {translate("accounting.viewAll")}
       <Icon name="chevronRight" size={12} />

@@ -10,7 +10,6 @@ import { ofOneBranch } from "#ui/data/one-branch.ts";
 import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
@@ -143,11 +142,10 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         />
         {mayExport && (
           <Button
-            type="button"
             variant="ghost"
             leftIcon={<Icon name="print" />}
             onClick={() => void printTable(give())}
-            {...guideId(`${GUIDE}.print`)}
+            guide={`${GUIDE}.print`}
           >
             {translate("accounting.ledger.print")}
           </Button>

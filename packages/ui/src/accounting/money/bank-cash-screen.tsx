@@ -110,7 +110,7 @@ function MoneyAccountRow({ account, canManage, onOpen }: MoneyAccountRowProps) {
   const about = [`${code} ${translate(`accounting.money.kindLabel.${kind}`)}`];
   if (!isActive) about.push(translate("accounting.money.inactive"));
   const action = (label: string, guide: string, onClick: () => void) => (
-    <Button type="button" variant="subtle" onClick={onClick} {...guideId(`accounting.money.${guide}`)}>
+    <Button variant="subtle" onClick={onClick} guide={`accounting.money.${guide}`}>
       {label}
     </Button>
   );

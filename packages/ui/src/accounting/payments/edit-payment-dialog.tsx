@@ -101,16 +101,15 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
       guide="payments.edit.modal"
       footer={
         <>
-          <Button type="button" variant="ghost" disabled={edit.isPending} onClick={onClose}>
+          <Button variant="ghost" disabled={edit.isPending} onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
             data-enter-submit=""
             disabled={!canSave}
             loading={edit.isPending}
             onClick={save}
-            {...guideId("payments.edit.save")}
+            guide="payments.edit.save"
           >
             {translate("payments.edit.save")}
           </Button>

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ChoiceCard } from "#ui/kit/button/choice-card.tsx";
@@ -89,14 +88,13 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
           <div className="flex items-center gap-2 pb-2">
             {!kind && (
               <Button
-                type="button"
                 variant="subtle"
                 leftIcon={<Icon name="back" />}
                 onClick={() => {
                   choose(null);
                   setSearch("");
                 }}
-                {...guideId("payments.new.back")}
+                guide="payments.new.back"
               >
                 {translate("payments.new.back")}
               </Button>

@@ -87,7 +87,6 @@ export function JournalGrid(props: JournalGridProps) {
         <TableRow group>
           <TableCell colSpan={2}>
             <Button
-              type="button"
               variant="subtle"
               leftIcon={<Icon name="plus" />}
               disabled={lines.length >= MAX_LINES}
@@ -96,7 +95,7 @@ export function JournalGrid(props: JournalGridProps) {
                 flushSync(() => onChange([...lines, blankVoucherLine(crypto.randomUUID())]));
                 focusRow(currentTarget.closest("tr")?.previousElementSibling);
               }}
-              {...guideId("accounting.voucher.add-line")}
+              guide="accounting.voucher.add-line"
             >
               {translate("accounting.voucher.line.add")}
             </Button>

@@ -7,7 +7,6 @@ import { voucherQueryKeys } from "#ui/data/accounting.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
@@ -241,15 +240,14 @@ function VoucherFoot({ editor }: { editor: Editor }) {
         {translate(entry.isEditing ? "accounting.voucher.editNote" : "accounting.voucher.footHint")}
       </span>
       <Button
-        type="button"
         variant="ghost"
         size="commitGhost"
         onClick={() => void navigate(ACCOUNTING_ROUTES.entries)}
-        {...guideId("accounting.voucher.cancel")}
+        guide="accounting.voucher.cancel"
       >
         {translate("common.cancel")}
       </Button>
-      <Button size="commitSave" {...saveButton} {...guideId("accounting.voucher.post")}>
+      <Button size="commitSave" {...saveButton} guide="accounting.voucher.post">
         {translate(form.isBusy ? "accounting.journal.posting" : label)}
         <ShortcutKey id="save" />
       </Button>

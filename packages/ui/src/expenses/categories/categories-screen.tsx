@@ -111,13 +111,12 @@ export function ExpenseCategoriesScreen() {
             <h2 className="text-read font-semibold">{title}</h2>
             {canManage && (
               <Button
-                type="button"
                 variant="ghost"
                 leftIcon={<Icon name="plus" />}
                 // The next name is counted from the list.
                 loading={create.isPending || (create.isSuccess && isFetching)}
                 onClick={() => void add()}
-                {...guideId(`${GUIDE}.new-btn`)}
+                guide={`${GUIDE}.new-btn`}
               >
                 {translate("expenses.categories.newCategory")}
               </Button>

@@ -74,19 +74,18 @@ export function CategoryEditor(props: CategoryEditorProps) {
         <h2 className="min-w-0 flex-1 truncate text-read font-semibold">{name}</h2>
         {canManage && !isUsed && (
           <Button
-            type="button"
             variant="ghost"
             leftIcon={<Icon name="trash" />}
             loading={isDeleting}
             // The second click of two would meet the category that comes next.
             onClick={({ detail }) => detail > 1 || onDelete()}
-            {...guideId(`${GUIDE}.delete-btn`)}
+            guide={`${GUIDE}.delete-btn`}
           >
             {translate("common.delete")}
           </Button>
         )}
         {canManage && (
-          <Button {...saveButton} leftIcon={<Icon name="check" />} {...guideId(`${GUIDE}.save-btn`)}>
+          <Button {...saveButton} leftIcon={<Icon name="check" />} guide={`${GUIDE}.save-btn`}>
             {translate(isSaving ? "common.saving" : "common.saveChanges")}
           </Button>
         )}

@@ -2,7 +2,6 @@ import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, useExpense, useRecurringHistory } from "#ui/data/expenses.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -51,21 +50,19 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
           <ExpenseStatusPill status={expense.status} />
           {isPending && canPay && (
             <Button
-              type="button"
               leftIcon={<Icon name="check" />}
               onClick={() => onPay(expense)}
-              {...guideId(`${GUIDE}.mark-paid-btn`)}
+              guide={`${GUIDE}.mark-paid-btn`}
             >
               {translate("expenses.list.markPaid")}
             </Button>
           )}
           {canEdit && expense.status !== "void" && (
             <Button
-              type="button"
               variant="ghost"
               leftIcon={<Icon name="edit" />}
               onClick={() => onEdit(expense.id)}
-              {...guideId(`${GUIDE}.edit-btn`)}
+              guide={`${GUIDE}.edit-btn`}
             >
               {translate("common.edit")}
             </Button>
@@ -80,12 +77,7 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
             />
           )}
           {expense.status === "paid" && canTakeBack && (
-            <Button
-              type="button"
-              variant="danger"
-              onClick={() => onVoid(expense)}
-              {...guideId(`${GUIDE}.void-btn`)}
-            >
+            <Button variant="danger" onClick={() => onVoid(expense)} guide={`${GUIDE}.void-btn`}>
               {translate("expenses.void.action")}
             </Button>
           )}

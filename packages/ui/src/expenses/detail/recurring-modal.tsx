@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, useRecurringHistory } from "#ui/data/expenses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -49,21 +48,15 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
           <span className="text-title font-semibold">{formatRupees(schedule.amount)}</span>
           <RecurringStatusPill status={schedule.status} />
           {canEdit && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="edit" />}
-              onClick={() => setEdited(true)}
-            >
+            <Button variant="ghost" leftIcon={<Icon name="edit" />} onClick={() => setEdited(true)}>
               {translate("common.edit")}
             </Button>
           )}
           {schedule.status === "active" && canEdit && (
             <Button
-              type="button"
               leftIcon={<Icon name="recordPayment" />}
               onClick={() => setRecording(true)}
-              {...guideId(`${GUIDE}.record-now`)}
+              guide={`${GUIDE}.record-now`}
             >
               {translate("expenses.recurring.recordNow")}
             </Button>

@@ -12,7 +12,6 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
@@ -134,11 +133,11 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
         />
         <span className="flex-1" />
         <span className="text-label text-ink-3">{translate("common.requiredFieldsHint")}</span>
-        <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.cancel-btn`)}>
+        <Button variant="ghost" onClick={close} guide={`${GUIDE}.cancel-btn`}>
           {translate("common.cancel")}
         </Button>
         <ToolbarDivider />
-        <Button {...saveButton} leftIcon={<Icon name="check" />} {...guideId(`${GUIDE}.save-btn`)}>
+        <Button {...saveButton} leftIcon={<Icon name="check" />} guide={`${GUIDE}.save-btn`}>
           {translate(isBusy ? "common.saving" : "expenses.form.save")} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>

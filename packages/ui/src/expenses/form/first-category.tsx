@@ -37,7 +37,7 @@ export function FirstCategory({ onMade }: { onMade: (id: string) => void }) {
             add();
           }}
         />
-        <Button type="button" variant="ghost" disabled={name === ""} loading={create.isPending} onClick={add}>
+        <Button variant="ghost" disabled={name === ""} loading={create.isPending} onClick={add}>
           {translate("expenses.form.addCategory")}
         </Button>
       </div>

@@ -1,5 +1,4 @@
 import { useNavigate } from "react-router";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -9,11 +8,10 @@ export function CategoriesButton({ guide }: { guide: string }) {
   const navigate = useNavigate();
   return (
     <Button
-      type="button"
       variant="subtle"
       leftIcon={<Icon name="tag" />}
       onClick={() => void navigate(EXPENSE_ROUTES.categories)}
-      {...guideId(guide)}
+      guide={guide}
     >
       {translate("expenses.list.categories")}
     </Button>

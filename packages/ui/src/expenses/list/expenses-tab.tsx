@@ -3,7 +3,6 @@ import { useNavigate } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { useExpenses } from "#ui/data/expenses.ts";
 import type { Rows } from "#ui/data/last-answer.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -59,7 +58,7 @@ export function ExpensesTab({ shown, list, detailTab, onDetailTab }: ExpensesTab
               variant="subtle"
               disabled
               leftIcon={<Icon name="exportTray" />}
-              {...guideId(`${GUIDE}.export-btn`)}
+              guide={`${GUIDE}.export-btn`}
             >
               {translate("expenses.list.export")}
             </Button>

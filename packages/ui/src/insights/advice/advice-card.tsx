@@ -4,7 +4,6 @@ import { useInsightList } from "#ui/data/insights.ts";
 import { CardSection, DetailsLink, SectionNote } from "#ui/figures/card-section.tsx";
 import { sumOf } from "#ui/figures/labels.ts";
 import { FiguresLoading } from "#ui/figures/read-state.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { advicePreview, SEVERITY_ORDER } from "./order.ts";
@@ -77,11 +76,10 @@ function AdviceRows({ answer, onOpen }: { answer: InsightsResponse; onOpen: () =
       {count > rows.length && (
         <div className="border-t border-line-soft p-1">
           <Button
-            type="button"
             variant="subtle"
             className="w-full justify-center"
             onClick={onOpen}
-            {...guideId("insights.home.advice-view-all")}
+            guide="insights.home.advice-view-all"
           >
             {fillPlaceholders(translate("analytics.viewAllCount"), { count })}
           </Button>

@@ -78,7 +78,7 @@ function Aging({ aging }: Pick<Receivables, "aging">) {
       meta={translate("analytics.aging.meta")}
       control={
         openBooks && (
-          <Button type="button" variant="ghost" size="sm" onClick={openBooks}>
+          <Button variant="ghost" size="sm" onClick={openBooks}>
             {translate("analytics.openReceivables")}
           </Button>
         )

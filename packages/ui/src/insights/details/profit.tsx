@@ -6,7 +6,6 @@ import { isUnfinishedDay, profitLossQueryOf } from "#ui/figures/cards/profit-los
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { sharePercent } from "#ui/figures/labels.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import {
@@ -157,13 +156,7 @@ function Statement({ answer }: AnswerProps) {
       title={translate("analytics.pnl.statement")}
       control={
         openReport && (
-          <Button
-            type="button"
-            variant="ghost"
-            size="sm"
-            onClick={openReport}
-            {...guideId(`${GUIDE}.open-report`)}
-          >
+          <Button variant="ghost" size="sm" onClick={openReport} guide={`${GUIDE}.open-report`}>
             {translate("analytics.pnl.openReport")}
           </Button>
         )

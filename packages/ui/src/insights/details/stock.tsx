@@ -48,7 +48,7 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
         title={translate("analytics.card.low-stock")}
         control={
           order && (
-            <Button type="button" variant="ghost" size="sm" onClick={order}>
+            <Button variant="ghost" size="sm" onClick={order}>
               {translate("dashboard.orderStock")}
             </Button>
           )

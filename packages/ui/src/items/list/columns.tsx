@@ -2,6 +2,7 @@ import type { ItemSort, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { useTaxPolicy } from "#ui/data/settings.ts";
 import { branchColumn } from "#ui/frame/branch-column.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { Column } from "#ui/kit/list/columns.tsx";
@@ -31,8 +32,11 @@ export const NAME_COLUMN: ItemListColumn = {
   sort: "name",
   cell: ({ item }) => (
     <>
-      <span title={itemNameOf(item)} className="block truncate font-medium">
-        {itemNameOf(item)}
+      <span className="flex items-baseline gap-2">
+        <span title={itemNameOf(item)} className="truncate font-medium">
+          {itemNameOf(item)}
+        </span>
+        <ModelNote model={item.model} />
       </span>
       <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
     </>

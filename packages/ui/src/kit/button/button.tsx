@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { Spinner } from "./spinner.tsx";
@@ -21,9 +22,10 @@ export interface ButtonProps extends ComponentProps<"button"> {
   /** Busy: takes no clicks and shows a spinner in place of the icon. */
   loading?: boolean;
   leftIcon?: ReactNode;
+  guide?: string | undefined;
 }
 
-/** Inside a form this submits, as a plain button does: say `type="button"` where it should not. */
+/** Inside a form this submits, unless it has something of its own to do. */
 export function Button({
   variant = "primary",
   size = "md",
@@ -31,6 +33,7 @@ export function Button({
   leftIcon,
   disabled = false,
   className,
+  guide,
   children,
   ...rest
 }: ButtonProps) {
@@ -39,6 +42,7 @@ export function Button({
   const name = useNameInRow(label);
   return (
     <button
+      type={rest.onClick && "button"}
       disabled={disabled || loading}
       aria-busy={loading || undefined}
       aria-label={name === label ? undefined : name}
@@ -48,6 +52,7 @@ export function Button({
         `button-${disabled && !loading ? off : variant}`,
         className,
       )}
+      {...guideId(guide)}
       {...rest}
     >
       {loading ? <Spinner size="sm" tone="current" /> : leftIcon}

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -15,7 +14,7 @@ export function SubmitButton({ guide, className, disabled, loading, ...rest }: S
       size="commitSave"
       className={classList("w-full", className)}
       data-enter-submit=""
-      {...guideId(guide)}
+      guide={guide}
       {...rest}
       {...kept}
     />

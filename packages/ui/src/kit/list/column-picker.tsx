@@ -100,7 +100,7 @@ export function ColumnPicker<Key extends string>(props: ColumnPickerProps<Key>) 
         ))}
       </div>
       <footer className="border-t border-line p-1">
-        <Button type="button" variant="subtle" className="w-full" onClick={onReset} {...guideId(resetGuide)}>
+        <Button variant="subtle" className="w-full" onClick={onReset} guide={resetGuide}>
           {translate("common.columnsReset")}
         </Button>
       </footer>

@@ -1,5 +1,4 @@
 import { useRef, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -52,7 +51,6 @@ export function ExportButton(props: ExportButtonProps) {
     <>
       <Button
         ref={buttonRef}
-        type="button"
         variant={size === "list" ? "subtle" : "ghost"}
         size={size === "pane" ? "sm" : "md"}
         disabled={isOff}
@@ -60,7 +58,7 @@ export function ExportButton(props: ExportButtonProps) {
         aria-expanded={open}
         leftIcon={<Icon name="exportTray" />}
         onClick={() => setOpen(!open)}
-        {...guideId(guide)}
+        guide={guide}
       >
         {label}
         <Icon name="chevronDown" size={12} />

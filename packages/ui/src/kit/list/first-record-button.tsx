@@ -10,7 +10,7 @@ export function FirstRecordButton() {
   const isOnline = useOnline();
   if (!create || !isOnline) return null;
   return (
-    <Button type="button" variant="ghost" leftIcon={<Icon name="plus" />} onClick={() => void create()}>
+    <Button variant="ghost" leftIcon={<Icon name="plus" />} onClick={() => void create()}>
       {translate("common.addTheFirst")}
     </Button>
   );

@@ -31,7 +31,7 @@ export function LoadFailed({ error, refetch, title, children }: LoadFailedProps)
       title={title ?? errorText(error)}
       hint={mayBill ? translate("common.billingGoesOn") : undefined}
     >
-      <Button type="button" variant="ghost" onClick={() => void refetch()}>
+      <Button variant="ghost" onClick={() => void refetch()}>
         {translate("common.retry")}
       </Button>
       {children}

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { errorText } from "#ui/api/errors.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
@@ -28,14 +27,13 @@ export const LoadMoreButton = ({ list, guide, children, ...button }: LoadMoreBut
         </span>
       )}
       <Button
-        type="button"
         variant="ghost"
         size="sm"
         // Switched off it would lose the focus, and the next press of Enter.
         aria-busy={list.isFetchingNextPage}
         {...button}
         onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
-        {...guideId(guide)}
+        guide={guide}
       >
         {list.isFetchingNextPage ? translate("common.loading") : (children ?? translate("common.loadMore"))}
       </Button>

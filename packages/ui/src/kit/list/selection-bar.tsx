@@ -42,13 +42,7 @@ export function SelectionBar(props: SelectionBarProps) {
       {children}
       <span className="flex-1" />
       {list && <LoadMoreButton list={list} guide={loadMoreGuide} />}
-      <Button
-        type="button"
-        variant="subtle"
-        leftIcon={<Icon name="close" />}
-        onClick={onClear}
-        {...guideId(clearGuide)}
-      >
+      <Button variant="subtle" leftIcon={<Icon name="close" />} onClick={onClear} guide={clearGuide}>
         {clearLabel}
       </Button>
     </div>
@@ -75,13 +69,7 @@ export function BulkSelectionBar({ count, label, onEdit, onClear, list, guide }:
       list={list}
       loadMoreGuide={`${guide}.load-more`}
     >
-      <Button
-        type="button"
-        variant="ghost"
-        leftIcon={<Icon name="edit" />}
-        onClick={onEdit}
-        {...guideId(`${guide}.bulk-edit`)}
-      >
+      <Button variant="ghost" leftIcon={<Icon name="edit" />} onClick={onEdit} guide={`${guide}.bulk-edit`}>
         {translate("inventory.list.bulkEdit")}
       </Button>
     </SelectionBar>

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -32,11 +31,10 @@ export function DeleteRecordButton(props: DeleteRecordButtonProps) {
   };
   return (
     <Button
-      type="button"
       variant="danger"
       disabled={disabled}
       onClick={() => void askDelete()}
-      {...guideId(`${guide}.delete-btn`)}
+      guide={`${guide}.delete-btn`}
     >
       {translate("common.delete")}
     </Button>

@@ -83,12 +83,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
           guide={`${guide}.search`}
         />
         <h3 className="min-w-0 flex-1 truncate text-ink-2">{translate(`${words}.selectItems`)}</h3>
-        <Button
-          type="button"
-          variant="ghost"
-          onClick={() => onAll(!isAll)}
-          {...guideId(`${guide}.select-all`)}
-        >
+        <Button variant="ghost" onClick={() => onAll(!isAll)} guide={`${guide}.select-all`}>
           {translate(`${words}.${isAll ? "clearAll" : "selectAll"}`)}
         </Button>
       </div>

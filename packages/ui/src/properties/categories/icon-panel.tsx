@@ -97,13 +97,7 @@ export function CategoryIconPanel({ value, onPick, onAuto }: CategoryIconPanelPr
       </div>
       {onAuto && (
         <footer className="flex-none border-t border-line p-2">
-          <Button
-            type="button"
-            variant="subtle"
-            className="w-full"
-            onClick={onAuto}
-            {...guideId("inventory.properties.icon-auto")}
-          >
+          <Button variant="subtle" className="w-full" onClick={onAuto} guide="inventory.properties.icon-auto">
             {translate("inventory.properties.iconUseAuto")}
           </Button>
         </footer>

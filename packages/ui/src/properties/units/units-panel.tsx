@@ -29,10 +29,9 @@ export function UnitsPanel({ canManage }: { canManage: boolean }) {
       <PanelHeader title={translate("inventory.properties.tabUnits")}>
         {canManage && (
           <Button
-            type="button"
             leftIcon={<Icon name="plus" />}
             onClick={() => setOpened({ unit: null })}
-            {...guideId("inventory.units.new-unit-btn")}
+            guide="inventory.units.new-unit-btn"
           >
             {translate("inventory.units.newUnit")}
           </Button>

@@ -1,6 +1,5 @@
 import type { RefObject } from "react";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -46,12 +45,7 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
           {order.supplierName} <span className="font-normal text-ink-3">· {order.poNumber}</span>
         </p>
         {form.mayLeaveOrder && (
-          <Button
-            type="button"
-            variant="subtle"
-            onClick={() => form.adoptOrder(null)}
-            {...guideId(`${GUIDE}.clear-order`)}
-          >
+          <Button variant="subtle" onClick={() => form.adoptOrder(null)} guide={`${GUIDE}.clear-order`}>
             {translate("purchasing.receive.clearOrder")}
           </Button>
         )}

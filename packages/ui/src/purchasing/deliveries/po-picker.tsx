@@ -72,13 +72,12 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
     <>
       <Button
         ref={buttonRef}
-        type="button"
         variant="ghost"
         className="h-8!"
         aria-haspopup="dialog"
         aria-expanded={open}
         onClick={() => (open ? close() : setOpen(true))}
-        {...guideId(`${GUIDE}.pick-order`)}
+        guide={`${GUIDE}.pick-order`}
       >
         {translate("purchasing.receive.pickOrderChoose")}
         <Icon name="chevronDown" size={12} />

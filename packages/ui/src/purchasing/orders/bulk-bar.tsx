@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
@@ -28,12 +27,11 @@ export function PoBulkBar({ count, list, cancellableCount, onCancel, onClear }: 
       loadMoreGuide={`${GUIDE}.load-more`}
     >
       <Button
-        type="button"
         variant="danger"
         disabled={cancellableCount === 0}
         title={cancellableCount > 0 ? label : translate("purchasing.list.bulkNoneOpen")}
         onClick={onCancel}
-        {...guideId(`${GUIDE}.bulk-cancel`)}
+        guide={`${GUIDE}.bulk-cancel`}
       >
         {isMixed ? `${label} (${cancellableCount})` : label}
       </Button>

@@ -116,20 +116,18 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
       footer={
         <>
           <Button
-            type="button"
             variant="ghost"
             disabled={isBusy}
             onClick={close}
-            {...guideId("purchasing.bulk-cancel-modal.keep-btn")}
+            guide="purchasing.bulk-cancel-modal.keep-btn"
           >
             {translate("purchasing.cancel.keep")}
           </Button>
           <Button
-            type="button"
             variant="dangerSolid"
             loading={isBusy}
             onClick={() => void cancelAll()}
-            {...guideId("purchasing.bulk-cancel-modal.confirm-btn")}
+            guide="purchasing.bulk-cancel-modal.confirm-btn"
           >
             {counted("purchasing.list.bulkConfirmOne", "purchasing.list.bulkConfirm")}
           </Button>

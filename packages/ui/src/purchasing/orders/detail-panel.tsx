@@ -1,6 +1,5 @@
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
@@ -55,12 +54,11 @@ export function PurchaseOrderDetailPanel(props: PurchaseOrderDetailPanelProps) {
         tabAction={
           rights.canPay && (
             <Button
-              type="button"
               variant="ghost"
               disabled={isPaid}
               title={translate(isPaid ? "purchasing.detail.paidInFull" : "purchasing.detail.paymentHint")}
               onClick={() => onPay(order)}
-              {...guideId(`${GUIDE}.detail-record-payment`)}
+              guide={`${GUIDE}.detail-record-payment`}
             >
               {translate("purchasing.list.recordPayment")}
             </Button>

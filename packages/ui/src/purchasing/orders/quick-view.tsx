@@ -1,5 +1,4 @@
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -29,12 +28,7 @@ export function PurchaseOrderQuickView({ order, onClose }: PurchaseOrderQuickVie
       }
       guide="purchasing.purchase-order-quick-view.modal"
       footer={
-        <Button
-          type="button"
-          variant="ghost"
-          onClick={onClose}
-          {...guideId("purchasing.purchase-order-quick-view.close")}
-        >
+        <Button variant="ghost" onClick={onClose} guide="purchasing.purchase-order-quick-view.close">
           {translate("common.close")}
         </Button>
       }

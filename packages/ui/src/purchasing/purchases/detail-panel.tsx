@@ -3,7 +3,6 @@ import { useNavigate } from "react-router";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import { useGoodsReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
@@ -79,12 +78,11 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
           onPay &&
           listing?.supplierId && (
             <Button
-              type="button"
               variant="ghost"
               disabled={isPaid}
               title={translate(isPaid ? "purchases.detail.paidInFull" : "purchases.detail.payHint")}
               onClick={() => onPay(listing)}
-              {...guideId(`${GUIDE}.detail-record-payment`)}
+              guide={`${GUIDE}.detail-record-payment`}
             >
               {translate("purchases.recordPayment")}
             </Button>

@@ -130,16 +130,15 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
       guide={`${GUIDE}.edit-modal`}
       footer={
         <>
-          <Button type="button" variant="subtle" disabled={form.isBusy} onClick={() => void close()}>
+          <Button variant="subtle" disabled={form.isBusy} onClick={() => void close()}>
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
             data-enter-submit=""
             disabled={!form.canSave && !form.isBusy}
             loading={form.isBusy}
             onClick={() => form.save("save")}
-            {...guideId(`${GUIDE}.edit-save`)}
+            guide={`${GUIDE}.edit-save`}
           >
             {translate("purchases.edit.save")}
           </Button>

@@ -3,7 +3,6 @@ import { useNavigate } from "react-router";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseReturn, usePurchaseReturnEditability } from "#ui/data/purchasing-returns.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -101,43 +100,31 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
     <>
       {editability?.editBlockedReason === null && (
         <Button
-          type="button"
           variant="ghost"
           onClick={() => void navigate(PURCHASE_RETURN_ROUTES.editFor(goods.id))}
-          {...guideId(`${GUIDE}.edit`)}
+          guide={`${GUIDE}.edit`}
         >
           {translate("purchaseReturns.edit")}
         </Button>
       )}
       {editability?.editBlockedReason === "disabled" && wayToSetting && (
         <Button
-          type="button"
           variant="ghost"
           onClick={() =>
             wayToSetting("billing", translate("settings.billing.docEdit.purchaseReturn.allowEdit"))
           }
-          {...guideId(`${GUIDE}.edit`)}
+          guide={`${GUIDE}.edit`}
         >
           {translate("common.allowEditing")}
         </Button>
       )}
       {canVoid && (
-        <Button
-          type="button"
-          variant="danger"
-          onClick={() => void onAsk("void")}
-          {...guideId(`${GUIDE}.void`)}
-        >
+        <Button variant="danger" onClick={() => void onAsk("void")} guide={`${GUIDE}.void`}>
           {translate("purchaseReturns.void")}
         </Button>
       )}
       {canVoid && editability?.deleteBlockedReason === null && (
-        <Button
-          type="button"
-          variant="subtle"
-          onClick={() => void onAsk("delete")}
-          {...guideId(`${GUIDE}.delete`)}
-        >
+        <Button variant="subtle" onClick={() => void onAsk("delete")} guide={`${GUIDE}.delete`}>
           {translate("purchaseReturns.delete")}
         </Button>
       )}

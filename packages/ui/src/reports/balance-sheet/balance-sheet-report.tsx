@@ -5,19 +5,18 @@ import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { formatSignedRupees } from "../statements/amounts.ts";
 import { AmountCell } from "../statements/cells.tsx";
-import { DetailedChip } from "../statements/detailed-chip.tsx";
+import { formatSignedRupees } from "../statements/lines.ts";
 import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
 import {
   type OpenLedger,
   StatementGroupRow,
   StatementSectionRow,
   StatementTotalRow,
+  StatementTreeRows,
 } from "../statements/rows.tsx";
-import { StatementFrame } from "../statements/statement-frame.tsx";
+import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
 import { StatementTable } from "../statements/statement-table.tsx";
-import { StatementTreeRows } from "../statements/tree-rows.tsx";
 import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 import { balanceSheetExport, capitalTotal, outsideLiabilities, sideTotal } from "./balance-sheet.ts";
 

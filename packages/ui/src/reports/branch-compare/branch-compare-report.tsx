@@ -13,8 +13,8 @@ import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard, TableTotals } from "../frame/table-card.tsx";
-import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { AmountCell, PlainAmountCell } from "../statements/cells.tsx";
+import { formatSignedRupees, isNegative } from "../statements/lines.ts";
 
 const COLUMNS = [
   "sales",
@@ -48,7 +48,7 @@ export function BranchCompareReport() {
         <>
           <DateRangeButton {...button} presets={PERIOD_DATE_PRESETS} guide="reports.compare.date-range" />
           {canSwitch && all && shown !== ALL_BRANCHES && (
-            <Button type="button" variant="ghost" onClick={() => choose(ALL_BRANCHES)}>
+            <Button variant="ghost" onClick={() => choose(ALL_BRANCHES)}>
               {all.label}
             </Button>
           )}

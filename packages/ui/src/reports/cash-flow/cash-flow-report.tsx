@@ -1,15 +1,26 @@
-import type { CashFlowResponse } from "#shared/reports/cash-statements.ts";
+import { Fragment } from "react";
+import type { CashFlowLine, CashFlowResponse } from "#shared/reports/cash-statements.ts";
 import { useCashFlowReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
+import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
+import { AmountCell } from "../statements/cells.tsx";
+import { EXPORT_INDENT, formatSignedRupees, isNegative } from "../statements/lines.ts";
 import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
+import {
+  type OpenLedger,
+  StatementLinkRow,
+  StatementNetRow,
+  StatementSectionRow,
+  StatementTotalRow,
+} from "../statements/rows.tsx";
 import { StatementFrame } from "../statements/statement-frame.tsx";
+import { StatementTable } from "../statements/statement-table.tsx";
 import { useOpenLedger } from "../statements/use-statement.ts";
-import { cashFlowExport } from "./cash-flow.ts";
-import { CashFlowTable } from "./cash-flow-table.tsx";
 
 /** Where the money in cash and bank came from, and where it went. */
 export function CashFlowReport() {
@@ -90,3 +101,95 @@ const CashFlowFigures = ({ answer, caption }: { answer: CashFlowResponse; captio
     </ReportKpiGrid>
   </>
 );
+
+export const CASH_FLOW_ACTIVITIES = ["operating", "investing", "financing"] as const;
+
+/** Every line, also those that the screen leaves out at zero. */
+const cashFlowExport = (answer: CashFlowResponse): ExportTable => ({
+  columns: [
+    { header: translate("reports.statement.colAccount"), type: "text" },
+    { header: translate("reports.statement.colAmount"), type: "money" },
+  ],
+  rows: [
+    ...CASH_FLOW_ACTIVITIES.flatMap((activity) => {
+      const { lines, total } = answer[activity];
+      const profit = [
+        { name: translate("reports.cf.netProfit"), amount: answer.netProfit },
+        { name: translate("reports.cf.nonCash"), amount: answer.nonCashCharges },
+      ];
+      return [
+        [translate(`reports.cf.${activity}`)],
+        ...[...(activity === "operating" ? profit : []), ...lines].map(({ name, amount }) => [
+          EXPORT_INDENT + name,
+          amount,
+        ]),
+        [translate(`reports.cf.${activity}Total`), total],
+      ];
+    }),
+    [translate("reports.cf.netChange"), answer.netChange],
+    [translate("reports.cf.openingCash"), answer.openingCash],
+    [translate("reports.cf.closingCash"), answer.closingCash],
+  ],
+});
+
+interface CashFlowTableProps {
+  answer: CashFlowResponse;
+  openLedger: OpenLedger;
+}
+
+const CashFlowTable = ({ answer, openLedger }: CashFlowTableProps) => (
+  <StatementTable columns={[{ id: "current", label: translate("reports.statement.colAmount") }]}>
+    {CASH_FLOW_ACTIVITIES.map((activity) => {
+      const { lines, total } = answer[activity];
+      return (
+        <Fragment key={activity}>
+          <StatementSectionRow label={translate(`reports.cf.${activity}`)} span={2} />
+          {activity === "operating" && <ProfitRows answer={answer} />}
+          {lines.map((line) => (
+            <LineRow key={line.key} line={line} openLedger={openLedger} />
+          ))}
+          {activity !== "operating" && lines.length === 0 && (
+            <StatementLinkRow name={translate("reports.cf.none")}>
+              <TableCell />
+            </StatementLinkRow>
+          )}
+          <StatementTotalRow label={translate(`reports.cf.${activity}Total`)}>
+            <AmountCell amount={total} />
+          </StatementTotalRow>
+        </Fragment>
+      );
+    })}
+    <StatementNetRow label={translate("reports.cf.netChange")}>
+      <AmountCell amount={answer.netChange} />
+    </StatementNetRow>
+    <StatementLinkRow name={translate("reports.cf.openingCash")}>
+      <AmountCell amount={answer.openingCash} />
+    </StatementLinkRow>
+    <StatementTotalRow label={translate("reports.cf.closingCash")}>
+      <AmountCell amount={answer.closingCash} />
+    </StatementTotalRow>
+  </StatementTable>
+);
+
+/** What operations begin with: profit moves no money by itself. */
+const ProfitRows = ({ answer }: { answer: CashFlowResponse }) => (
+  <>
+    <StatementLinkRow name={translate("reports.cf.netProfit")}>
+      <AmountCell amount={answer.netProfit} />
+    </StatementLinkRow>
+    {!isZeroAmount(answer.nonCashCharges) && (
+      <StatementLinkRow name={translate("reports.cf.nonCash")}>
+        <AmountCell amount={answer.nonCashCharges} />
+      </StatementLinkRow>
+    )}
+  </>
+);
+
+function LineRow({ line, openLedger }: { line: CashFlowLine; openLedger: OpenLedger }) {
+  const { accountId, name, amount } = line;
+  return (
+    <StatementLinkRow name={name} onOpen={accountId && openLedger ? () => openLedger(accountId) : undefined}>
+      <AmountCell amount={amount} />
+    </StatementLinkRow>
+  );
+}

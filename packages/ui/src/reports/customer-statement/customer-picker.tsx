@@ -84,11 +84,10 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
       </div>
       {canCreate && (
         <Button
-          type="button"
           variant="ghost"
           size="sm"
           onClick={() => void navigate(CUSTOMER_PATHS.new)}
-          {...guideId("billing.invoice.cust-new")}
+          guide="billing.invoice.cust-new"
         >
           {translate("reports.stmt.newCustomer")}
         </Button>

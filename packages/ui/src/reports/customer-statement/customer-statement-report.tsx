@@ -1,6 +1,7 @@
 import {
   type CustomerStatementResponse,
   STATEMENT_ROW_TYPES,
+  type StatementRow,
   type StatementRowType,
 } from "#shared/reports/party-statements.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
@@ -14,9 +15,11 @@ import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { StatementTypeBadge } from "#ui/party-ledgers/customer-statement-table.tsx";
 import { customerStatementExport } from "#ui/party-ledgers/statement-export.ts";
 import {
   DateRangeButton,
@@ -26,11 +29,24 @@ import {
 } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
-import { ReportBody, ReportEmptyMessage, TableCaption, TableCard } from "../frame/table-card.tsx";
-import { isNegative, withoutSign } from "../statements/amounts.ts";
+import {
+  ReportBody,
+  ReportEmptyMessage,
+  SpareRow,
+  TableCaption,
+  TableCard,
+  TableTotals,
+} from "../frame/table-card.tsx";
+import { PlainAmountCell, SidedAmount } from "../statements/cells.tsx";
+import { isNegative, withoutSign } from "../statements/lines.ts";
 import { StatementCustomerPicker } from "./customer-picker.tsx";
-import { balanceWithSense, shownStatementRows } from "./statement.ts";
-import { CustomerStatementTable } from "./statement-table.tsx";
+import {
+  type BalanceSense,
+  balanceSense,
+  balanceWithSense,
+  shownStatementRows,
+  statementRowDescription,
+} from "./statement.ts";
 
 const ALL_TYPES: { types: StatementRowType[] } = { types: [] };
 
@@ -190,5 +206,88 @@ function StatementFooter({ answer }: { answer: CustomerStatementResponse }) {
         </b>
       </span>
     </ListFooter>
+  );
+}
+
+interface CustomerStatementTableProps {
+  answer: CustomerStatementResponse;
+  /** Those that the filters leave; the balances around them are of the whole period. */
+  rows: readonly StatementRow[];
+}
+
+const TEXTS = ["date", "reference", "type", "description"] as const;
+const AMOUNTS = ["debit", "credit", "balance"] as const;
+const WIDTHS = { date: "w-28", reference: "w-36", type: "w-26", description: undefined };
+
+const CustomerStatementTable = ({ answer, rows }: CustomerStatementTableProps) => (
+  <Table rows="compact" className="h-full min-w-205 table-fixed">
+    <TableHead>
+      <tr>
+        {TEXTS.map((column) => (
+          <TableHeadCell key={column} className={WIDTHS[column]}>
+            {translate(`reports.stmt.col.${column}`)}
+          </TableHeadCell>
+        ))}
+        {AMOUNTS.map((column) => (
+          <TableHeadCell key={column} align="right" className="w-[13%]">
+            {translate(`reports.stmt.col.${column}`)}
+          </TableHeadCell>
+        ))}
+      </tr>
+    </TableHead>
+    <TableBody>
+      <TableRow group>
+        <TableCell>{answer.period.from ? formatDayMonthYear(answer.period.from) : "-"}</TableCell>
+        <TableCell colSpan={5}>{translate("reports.stmt.openingBalance")}</TableCell>
+        <BalanceCell amount={answer.openingBalance} />
+      </TableRow>
+      {rows.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a return and what cancelled it have one type and id.
+        <MovementRow key={index} row={row} />
+      ))}
+      {rows.length === 0 && answer.rows.length > 0 && (
+        <TableRow>
+          <TableCell colSpan={7} className="text-ink-3">
+            {translate("common.noMatches")}
+          </TableCell>
+        </TableRow>
+      )}
+      <SpareRow span={7} />
+    </TableBody>
+    <TableTotals>
+      <tr>
+        <TableCell>{formatDayMonthYear(answer.period.to)}</TableCell>
+        <TableCell colSpan={3}>{translate("reports.stmt.closingBalance")}</TableCell>
+        <TableCell align="right">{formatRupees(answer.totalDebit)}</TableCell>
+        <TableCell align="right">{formatRupees(answer.totalCredit)}</TableCell>
+        <BalanceCell amount={answer.closingBalance} sense={answer.closingSense} />
+      </tr>
+    </TableTotals>
+  </Table>
+);
+
+function MovementRow({ row }: { row: StatementRow }) {
+  const description = statementRowDescription(row);
+  return (
+    <TableRow>
+      <TableCell className="text-ink-2">{formatDayMonthYear(row.date)}</TableCell>
+      <TableCell className="font-medium">{row.reference && `#${row.reference}`}</TableCell>
+      <TableCell>
+        <StatementTypeBadge row={row} />
+      </TableCell>
+      <TableCell title={description}>{description}</TableCell>
+      <PlainAmountCell amount={row.debit} />
+      <PlainAmountCell amount={row.credit} />
+      <BalanceCell amount={row.balance} />
+    </TableRow>
+  );
+}
+
+function BalanceCell({ amount, sense }: { amount: string; sense?: BalanceSense }) {
+  const side = balanceSense(amount, sense);
+  return (
+    <TableCell align="right" className="overflow-visible! font-medium">
+      <SidedAmount amount={withoutSign(amount)} side={side} />
+    </TableCell>
   );
 }

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent } from "react";
 import type { Answer } from "#ui/data/last-answer.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
@@ -57,17 +56,15 @@ export function PagedTableCard<Page extends { rows: readonly unknown[]; nextCurs
               {translate("reports.page")} {pager.page + 1} {translate("reports.of")} {pageCount}
             </span>
             <Button
-              type="button"
               variant="ghost"
               size="sm"
               disabled={pager.page === 0}
               onClick={pager.prev}
-              {...guideId(`${guide}.prev`)}
+              guide={`${guide}.prev`}
             >
               ← {translate("reports.prev")}
             </Button>
             <Button
-              type="button"
               variant="ghost"
               size="sm"
               disabled={!nextCursor}
@@ -75,7 +72,7 @@ export function PagedTableCard<Page extends { rows: readonly unknown[]; nextCurs
                 // The last page stays in sight while another is on its way: its cursor would lead astray.
                 if (nextCursor && read.isCurrent) pager.next(nextCursor);
               }}
-              {...guideId(`${guide}.next`)}
+              guide={`${guide}.next`}
             >
               {translate("reports.next")} →
             </Button>

@@ -1,13 +1,19 @@
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { BranchSwitcher } from "#ui/frame/top-bar/branch-switcher.tsx";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
+import { EXPORT_FORMATS } from "#ui/kit/list/export-formats.ts";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
+import { type MenuAction, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
-import { ReportExportMenu } from "./export-menu.tsx";
-import { useReportExport } from "./use-report-export.ts";
+import { type ReportExport, useReportExport } from "./use-report-export.ts";
 
 type ReportFile = Pick<ExportSpec, "fileBase" | "table"> & Partial<ExportSpec>;
 
@@ -67,3 +73,54 @@ export function ReportFrame(props: ReportFrameProps) {
     </section>
   );
 }
+
+/** What cannot be done now stands in the menu all the same, and does nothing. */
+function ReportExportMenu({ give, isBusy, guide }: ReportExportMenuProps) {
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const label = translate("common.export");
+  return (
+    <>
+      <Button
+        ref={buttonRef}
+        variant="ghost"
+        aria-haspopup="menu"
+        aria-expanded={open}
+        aria-busy={isBusy}
+        leftIcon={isBusy ? <Spinner tone="current" /> : <Icon name="exportTray" />}
+        onClick={() => setOpen(!open)}
+        guide={guide}
+      >
+        {label}
+        <Icon name="chevronDown" size={12} />
+      </Button>
+      <MenuPopover
+        anchorRef={buttonRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        label={label}
+        guide={`${guide}-menu`}
+        items={[
+          ...EXPORT_FORMATS.map((format) =>
+            entry(`common.exportFormat.${format}`, give && (() => give(format))),
+          ),
+          { kind: "separator" },
+          entry("printing.print", give && (() => give("paper"))),
+          entry("reports.export.shareLink"),
+          { kind: "separator" },
+          entry("reports.export.whatsapp"),
+        ]}
+      />
+    </>
+  );
+}
+
+interface ReportExportMenuProps extends ReportExport {
+  guide: string;
+}
+
+const entry = (label: TextKey, onSelect?: () => void): MenuAction => ({
+  label: translate(label),
+  inert: !onSelect,
+  onSelect: onSelect ?? (() => {}),
+});

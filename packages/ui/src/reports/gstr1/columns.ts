@@ -1,17 +1,32 @@
-import type {
-  Gstr1B2bRow,
-  Gstr1B2clRow,
-  Gstr1B2csRow,
-  Gstr1CdnrRow,
-  Gstr1CdnurRow,
-  Gstr1DocsRow,
-  Gstr1HsnRow,
-  Gstr1NilRow,
-  Gstr1SectionData,
-  Gstr1Totals,
+import {
+  GSTR1_SECTIONS,
+  type Gstr1B2bRow,
+  type Gstr1B2clRow,
+  type Gstr1B2csRow,
+  type Gstr1CdnrRow,
+  type Gstr1CdnurRow,
+  type Gstr1DocsRow,
+  type Gstr1HsnRow,
+  type Gstr1NilRow,
+  type Gstr1Section,
+  type Gstr1SectionData,
+  type Gstr1SectionState,
+  type Gstr1Totals,
 } from "#shared/reports/gstr1.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportCell, ExportColumnType, ExportTable } from "#ui/lib/export-table.ts";
+
+export const sectionCount = (sections: readonly Gstr1SectionState[], wanted: Gstr1Section) =>
+  sections.find(({ section }) => section === wanted)?.count ?? 0;
+
+/** Stays where there is something to see, else leads to the first section that holds anything. */
+export function sectionWithRecords(
+  current: Gstr1Section,
+  sections: readonly Gstr1SectionState[],
+): Gstr1Section {
+  if (sectionCount(sections, current) > 0) return current;
+  return GSTR1_SECTIONS.find((section) => sectionCount(sections, section) > 0) ?? current;
+}
 
 interface ColumnLook {
   header: string;

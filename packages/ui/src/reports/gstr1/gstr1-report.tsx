@@ -16,9 +16,8 @@ import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
 import { figure, KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
-import { gstr1Export, gstr1Table } from "./columns.ts";
-import { Gstr1PartialNotice, Gstr1StateNotice } from "./notices.tsx";
-import { sectionCount, sectionWithRecords } from "./section.ts";
+import { Gstr1PartialNotice, Gstr1StateNotice } from "../table/gst-notices.tsx";
+import { gstr1Export, gstr1Table, sectionCount, sectionWithRecords } from "./columns.ts";
 import { Gstr1SectionTable } from "./section-table.tsx";
 
 /** The outward supplies of a month, in the sections of the return. */

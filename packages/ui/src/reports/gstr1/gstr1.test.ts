@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import type { Gstr1Section, Gstr1SectionData } from "#shared/reports/gstr1.ts";
-import { gstr1Export, gstr1Table } from "./columns.ts";
-import { sectionWithRecords } from "./section.ts";
+import { gstr1Export, gstr1Table, sectionWithRecords } from "./columns.ts";
 
 const hsn: Gstr1SectionData = {
   section: "hsn",

@@ -1,21 +1,45 @@
-import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
+import { Fragment } from "react";
+import type {
+  FinancialTotal,
+  PlSection,
+  ProfitLossMetrics,
+  ProfitLossResponse,
+} from "#shared/reports/statements.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { TableCell } from "#ui/kit/list/table.tsx";
 import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
-import { DetailedChip } from "../statements/detailed-chip.tsx";
-import { StatementFrame } from "../statements/statement-frame.tsx";
-import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
-import { comparisonLabel, profitLossExport, profitLossSubtitle } from "./profit-loss.ts";
-import { ProfitLossTable } from "./profit-loss-table.tsx";
+import { AmountCell, ChangePctCell } from "../statements/cells.tsx";
+import { formatSignedRupees, isNegative } from "../statements/lines.ts";
+import {
+  type OpenLedger,
+  StatementGroupRow,
+  StatementNetRow,
+  StatementSectionRow,
+  StatementTotalRow,
+  StatementTreeRows,
+} from "../statements/rows.tsx";
+import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
+import { StatementTable } from "../statements/statement-table.tsx";
+import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
+import {
+  comparisonLabel,
+  findSection,
+  PROFIT_LOSS_PARTS,
+  profitLossColumns,
+  profitLossExport,
+  profitLossSubtitle,
+  resultLabel,
+  riseIsGood,
+} from "./profit-loss.ts";
 
 /** What the shop earned and spent in a period, beside the period before. */
 export function ProfitLossReport() {
@@ -146,3 +170,72 @@ const SegmentButton = ({ label, title, active = false, guide }: SegmentButtonPro
     {label}
   </button>
 );
+
+interface ProfitLossTableProps {
+  answer: ProfitLossResponse;
+  isCompared: boolean;
+  tree: StatementTree;
+  openLedger: OpenLedger;
+}
+
+/** From sales down to gross profit, and on to net profit. */
+function ProfitLossTable({ answer, isCompared, tree, openLedger }: ProfitLossTableProps) {
+  const columns = profitLossColumns(answer, isCompared);
+  const span = columns.length + 1;
+  const amounts = ({ current, previous, changePct }: FinancialTotal, section: PlSection) => (
+    <>
+      <AmountCell amount={current} />
+      {span > 2 && (
+        <>
+          <AmountCell quiet amount={previous} />
+          <ChangePctCell pct={changePct} riseIsGood={riseIsGood(section)} />
+        </>
+      )}
+    </>
+  );
+  return (
+    <StatementTable columns={columns}>
+      {PROFIT_LOSS_PARTS.map(({ label, sections, result }) => {
+        const closing = findSection(answer, result);
+        const ClosingRow = result === "net_profit" ? StatementNetRow : StatementTotalRow;
+        return (
+          <Fragment key={result}>
+            <StatementSectionRow label={translate(label)} span={span} />
+            {sections.map((key) => {
+              const section = findSection(answer, key);
+              return section?.lines.length ? (
+                <Fragment key={key}>
+                  <StatementGroupRow label={translate(`reports.pl.section.${key}`)}>
+                    {amounts(section.total, key)}
+                  </StatementGroupRow>
+                  <StatementTreeRows
+                    lines={section.lines}
+                    tree={tree}
+                    openLedger={openLedger}
+                    amounts={(line) => amounts(line, key)}
+                  />
+                </Fragment>
+              ) : null;
+            })}
+            {closing && <ClosingRow label={resultLabel(result)}>{amounts(closing.total, result)}</ClosingRow>}
+          </Fragment>
+        );
+      })}
+      {findSection(answer, "net_profit") && <MarginRow answer={answer} span={span} />}
+    </StatementTable>
+  );
+}
+
+const MarginRow = ({ answer, span }: { answer: ProfitLossResponse; span: number }) => {
+  const { metrics, comparisonPeriod } = answer;
+  return (
+    <tr>
+      <TableCell colSpan={span} className="text-ink-3">
+        {translate("reports.pl.netMargin")}{" "}
+        <span className="font-medium text-ink">{metrics.profitMarginPct}%</span>
+        {comparisonPeriod &&
+          ` · ${comparisonLabel(comparisonPeriod)} ${translate("reports.pl.marginWord")}: ${metrics.profitMarginPctPrevious}%`}
+      </TableCell>
+    </tr>
+  );
+};

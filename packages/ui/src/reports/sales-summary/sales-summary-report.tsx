@@ -1,11 +1,21 @@
-import type { SalesSummaryMetrics } from "#shared/reports/sales-summary.ts";
+import type {
+  SalesSummaryMetrics,
+  SalesSummaryResponse,
+  SalesSummaryRow,
+} from "#shared/reports/sales-summary.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useDateRange } from "#ui/data/day.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useSought } from "#ui/kit/list/list-state.ts";
+import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import {
   DateRangeButton,
   InvoiceSeriesSelect,
@@ -17,8 +27,7 @@ import { figure, KpiCard, NO_FIGURE, ReportKpiGrid } from "../frame/kpi-card.tsx
 import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
-import { salesSummaryExport } from "./sales-summary.ts";
-import { SalesSummaryTable } from "./sales-summary-table.tsx";
+import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
 
 /** Every bill of a period, newest first. */
 export function SalesSummaryReport() {
@@ -122,3 +131,90 @@ function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics | undefined })
     </ReportKpiGrid>
   );
 }
+
+export const SALES_COLUMNS = [
+  { id: "Date", type: "date" },
+  { id: "Bill", type: "text" },
+  { id: "Customer", type: "text" },
+  { id: "Items", type: "int" },
+  { id: "Amount", type: "money" },
+  { id: "Payment", type: "text" },
+  { id: "Status", type: "text" },
+] as const;
+
+export const billNumberText = ({ billNumber }: SalesSummaryRow) => (billNumber ? `#${billNumber}` : null);
+export const customerText = ({ customerName }: SalesSummaryRow) =>
+  customerName ?? translate("reports.sales.walkIn");
+export const modeText = ({ paymentMode }: SalesSummaryRow) => translate(`reports.sales.mode.${paymentMode}`);
+export const statusText = ({ paymentStatus }: SalesSummaryRow) =>
+  translate(`reports.sales.status.${paymentStatus}`);
+
+/** "Total (847 bills)" */
+export const totalLabel = ({ totalBillCount }: SalesSummaryResponse) =>
+  `${translate("reports.sales.footTotal")} (${totalBillCount} ${translate("reports.sales.bills")})`;
+
+const salesSummaryExport = (answer: SalesSummaryResponse): ExportTable => ({
+  columns: SALES_COLUMNS.map(({ id, type }) => ({ header: translate(`reports.sales.col${id}`), type })),
+  rows: answer.rows.map((row) => [
+    row.date,
+    billNumberText(row),
+    customerText(row),
+    row.itemCount,
+    row.amount,
+    modeText(row),
+    statusText(row),
+  ]),
+  totals: [null, null, null, null, answer.totalAmount, null, null],
+  totalLabel: totalLabel(answer),
+});
+
+const STATUS_TONES = { paid: "success", partial: "warning", unpaid: "error" } as const;
+
+const SalesSummaryTable = ({ answer }: { answer: SalesSummaryResponse }) => (
+  <FigureTable>
+    <TableHead>
+      <tr>
+        {SALES_COLUMNS.map(({ id, type }) => (
+          <SortableHeaderCell
+            key={id}
+            align={type === "int" || type === "money" ? "right" : "left"}
+            sort={id === "Date" ? "desc" : undefined}
+          >
+            {translate(`reports.sales.col${id}`)}
+          </SortableHeaderCell>
+        ))}
+      </tr>
+    </TableHead>
+    <TableBody>
+      {answer.rows.map((row) => (
+        <BillRow key={row.billId} row={row} />
+      ))}
+      <SpareRow span={SALES_COLUMNS.length} />
+    </TableBody>
+    <TableTotals>
+      <tr>
+        <TableCell colSpan={4}>{totalLabel(answer)}</TableCell>
+        <TableCell align="right">{formatRupees(answer.totalAmount)}</TableCell>
+        <TableCell colSpan={2} />
+      </tr>
+    </TableTotals>
+  </FigureTable>
+);
+
+const BillRow = ({ row }: { row: SalesSummaryRow }) => (
+  <TableRow {...guideId("reports.sales.row")}>
+    <TableCell className="text-ink-2">{formatDayMonthYear(row.date)}</TableCell>
+    <TableCell className="font-medium">{billNumberText(row) ?? "-"}</TableCell>
+    <TableCell className="max-w-60" title={customerText(row)}>
+      {customerText(row)}
+    </TableCell>
+    <TableCell align="right">{row.itemCount}</TableCell>
+    <TableCell align="right" className="font-medium">
+      {formatRupees(row.amount)}
+    </TableCell>
+    <TableCell>{modeText(row)}</TableCell>
+    <TableCell>
+      <ToneBadge tone={STATUS_TONES[row.paymentStatus]}>{statusText(row)}</ToneBadge>
+    </TableCell>
+  </TableRow>
+);

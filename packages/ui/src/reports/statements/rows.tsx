@@ -6,7 +6,8 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { statementLineLabel } from "./lines.ts";
+import { statementLineLabel, visibleStatementLines } from "./lines.ts";
+import type { StatementTree } from "./use-statement.ts";
 
 const FIRST_INDENT = 36;
 const LEVEL_INDENT = 16;
@@ -133,3 +134,29 @@ export const StatementNetRow = ({ label, children }: SumRowProps) => (
     {children}
   </TableRow>
 );
+
+interface StatementTreeRowsProps<Line> {
+  lines: readonly Line[];
+  tree: StatementTree;
+  openLedger: OpenLedger;
+  hasCode?: boolean;
+  /** The line's amount cells. */
+  amounts: (line: Line) => ReactNode;
+}
+
+/** A section's lines, as far as their groups are open. */
+export const StatementTreeRows = <Line extends StatementNode>(props: StatementTreeRowsProps<Line>) => {
+  const { lines, tree, openLedger, hasCode, amounts } = props;
+  return visibleStatementLines(lines, tree.isOpen).map((line) => (
+    <StatementRow
+      key={line.key}
+      line={line}
+      isOpen={tree.isOpen(line.key)}
+      onToggle={() => tree.toggle(line.key)}
+      openLedger={openLedger}
+      hasCode={hasCode}
+    >
+      {amounts(line)}
+    </StatementRow>
+  ));
+};

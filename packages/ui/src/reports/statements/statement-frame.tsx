@@ -1,6 +1,9 @@
 import type { ComponentProps, ReactNode } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import type { StatementTree } from "./use-statement.ts";
 
 interface StatementFrameProps<Statement>
   extends Omit<ComponentProps<typeof ReportFrame>, "isCurrent" | "children"> {
@@ -15,4 +18,15 @@ export const StatementFrame = <Statement,>({ read, children, ...frame }: Stateme
       {(answer) => <TableCard guide={`${frame.guide}.statement`}>{children(answer)}</TableCard>}
     </ReportBody>
   </ReportFrame>
+);
+
+/** Opens all groups of a statement at once. */
+export const DetailedChip = ({ tree, guide }: { tree: StatementTree; guide: string }) => (
+  <ToggleChip
+    icon="acctLedgerLines"
+    label={translate("reports.statement.detailed")}
+    active={tree.isDetailed}
+    onClick={tree.toggleDetailed}
+    guide={guide}
+  />
 );

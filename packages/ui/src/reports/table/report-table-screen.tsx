@@ -39,8 +39,7 @@ import { AsOfToday, MovementTypeSelect } from "./controls.tsx";
 import { useFilterDetails } from "./filter-details.ts";
 import { EMPTY_REPORT_FILTERS, TableFilterButton } from "./filters.tsx";
 import { GstTableNotices } from "./gst-notices.tsx";
-import { ServerReportTable } from "./report-table.tsx";
-import { TotalCards } from "./total-cards.tsx";
+import { ServerReportTable, TotalCards } from "./report-table.tsx";
 
 /** Any report that the shop's server describes by itself. Each begins with its own choices. */
 export function ReportTableScreen() {

@@ -10,8 +10,9 @@ import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatReportCell } from "../frame/cell-text.ts";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
-import { reportCodeLabel, reportColumnLabel } from "./cells.ts";
+import { headlineTotals, reportCodeLabel, reportColumnLabel } from "./cells.ts";
 
 interface ServerReportTableProps {
   answer: ReportTable;
@@ -86,5 +87,23 @@ function ValueCell({ column, row }: { column: ReportColumn; row: ReportRow }) {
     >
       {shown}
     </TableCell>
+  );
+}
+
+/** The totals of a report that are worth a headline. */
+export function TotalCards({ answer }: { answer: ReportTable }) {
+  const totals = headlineTotals(answer);
+  if (totals.length === 0) return null;
+  return (
+    <ReportKpiGrid>
+      {totals.map(({ key, value }) => (
+        <KpiCard
+          key={key}
+          label={reportColumnLabel(key, answer.gst?.registration)}
+          value={value}
+          guide="reports.table.total-card"
+        />
+      ))}
+    </ReportKpiGrid>
   );
 }

@@ -1,15 +1,21 @@
+import { Fragment } from "react";
+import type { TrialBalanceFigures, TrialBalanceResponse } from "#shared/reports/statements.ts";
 import { useTrialBalanceReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
+import type { ExportColumn, ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
-import { DetailedChip } from "../statements/detailed-chip.tsx";
+import { SpareRow, TableTotals } from "../frame/table-card.tsx";
+import { DrCrCell, PlainAmountCell, SidedAmount } from "../statements/cells.tsx";
+import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 import { BalanceCheckChip, BranchScopeNote } from "../statements/notices.tsx";
-import { StatementFrame } from "../statements/statement-frame.tsx";
-import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
-import { accountCount, trialBalanceExport } from "./trial-balance.ts";
-import { TrialBalanceTable } from "./trial-balance-table.tsx";
+import type { OpenLedger } from "../statements/rows.tsx";
+import { StatementTreeRows } from "../statements/rows.tsx";
+import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
+import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 
 /** Every account that moved or holds something, and whether debits equal credits. */
 export function TrialBalanceReport() {
@@ -73,3 +79,110 @@ export function TrialBalanceReport() {
     </StatementFrame>
   );
 }
+
+const accountCount = ({ sections }: TrialBalanceResponse) =>
+  sections.flatMap(({ lines }) => lines).filter(({ kind }) => kind === "account").length;
+
+function trialBalanceExport(answer: TrialBalanceResponse, isDetailed: boolean): ExportTable {
+  const money = (header: string): ExportColumn => ({ header, type: "money" });
+  const { debit, credit } = answer.totals;
+  return {
+    columns: [
+      { header: translate("reports.tb.colCode"), type: "text" },
+      { header: translate("reports.statement.colAccount"), type: "text" },
+      money(translate("reports.tb.colOpeningSigned")),
+      money(translate("reports.tb.colDebit")),
+      money(translate("reports.tb.colCredit")),
+      money(translate("reports.tb.colClosingSigned")),
+    ],
+    rows: answer.sections.flatMap(({ name, total, lines }) => [
+      [null, name, total.opening, total.debit, total.credit, total.closing],
+      ...exportStatementLines(lines, isDetailed).map((line) => [
+        line.code,
+        exportLineLabel(line),
+        line.opening,
+        line.debit,
+        line.credit,
+        line.closing,
+      ]),
+    ]),
+    totals: [null, null, null, debit, credit, null],
+    totalLabel: translate("reports.tb.total"),
+  };
+}
+
+interface TrialBalanceTableProps {
+  answer: TrialBalanceResponse;
+  tree: StatementTree;
+  openLedger: OpenLedger;
+}
+
+const AMOUNTS = ["colOpening", "colDebit", "colCredit", "colClosing"] as const;
+
+const TrialBalanceTable = ({ answer, tree, openLedger }: TrialBalanceTableProps) => (
+  <Table rows="compact" className="h-full min-w-221 table-fixed">
+    <TableHead>
+      <tr>
+        <TableHeadCell className="w-22.5">{translate("reports.tb.colCode")}</TableHeadCell>
+        <TableHeadCell>{translate("reports.statement.colAccount")}</TableHeadCell>
+        {AMOUNTS.map((column) => (
+          <TableHeadCell key={column} align="right" className="w-39">
+            {translate(`reports.tb.${column}`)}
+          </TableHeadCell>
+        ))}
+      </tr>
+    </TableHead>
+    <TableBody>
+      {answer.sections.map(({ key, name, total, lines }) => (
+        <Fragment key={key}>
+          <TableRow group>
+            <TableCell />
+            <TableCell className="text-ink">{name}</TableCell>
+            <FigureCells figures={total} />
+          </TableRow>
+          <StatementTreeRows
+            hasCode
+            lines={lines}
+            tree={tree}
+            openLedger={openLedger}
+            amounts={(line) => <FigureCells figures={line} />}
+          />
+        </Fragment>
+      ))}
+      <SpareRow span={6} />
+    </TableBody>
+    <Totals totals={answer.totals} />
+  </Table>
+);
+
+const FigureCells = ({ figures }: { figures: TrialBalanceFigures }) => (
+  <>
+    <DrCrCell amount={figures.opening} />
+    <PlainAmountCell amount={figures.debit} />
+    <PlainAmountCell amount={figures.credit} />
+    <DrCrCell amount={figures.closing} />
+  </>
+);
+
+const Totals = ({ totals }: { totals: TrialBalanceResponse["totals"] }) => (
+  <TableTotals>
+    <tr className="[--row-height:2.75rem]">
+      <TableCell colSpan={2}>{translate("reports.tb.total")}</TableCell>
+      <BothSidesCell debit={totals.openingDebit} credit={totals.openingCredit} />
+      <TableCell align="right">{formatRupees(totals.debit)}</TableCell>
+      <TableCell align="right">{formatRupees(totals.credit)}</TableCell>
+      <BothSidesCell debit={totals.closingDebit} credit={totals.closingCredit} />
+    </tr>
+  </TableTotals>
+);
+
+const BothSidesCell = ({ debit, credit }: { debit: string; credit: string }) => (
+  <TableCell align="right">
+    <div>
+      <SidedAmount amount={debit} side="dr" />
+    </div>
+    <div>
+      <SidedAmount amount={credit} side="cr" />
+    </div>
+  </TableCell>
+);

@@ -51,11 +51,18 @@ export const isRoleChanged = (draft: RoleDraft, role: RoleResponse | null) =>
       draft.description !== (role.description ?? "") ||
       !sameKeySet(draft.permissionKeys, role.permissionKeys)));
 
-/** The keys with some of them switched on or off. */
-export const withKeys = (keys: readonly string[], switched: readonly string[], on: boolean) => [
-  ...keys.filter((key) => !switched.includes(key)),
-  ...(on ? switched : []),
-];
+/** Whoever makes a document has to find its goods, its customer and who sold it, and then the document itself. */
+const TO_SELL = ["inventory.view", "customers.view", "salespersons.view"];
+const BROUGHT: Readonly<Record<string, readonly string[]>> = {
+  "billing.invoice.create": ["billing.view", ...TO_SELL],
+  "estimates.create": ["estimates.view", ...TO_SELL],
+};
+
+/** The keys with some of them switched on, together with those that they need, or off. */
+export function withKeys(keys: readonly string[], switched: readonly string[], on: boolean): string[] {
+  if (!on) return keys.filter((key) => !switched.includes(key));
+  return [...new Set([...keys, ...switched.flatMap((key) => [key, ...(BROUGHT[key] ?? [])])])];
+}
 
 /** The order of the groups; "activity" and whatever a newer server adds follow. */
 const MODULES = [

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
-import { compareRoles, permissionGroups, roleDeleteBlockedText } from "./roles.ts";
+import { compareRoles, permissionGroups, roleDeleteBlockedText, withKeys } from "./roles.ts";
 import {
   checkLocalStaff,
   invitationFrom,
@@ -159,4 +159,16 @@ test("a role in use cannot be deleted", () => {
   expect(text(0, 0)).toBeNull();
   expect(text(1, 2)).toMatch(/^This role is assigned to 1 user\./);
   expect(text(0, 2)).toMatch(/^This role is assigned to 2 pending invitations\./);
+});
+
+test("the right to make invoices brings what the till needs for it, and goes alone", () => {
+  const seller = withKeys(["customers.view"], ["billing.invoice.create"], true);
+  expect(seller).toEqual([
+    "customers.view",
+    "billing.invoice.create",
+    "billing.view",
+    "inventory.view",
+    "salespersons.view",
+  ]);
+  expect(withKeys(seller, ["billing.invoice.create"], false)).toEqual(seller.toSpliced(1, 1));
 });

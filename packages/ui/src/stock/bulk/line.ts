@@ -22,12 +22,20 @@ export const modeOf = (text: string): AdjustMode => BULK_STOCK_MODES.find((mode)
 /** Of a thousand items the list is written down again and again: it holds no more of them than it needs. */
 type CountedItem = Pick<
   ItemWithCostResponse,
-  "id" | "name" | "displayName" | "itemCode" | "currentStock" | "uom" | "trackInventory" | "sellableUnits"
+  | "id"
+  | "name"
+  | "displayName"
+  | "model"
+  | "itemCode"
+  | "currentStock"
+  | "uom"
+  | "trackInventory"
+  | "sellableUnits"
 >;
 
 const countedItem = (item: CountedItem): CountedItem => {
-  const { id, name, displayName, itemCode, currentStock, uom, trackInventory, sellableUnits } = item;
-  return { id, name, displayName, itemCode, currentStock, uom, trackInventory, sellableUnits };
+  const { id, name, displayName, model, itemCode, currentStock, uom, trackInventory, sellableUnits } = item;
+  return { id, name, displayName, model, itemCode, currentStock, uom, trackInventory, sellableUnits };
 };
 
 /** What becomes of one item's stock. */

@@ -1,4 +1,5 @@
 import { memo } from "react";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -59,8 +60,11 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
     >
       <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell className={PINNED}>
-        <span title={name} className="block truncate font-medium">
-          {name}
+        <span className="flex items-baseline gap-2">
+          <span title={name} className="truncate font-medium">
+            {name}
+          </span>
+          <ModelNote model={item.model} />
         </span>
         <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
         {line.message && (

@@ -1,5 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useActiveItemCount } from "#ui/data/items.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -147,8 +148,11 @@ function LabelItemRow({ item, isFirst, queued, onToggle }: LabelItemRowProps) {
       />
       <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
       <span className="min-w-0 flex-1">
-        <span title={name} className="block truncate font-medium">
-          {name}
+        <span className="flex items-baseline gap-2">
+          <span title={name} className="truncate font-medium">
+            {name}
+          </span>
+          <ModelNote model={item.model} />
         </span>
         <span className="flex items-center gap-2 text-label text-ink-3">
           {code && <span className="input-mono truncate">{code}</span>}

@@ -5,6 +5,7 @@ import { chargedRate } from "#shared/rules/tax-policy.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
+import { labelName } from "./label-name.ts";
 import { type LabelSize, labelMarginMm } from "./sizes.ts";
 import { type LabelSymbol, labelSymbol, moduleWidthMm } from "./symbol.ts";
 
@@ -55,14 +56,6 @@ export function LabelCell({ item, size, taxPolicy }: LabelCellProps) {
 /** Whether the till asks for more than the price says. */
 const isTaxedOnTop = (item: ItemWithCostResponse, policy: TaxPolicy) =>
   item.gstType === "exclusive" && Number(chargedRate(policy, item)) > 0;
-
-/** The pack size tells "Chana dal 1 kg" from "Chana dal 500 g": from there on the name stays when it is too long. */
-function labelName(name: string): [start: string, end: string] {
-  const text = name.trim();
-  const [, start = text, end = ""] =
-    /^(.+?)(\s+\d\S*(?:\s+\D\S*)*)$/.exec(text) ?? /^(.+)(\s+\S+)$/.exec(text) ?? [];
-  return [start, end];
-}
 
 interface LabelBarcodeSvgProps {
   symbol: LabelSymbol;

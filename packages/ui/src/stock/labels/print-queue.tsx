@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
@@ -104,8 +105,11 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
     >
       <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
       <span className="min-w-0 flex-1">
-        <span title={name} className="block truncate font-medium">
-          {name}
+        <span className="flex items-baseline gap-2">
+          <span title={name} className="truncate font-medium">
+            {name}
+          </span>
+          <ModelNote model={item.model} />
         </span>
         <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
       </span>

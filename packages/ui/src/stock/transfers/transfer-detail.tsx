@@ -1,16 +1,18 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -109,39 +111,37 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
   );
 }
 
-/** Says how it went. */
-function useOutcome(onClose: () => void) {
-  const toast = useToast();
-  return (message: string) => ({
-    onSuccess() {
-      toast({ tone: "success", message });
-      onClose();
-    },
-    onError: (error: Error) => toast({ tone: "error", message: errorText(error) }),
-  });
+interface CountedArrival {
+  /** By line, where somebody says otherwise than that all of it came. */
+  arrived: Readonly<Record<string, string>>;
+  note: string;
 }
+const ALL_ARRIVED: CountedArrival = { arrived: {}, note: "" };
 
 /** What came of each line: all of it, unless someone says otherwise. */
 function Arrival({ transfer, onClose }: TransferDetailProps) {
-  const outcome = useOutcome(onClose);
-  const { mutate, isPending } = useReceiveStockTransfer();
-  const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
-  const [note, setNote] = useState("");
+  const { id, lines } = transfer;
+  const toast = useToast();
+  const { mutateAsync: receive } = useReceiveStockTransfer();
+  const draft = useDraft(ALL_ARRIVED);
+  const { arrived: typed, note } = draft.values;
   const arrived = (line: StockTransferLine) => typed[line.id] ?? stripTrailingZeros(line.quantitySent);
-  const { lines } = transfer;
-  const isWrong = lines.some((line) => arrivalProblem(arrived(line), line));
   const isShort = lines.some((line) => Number(arrived(line)) < Number(line.quantitySent));
-
-  function receive() {
-    const received = lines.map((line) => ({ lineId: line.id, quantityReceived: arrived(line) }));
-    mutate(
-      { id: transfer.id, input: { lines: received, note: note.trim() || null } },
-      outcome(translate("transfers.view.received")),
-    );
-  }
+  const form = useEditing<CountedArrival, unknown>(draft, {
+    missing: () => (lines.some((line) => arrivalProblem(arrived(line), line)) ? {} : undefined),
+    send: ({ note }) => {
+      const received = lines.map((line) => ({ lineId: line.id, quantityReceived: arrived(line) }));
+      return receive({ id, input: { lines: received, note: note.trim() || null } });
+    },
+    done() {
+      toast({ tone: "success", message: translate("transfers.view.received") });
+      return onClose;
+    },
+    isHosted: true,
+  });
 
   return (
-    <>
+    <div ref={form.frame} className="contents">
       <TransferLines
         transfer={transfer}
         arrived={(line) => (
@@ -149,7 +149,7 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
             label={`${translate("transfers.view.arrived")} ${line.itemName}`}
             value={arrived(line)}
             problem={arrivalProblem(arrived(line), line)}
-            onChange={(quantity) => setTyped({ ...typed, [line.id]: quantity })}
+            onChange={(quantity) => form.change({ arrived: { ...typed, [line.id]: quantity } })}
             guide="transfers.view-modal.arrived"
           />
         )}
@@ -160,23 +160,24 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
         aria-label={translate("transfers.view.notePlaceholder")}
         placeholder={translate("transfers.view.notePlaceholder")}
         value={note}
-        onChange={({ target }) => setNote(target.value)}
+        onChange={({ target }) => form.change({ note: target.value })}
         {...guideId("transfers.view-modal.note")}
       />
       {isShort && <Note tone="warning">{translate("transfers.view.shortWarning")}</Note>}
+      <ErrorLine error={form.error} />
       <div className="flex justify-end">
         <Button
           type="button"
           size="lg"
-          disabled={isWrong}
-          loading={isPending}
-          onClick={receive}
+          disabled={!form.canSave && !form.isBusy}
+          loading={form.isBusy}
+          onClick={() => form.save("save")}
           {...guideId("transfers.view-modal.receive")}
         >
           {translate("transfers.view.receive")}
         </Button>
       </div>
-    </>
+    </div>
   );
 }
 

@@ -1,7 +1,6 @@
 import { type ReactNode, type RefObject, useState } from "react";
 import { savedAddressText } from "#shared/commerce/saved-addresses.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SavedAddressAutocomplete } from "#ui/kit/fields/saved-address-autocomplete.tsx";
@@ -73,13 +72,7 @@ function ShipToField({ form }: { form: OrderForm }) {
   const canAdd = usePermission("settings.global");
   const [isAdding, setAdding] = useState(false);
   const link = (text: string, guide: string, onClick: () => void) => (
-    <Button
-      type="button"
-      variant="subtle"
-      className="h-8!"
-      onClick={onClick}
-      {...guideId(`${GUIDE}.${guide}`)}
-    >
+    <Button variant="subtle" className="h-8!" onClick={onClick} guide={`${GUIDE}.${guide}`}>
       {text}
     </Button>
   );

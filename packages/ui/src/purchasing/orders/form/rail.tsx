@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
@@ -34,11 +33,10 @@ export function OrderRail({ form, totals }: OrderRailProps) {
       {error && <Note tone="danger">{error}</Note>}
       <Plate label={translate("purchasing.form.estimatedTotal")} amount={formatAmount(totals.total)} />
       <Button
-        type="button"
         size="railSave"
         disabled={!canSave}
         onClick={() => void save("print")}
-        {...guideId(`${GUIDE}.save-print-btn`)}
+        guide={`${GUIDE}.save-print-btn`}
       >
         {translate("purchasing.form.savePrint")}
         <ShortcutKey id="completePrint" />
@@ -65,12 +63,11 @@ export function OrderRail({ form, totals }: OrderRailProps) {
           />
         </span>
         <Button
-          type="button"
           variant="ghost"
           className="flex-1"
           disabled={isBusy}
           onClick={close}
-          {...guideId(`${GUIDE}.discard-btn`)}
+          guide={`${GUIDE}.discard-btn`}
         >
           {translate("common.discard")}
         </Button>

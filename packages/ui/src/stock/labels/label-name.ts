@@ -1,0 +1,11 @@
+/** "4 x", "1 kg +": a size that goes on with another one. */
+const FIRST_SIZE = String.raw`\s+\d\S*(?:\s+\D\S*)?(?:\s+[+x×*&/-])?`;
+const LAST_SIZE = String.raw`\s+\d\S*(?:\s+\D\S*)*`;
+const SIZED_NAME = new RegExp(`^(.+?)((?:${FIRST_SIZE})*${LAST_SIZE})$`);
+
+/** The pack size tells "Chana dal 1 kg" from "Chana dal 500 g": from there on the name stays when it is too long. */
+export function labelName(name: string): [start: string, end: string] {
+  const text = name.trim();
+  const [, start = text, end = ""] = SIZED_NAME.exec(text) ?? /^(.+)(\s+\S+)$/.exec(text) ?? [];
+  return [start, end];
+}
