@@ -148,6 +148,11 @@ const CHANGES: {
 test("what the office changes under an open bill is told before it gets a number, and the next save issues it", async () => {
   const counter = await openTill();
   const office = await openOffice(counter);
+  // Whoever may sell below the lowest price keeps to the one on the screen.
+  const { roles } = counter.shop.state.shop;
+  for (const { id, permissionKeys } of roles.all()) {
+    roles.change(id, { permissionKeys: permissionKeys.filter((key) => key !== "billing.discount.override") });
+  }
   await counter.goTo("/billing");
   await counter.see("No items yet");
   for (const { goods, forCustomer, prepare, change, says } of CHANGES) {

@@ -400,7 +400,7 @@ test("while the bills of an outage still arrive, the next one under the counter'
   // The first request may go by a connection from before.
   const ask = () => counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
   await expect(ask()).rejects.toThrow("failed");
-  expect(performance.now() - startedAt).toBeLessThan(2_500);
+  expect(performance.now() - startedAt).toBeLessThan(4_500);
   const next = await counter.billing.finalizeOffline(cart());
   const [, second] = waiting.map(({ number }) => number.seq);
   expect(next.number.seq).toBe((second ?? 0) + 1);

@@ -82,7 +82,7 @@ function Picker({ start, attached = false }: { start?: Partial<BillPartyForm>; a
       setBuyerSearch("");
     },
   };
-  return <PosCustomerPicker bill={bill} showDues guide="billing.pos" />;
+  return <PosCustomerPicker bill={bill} guide="billing.pos" />;
 }
 
 function Payment({

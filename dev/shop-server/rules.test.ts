@@ -324,6 +324,16 @@ test("a record says what was changed on it and by whom, and prices have a histor
   ]);
 });
 
+test("a new bill begins with the shop's own texts, where it says nothing else", async () => {
+  const texts = (defaultNotes: string, defaultTerms: string) =>
+    ask("PUT /settings/billing", { value: { defaultNotes, defaultTerms } });
+  await texts("Open on Sundays", "No refunds");
+  const bill = (more: object) => ask<BillDetailResponse>("POST /bills", { lines: [GIFT], ...more });
+  expect(await bill({})).toMatchObject({ notes: "Open on Sundays", terms: "No refunds" });
+  expect(await bill({ notes: null, terms: "Cash only" })).toMatchObject({ notes: null, terms: "Cash only" });
+  await texts("", "");
+});
+
 test("an estimate runs out by itself, and is billed once", async () => {
   const made = (more = {}) =>
     ask<EstimateDetailResponse>("POST /estimates", { customerName: "Somebody", lines: [GIFT], ...more });

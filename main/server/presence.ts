@@ -77,8 +77,8 @@ export function watchPresence(
   let isWatching = false;
   let doubting: Promise<void> | null = null;
   let hasStopped = false;
-  /** Has said who it is, and has not been silent since. */
-  let knownOrigin: string | null = null;
+  /** Was asked who it is, and has not been silent since. */
+  let askedOrigin: string | null = null;
 
   const hasStranger = () => Boolean(ownServer?.strangerAt(resolveApiOrigin()));
   const isAway = () => (awayFrom !== null && awayFrom === resolveApiOrigin()) || hasStranger();
@@ -145,8 +145,11 @@ export function watchPresence(
 
   async function isOwn(isDoubted = false): Promise<boolean> {
     const origin = resolveApiOrigin();
-    if (ownServer && origin && (isDoubted || knownOrigin !== origin) && (await greets(origin, lateMs)))
-      knownOrigin = origin;
+    if (ownServer && origin && (isDoubted || askedOrigin !== origin)) {
+      await greets(origin, lateMs);
+      // One that is too slow to say so is not asked before each request.
+      askedOrigin = origin;
+    }
     return !hasStranger();
   }
 
@@ -162,7 +165,7 @@ export function watchPresence(
 
   async function hear(judgement: ReplyJudgement): Promise<void> {
     if (judgement !== "no answer") return;
-    knownOrigin = null;
+    askedOrigin = null;
     doubting ??= askItself().finally(() => {
       doubting = null;
     });

@@ -11,6 +11,7 @@ import {
 } from "#shared/rules/computation.ts";
 import { billFormulaValues } from "#shared/rules/formula.ts";
 import { companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import { notesForNewDocument } from "#shared/settings/billing.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { type Call, settingsOf } from "../call.ts";
 import { invalid } from "../refusal.ts";
@@ -83,9 +84,14 @@ export function writeDocument(
   const branchId = known?.branchId ?? call.branchId;
   // An issued invoice lives by the rules of its day: its scheme, its lines' rates, how discounts and points counted.
   const issued = known?.status === "finalized" ? known : null;
+  const { defaultNotes, defaultTerms } = settings.billing;
+  const before: Partial<Record<Header, string | null | undefined>> = known ?? {
+    notes: notesForNewDocument(defaultNotes),
+    terms: defaultTerms,
+  };
   const texts = (fields: readonly Header[]) =>
     Object.fromEntries(
-      fields.map((name) => [name, input[name] === undefined ? (known?.[name] ?? null) : input[name] || null]),
+      fields.map((name) => [name, (input[name] === undefined ? before[name] : input[name]) || null]),
     ) as Record<Header, string | null>; // Every field of the list is there.
 
   const party = partyOf(shop, input, known, texts(PARTY));

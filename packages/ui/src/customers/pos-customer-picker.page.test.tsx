@@ -65,7 +65,7 @@ function Counter() {
   const { customerId, name, phone } = bill.party;
   party = { customerId, name, phone };
   attached = bill.customer;
-  return <PosCustomerPicker bill={bill} showDues guide="billing.pos" />;
+  return <PosCustomerPicker bill={bill} guide="billing.pos" />;
 }
 
 function open(counter = <Counter />, platform = testPlatform()) {

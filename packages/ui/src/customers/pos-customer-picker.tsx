@@ -17,13 +17,12 @@ import { useCustomerOpen } from "./use-customer-open.tsx";
 
 interface PosCustomerPickerProps {
   bill: BuyerEntry;
-  showDues?: boolean;
   /** "billing.pos", "billing.invoice" or "billing.quick-pos". */
   guide: string;
 }
 
 /** Whom a bill is for: a customer found by number or name, or a walk-in with whatever was typed. */
-export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomerPickerProps) {
+export function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
   const { customer, party, buyerSearch, setCustomer, setParty, setBuyerSearch } = bill;
   const phoneFrameRef = useRef<HTMLDivElement>(null);
   const phoneRef = useRef<HTMLInputElement>(null);
@@ -179,7 +178,7 @@ export function PosCustomerPicker({ bill, showDues = false, guide }: PosCustomer
           )}
         </div>
       </div>
-      {customer && <CustomerDuesLine customer={customer} showDues={showDues} />}
+      {customer && <CustomerDuesLine customer={customer} />}
       {unchosen.fault && <p className="truncate text-label text-danger-ink">{unchosen.fault}</p>}
       <CustomerMatchDropdown
         anchorRef={phoneFrameRef}

@@ -10,6 +10,7 @@ import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { furtherMoney } from "./further.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
 import { everyPage, type MaybeId, useById, usePages } from "./reads.ts";
@@ -59,7 +60,6 @@ const newPlan = lookFirst(api.commissionPlans.create, async (plan) =>
 export const useCreateCommissionPlan = () =>
   useSaveOnce({ ...newPlan, about: ({ name }) => `commission plan ${name}`, nameOf: ({ name }) => name });
 export const useUpdateCommissionPlan = () => useUpdate(api.commissionPlans.update);
-/** Its salespersons are without a plan then. */
 
 export const useCommissionEntries = (filter: CommissionEntryFilters) =>
   usePages(commissionEntryQueryKeys.list(filter), (cursor) =>
@@ -123,5 +123,6 @@ export const usePayCommission = () =>
     about: ({ salespersonId }) => `commission payout to ${salespersonId}`,
     nameOf: ({ amount, salespersonName }) =>
       [formatRupees(amount), salespersonName].filter(Boolean).join(" · "),
+    further: (saved, again) => furtherMoney([saved], [again]),
     isOfBranch: true,
   });

@@ -10,6 +10,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { furtherMoney } from "./further.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
 import { type MaybeId, useById, usePages } from "./reads.ts";
@@ -81,6 +82,7 @@ export const useCreateExpense = () =>
     ...newExpense,
     about: ({ expenseDate, description }) => `expense of ${expenseDate}: ${description}`,
     nameOf: ({ reference }) => reference,
+    further: ({ totalAmount: amount }, again) => furtherMoney([{ amount }], [{ amount: again.totalAmount }]),
     isOfBranch: true,
   });
 export const useUpdateExpense = () => useUpdate(api.expenses.update);

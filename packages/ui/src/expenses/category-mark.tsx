@@ -1,16 +1,15 @@
+import { useNavigate } from "react-router";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 
 /** A thin tint of the colour beside it. */
 const TINT_ALPHA = "1f";
 
-interface CategoryTileProps {
-  color: string;
-  size?: "row" | "head";
-}
-
 /** By the colour of its category an expense is found again. */
-export const CategoryTile = ({ color, size = "row" }: CategoryTileProps) => (
+export const CategoryTile = ({ color, size = "row" }: { color: string; size?: "row" | "head" }) => (
   <span
     aria-hidden="true"
     className={classList(
@@ -39,3 +38,17 @@ export const CategoryName = ({ color, name }: { color: string; name: string }) =
     </span>
   </span>
 );
+
+export function CategoriesButton({ guide }: { guide: string }) {
+  const navigate = useNavigate();
+  return (
+    <Button
+      variant="subtle"
+      icon="tag"
+      onClick={() => void navigate(EXPENSE_ROUTES.categories)}
+      guide={guide}
+    >
+      {translate("expenses.list.categories")}
+    </Button>
+  );
+}

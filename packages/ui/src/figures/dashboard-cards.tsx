@@ -1,9 +1,10 @@
-import type { ReactElement, ReactNode } from "react";
+import { type ReactElement, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { AnalyticsCard, DashboardRecentBill, DashboardSummary } from "#shared/reports/dashboards.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useUiScaleStore } from "#ui/kit/theme/ui-scale.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CARD_DETAILS, type InsightDetail } from "#ui/paths/insights.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -14,7 +15,6 @@ import { LowStockCard } from "./cards/low-stock-card.tsx";
 import { ProfitLossCard } from "./cards/profit-loss-card.tsx";
 import { RecentInvoicesTable } from "./cards/recent-invoices.tsx";
 import { PaymentMixBars, RankedList } from "./cards/rows.tsx";
-import { useTwoColumnSplit } from "./use-two-column-split.ts";
 
 interface DashboardCardsProps {
   summary: DashboardSummary;
@@ -175,4 +175,39 @@ function RecentInvoicesCard({ rows, prefix }: { rows: readonly DashboardRecentBi
       <RecentInvoicesTable rows={rows} />
     </CardSection>
   );
+}
+
+const SPLIT_MIN_WIDTH = 1_180;
+/** How much taller the side column may be before its cards stand in two columns. */
+const SPLIT_OVERFLOW = 160;
+
+/** Whether the cards of the side column stand in two columns, so that both columns end at about one height. */
+export function useTwoColumnSplit(cardCount: number) {
+  const gridRef = useRef<HTMLDivElement>(null);
+  const mainRef = useRef<HTMLDivElement>(null);
+  const sideRef = useRef<HTMLDivElement>(null);
+  const [isSplit, setSplit] = useState(false);
+  const scale = useUiScaleStore((state) => state.scale);
+
+  useLayoutEffect(() => {
+    const [grid, main, side] = [gridRef.current, mainRef.current, sideRef.current];
+    if (!grid || !main || !side || cardCount < 2) {
+      setSplit(false);
+      return;
+    }
+    const cards = [...side.children];
+    const heightOf = (element: Element) => element.getBoundingClientRect().height;
+    const decide = () => {
+      const excess = cards.reduce((sum, card) => sum + heightOf(card), 0) - heightOf(main);
+      const isWide = grid.clientWidth >= SPLIT_MIN_WIDTH * scale;
+      // Two columns leave the main one less width, and it grows: it must not lead back to one, and so on.
+      setSplit((wasSplit) => isWide && excess > (wasSplit ? 0 : SPLIT_OVERFLOW * scale));
+    };
+    decide();
+    const observer = new ResizeObserver(decide);
+    for (const element of [grid, main, ...cards]) observer.observe(element);
+    return () => observer.disconnect();
+  }, [cardCount, scale]);
+
+  return { gridRef, mainRef, sideRef, isSplit };
 }

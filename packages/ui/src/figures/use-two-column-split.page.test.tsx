@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { useTwoColumnSplit } from "./use-two-column-split.ts";
+import { useTwoColumnSplit } from "./dashboard-cards.tsx";
 
 /** The main column is taller while it has less width. */
 function Columns({ onSplit }: { onSplit: (isSplit: boolean) => void }) {

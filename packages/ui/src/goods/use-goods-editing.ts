@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Draft } from "#ui/kit/record/draft.ts";
 import { type EditingOptions, useEditing } from "#ui/kit/record/editing.ts";
-import type { Lookups, SaveWay } from "./lookups.ts";
+import { allThere, isFilling, type Lookups, type SaveWay } from "./lookups.ts";
 import { type GoodsLine, useGoodsEntry } from "./use-goods-entry.ts";
 import { useGoodsSave } from "./use-goods-save.ts";
 import { useTellLeftOut } from "./use-tell-left-out.ts";
@@ -78,8 +78,14 @@ export function useGoodsEditing<Values extends WithLines<GoodsLine>, Answer>(
   const editing = useEditing<Values, Answer, SaveWay>(draft, {
     ...options,
     done(answer, saved) {
-      tellLeftOut(nameOf(answer), saved.values.lines, saved.now.lines);
-      return options.done(answer, saved);
+      const tell = (from: Values, to: Values) => tellLeftOut(nameOf(answer), from.lines, to.lines);
+      tell(saved.values, saved.now);
+      const to = options.done(answer, saved);
+      // The screen is left, and goods that are still looked up would go with it. Otherwise they come onto the next list.
+      const isLeft = to !== undefined && typeof to !== "object";
+      if (isLeft && isFilling(entry.lookups.getState()))
+        void allThere(entry.lookups).then(() => tell(saved.now, draft.now()));
+      return to;
     },
   });
   return { ...editing, save: useGoodsSave({ lookups: entry.lookups }, editing.save, editing.isBusy) };

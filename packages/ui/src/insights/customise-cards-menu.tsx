@@ -4,7 +4,6 @@ import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { useMe } from "#ui/session/me.ts";
@@ -21,7 +20,7 @@ export function CustomiseCardsMenu() {
       <Button
         ref={buttonRef}
         variant="subtle"
-        leftIcon={<Icon name="settings" />}
+        icon="settings"
         aria-expanded={open}
         onClick={() => setOpen(!open)}
         guide={GUIDE}

@@ -3,7 +3,6 @@ import type { InsightWindow } from "#shared/reports/insights.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import {
   INSIGHTS_PATH,
@@ -48,7 +47,7 @@ function InsightDetailScreen({ detail }: { detail: InsightDetail }) {
     <ListFilterBar>
       <Button
         variant="subtle"
-        leftIcon={<Icon name="back" />}
+        icon="back"
         onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(range))}
         guide={`${guide}.back`}
       >

@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
 import { percentChange } from "#shared/reports/percent-change.ts";
 import { ChangeText } from "#ui/figures/kpi-tile.tsx";
+import { translate } from "#ui/i18n/translate.ts";
 import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 
 export interface DetailColumn<Row> {
   head: string;
@@ -72,3 +74,22 @@ export function ChangeBadge({ current, previous, inverted = false }: ChangeBadge
   const arrow = percent > 0 ? "↑" : percent < 0 ? "↓" : "";
   return <ChangeText arrow={arrow} percent={percent} inverted={inverted} />;
 }
+
+interface Compared {
+  revenue: string;
+  previousRevenue: string | null;
+}
+
+/** What was sold in the period before, and the change. */
+export const comparedColumns = <Row extends Compared>(): DetailColumn<Row>[] => [
+  {
+    head: translate("analytics.col.previous"),
+    cell: ({ previousRevenue }) => (previousRevenue === null ? "—" : formatRupees(previousRevenue)),
+  },
+  changeColumn(),
+];
+
+export const changeColumn = <Row extends Compared>(): DetailColumn<Row> => ({
+  head: translate("analytics.col.change"),
+  cell: ({ revenue, previousRevenue }) => <ChangeBadge current={revenue} previous={previousRevenue} />,
+});

@@ -1,4 +1,3 @@
-import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
 export const CUSTOMER_LEDGER_LIST_ID = "customer-ledger";
@@ -10,8 +9,6 @@ export const CUSTOMER_LEDGER_COLUMN_LABELS = {
   account: "ledger.col.account",
 } as const satisfies Record<CustomerLedgerColumn, TextKey>;
 
-/** In the order of their choice; the first is the usual one. */
-export const SUPPLIER_LEDGER_SORTS = ["name", "recent", "code"] as const satisfies SupplierSort[];
 export const SUPPLIER_LEDGER_LIST_ID = "supplier-ledger";
 export const SUPPLIER_LEDGER_COLUMNS = ["reference", "type", "account"] as const;
 export type SupplierLedgerColumn = (typeof SUPPLIER_LEDGER_COLUMNS)[number];

@@ -1,10 +1,6 @@
-import { useState } from "react";
 import type { LedgerPartyRow } from "#shared/commerce/ledgers.ts";
 import { useCustomerStatement } from "#ui/data/customers.ts";
-import { useDateRange } from "#ui/data/day.ts";
-import { useAnswer } from "#ui/data/last-answer.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import {
   CUSTOMER_LEDGER_COLUMN_LABELS,
@@ -13,12 +9,9 @@ import {
 } from "./constants.ts";
 import { CustomerStatementTable } from "./customer-statement-table.tsx";
 import { LedgerView } from "./ledger-view.tsx";
-import { filterStatementByType, type LedgerTypeFilterValue } from "./statement.ts";
+import { filterStatementByType } from "./statement.ts";
 import { customerStatementExport } from "./statement-export.ts";
-import { CustomerTypeFilter } from "./type-filter.tsx";
-import { useLedgerColumns } from "./use-ledger-columns.ts";
-
-const GUIDE = "ledger.customer-ledger";
+import { CUSTOMER_LEDGER_KINDS } from "./type-filter.tsx";
 
 interface CustomerLedgerViewProps {
   customerId: string;
@@ -26,52 +19,24 @@ interface CustomerLedgerViewProps {
   party?: LedgerPartyRow | undefined;
 }
 
-/** What a customer bought, paid and gave back. Each customer begins with the whole account. */
-export const CustomerLedgerView = (props: CustomerLedgerViewProps) => (
-  <CustomerLedger key={props.customerId} {...props} />
+/** What a customer bought, paid and gave back. */
+export const CustomerLedgerView = ({ customerId, party }: CustomerLedgerViewProps) => (
+  <LedgerView
+    key={customerId}
+    side="customer"
+    id={customerId}
+    useStatement={useCustomerStatement}
+    partyOf={({ customer }) => ({ ...customer, contact: ledgerPartySubtitle(party, customer.phone) })}
+    kinds={CUSTOMER_LEDGER_KINDS}
+    keep={filterStatementByType}
+    columns={[CUSTOMER_LEDGER_LIST_ID, CUSTOMER_LEDGER_COLUMN_LABELS, CUSTOMER_LEDGER_COLUMNS]}
+    file={(kept, showRates, kind) => customerStatementExport(kept, kept.rows, showRates, kind)}
+    paymentDialog={(name, close) => (
+      <RecordReceiptModal customerId={customerId} name={name} onClose={close} />
+    )}
+    table={(shown) => <CustomerStatementTable {...shown} />}
+  />
 );
-
-function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "all" });
-  const [filter, setFilter] = useState<LedgerTypeFilterValue>("all");
-  const { shown, showRates, ...columns } = useLedgerColumns(
-    CUSTOMER_LEDGER_LIST_ID,
-    CUSTOMER_LEDGER_COLUMN_LABELS,
-    CUSTOMER_LEDGER_COLUMNS,
-    GUIDE,
-  );
-  const kind = filter === "all" ? undefined : translate(`ledger.filter.${filter}`);
-  const read = useCustomerStatement(customerId, useDateRange(period));
-  const statement = useAnswer(null, read).data;
-  const kept = statement && filterStatementByType(statement, filter);
-  const customer = statement?.customer;
-
-  return (
-    <LedgerView
-      side="customer"
-      party={customer && { ...customer, contact: ledgerPartySubtitle(party, customer.phone) }}
-      statement={statement}
-      read={read}
-      period={period}
-      onPeriod={setPeriod}
-      typeFilter={<CustomerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />}
-      exported={kept && (() => customerStatementExport(kept, kept.rows, showRates, kind))}
-      columns={columns}
-      paymentDialog={(close) => (
-        <RecordReceiptModal customerId={customerId} name={customer?.name ?? ""} onClose={close} />
-      )}
-    >
-      {kept && (
-        <CustomerStatementTable
-          statement={kept}
-          columns={shown}
-          showRates={showRates}
-          isFiltered={filter !== "all"}
-        />
-      )}
-    </LedgerView>
-  );
-}
 
 /** "Wholesale · 98450 12345" */
 const ledgerPartySubtitle = (party: LedgerPartyRow | undefined, phone: string | null) =>

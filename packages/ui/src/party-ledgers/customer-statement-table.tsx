@@ -3,6 +3,7 @@ import { toPaise } from "#shared/money/paise.ts";
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import type { CustomerLedgerColumn } from "./constants.ts";
 import {
   ledgerRowNote,
@@ -11,7 +12,6 @@ import {
   statementRowTarget,
   statementTimeText,
 } from "./statement.ts";
-import { StatementDocument } from "./statement-document.tsx";
 import {
   accountColumn,
   type LedgerColumn,
@@ -89,3 +89,19 @@ export function statementRowDescription(row: StatementRow): string {
       return translate("ledger.row.refundedCash");
   }
 }
+
+// Statements also open over the counter, which has no need of them.
+const BillDetailHost = onDemand(
+  async () => (await import("#ui/sales/bills/detail/bill-detail-host.tsx")).BillDetailHost,
+);
+const ReturnDetailModal = onDemand(
+  async () => (await import("#ui/sales/returns/detail.tsx")).ReturnDetailModal,
+);
+
+/** The document that was opened from a customer's statement. */
+const StatementDocument = ({ opened, onClose }: { opened: StatementTarget | null; onClose: () => void }) => (
+  <>
+    {opened?.kind === "bill" && <BillDetailHost id={opened.id} onClose={onClose} />}
+    {opened?.kind === "return" && <ReturnDetailModal returnId={opened.id} onClose={onClose} />}
+  </>
+);

@@ -1,13 +1,16 @@
+import type { UseQueryResult } from "@tanstack/react-query";
 import { type ComponentProps, type ReactNode, useState } from "react";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { PartySide } from "#ui/data/counterparty.ts";
+import { useDateRange } from "#ui/data/day.ts";
+import { useAnswer } from "#ui/data/last-answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { exportMenuGroup } from "#ui/kit/list/export-formats.ts";
@@ -29,7 +32,8 @@ import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { unsignedRupees } from "./amounts.tsx";
 import { ShareLedgerButton } from "./share-button.tsx";
-import { ledgerFixedColumns } from "./use-ledger-columns.ts";
+import { TypeFilter } from "./type-filter.tsx";
+import { ledgerFixedColumns, useLedgerColumns } from "./use-ledger-columns.ts";
 
 const SIDES = {
   customer: {
@@ -52,28 +56,42 @@ interface ShownStatement {
   closingSense: "dr" | "cr";
 }
 
-interface LedgerViewProps<Column extends string> {
+interface LedgerViewProps<Statement extends ShownStatement, Kind extends string, Column extends string> {
   side: PartySide;
-  /** Nothing until the first statement is there. */
-  party: { id: string; name: string; contact: string } | undefined;
-  statement: ShownStatement | undefined;
-  /** The statement of the period that was chosen last. */
-  read: { data: object | undefined; error: Error | null; refetch: () => unknown };
-  period: DateRangeValue;
-  onPeriod: (period: DateRangeValue) => void;
-  typeFilter: ReactNode;
-  exported: (() => Promise<ExportSpec>) | undefined;
-  columns: Omit<ComponentProps<typeof ColumnsPopover<Column>>, "fixed" | "guide">;
+  id: string;
+  useStatement: (id: string, days: ReturnType<typeof useDateRange>) => UseQueryResult<Statement>;
+  partyOf: (statement: Statement) => { id: string; name: string; contact: string };
+  /** Which rows can be shown alone; the first leaves nothing out. */
+  kinds: readonly { value: Kind; label: string }[];
+  keep: (statement: Statement, kind: Kind) => Statement;
+  /** The name of the choice, and the columns. */
+  columns: readonly [list: string, labels: Readonly<Record<Column, TextKey>>, all: readonly Column[]];
+  file: (kept: Statement, showRates: boolean, kind: string | undefined) => Promise<ExportSpec>;
   /** The dialog in which money is taken or paid. */
-  paymentDialog: (close: () => void) => ReactNode;
-  children: ReactNode;
+  paymentDialog: (name: string, close: () => void) => ReactNode;
+  table: (shown: {
+    statement: Statement;
+    columns: readonly Column[];
+    showRates: boolean;
+    isFiltered: boolean;
+  }) => ReactNode;
 }
 
-/** One party's statement, under whose it is, what is owed and what can be done with it. */
-export function LedgerView<Column extends string>(props: LedgerViewProps<Column>) {
-  const { side, party, statement, read, period, onPeriod, typeFilter, exported, paymentDialog, children } =
-    props;
+/** One party's statement, under whose it is, what is owed and what can be done with it. Begins with the whole account. */
+export function LedgerView<Statement extends ShownStatement, Kind extends string, Column extends string>(
+  props: LedgerViewProps<Statement, Kind, Column>,
+) {
+  const { side, id, useStatement, kinds, keep, file, table, paymentDialog } = props;
   const { guide, paymentRight } = SIDES[side];
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "all" });
+  const [kind, setKind] = useState<Kind>();
+  const { shown, showRates, ...columns } = useLedgerColumns(...props.columns, guide);
+  const read = useStatement(id, useDateRange(period));
+  const statement = useAnswer(null, read).data;
+  const party = statement && props.partyOf(statement);
+  const isFiltered = kind !== undefined && kind !== kinds[0]?.value;
+  const kept = statement && isFiltered ? keep(statement, kind) : statement;
+  const kindLabel = isFiltered ? kinds.find(({ value }) => value === kind)?.label : undefined;
   const canRecordPayment = usePermission(paymentRight);
   const [isPaying, setPaying] = useState(false);
   const isCurrent = read.data !== undefined;
@@ -101,14 +119,19 @@ export function LedgerView<Column extends string>(props: LedgerViewProps<Column>
         )}
       </header>
       <div className="flex min-h-10.5 flex-none flex-wrap items-center gap-2 border-b border-line px-4 py-1">
-        <PeriodButton value={period} onChange={onPeriod} guide={`${guide}.date-range`} />
-        {typeFilter}
+        <PeriodButton value={period} onChange={setPeriod} guide={`${guide}.date-range`} />
+        <TypeFilter
+          options={kinds}
+          value={kind ?? kinds[0]?.value ?? null}
+          onChange={setKind}
+          guide={`${guide}.type-filter`}
+        />
         <fieldset disabled={!isCurrent} className="ml-auto flex items-center gap-2">
-          {!hasFailed && party && exported && (
+          {!hasFailed && party && kept && (
             <>
               {canRecordPayment && (
                 <Button
-                  leftIcon={<Icon name="recordPayment" />}
+                  icon="recordPayment"
                   onClick={() => setPaying(true)}
                   guide={`${guide}.record-payment`}
                 >
@@ -116,15 +139,19 @@ export function LedgerView<Column extends string>(props: LedgerViewProps<Column>
                 </Button>
               )}
               <ShareLedgerButton size="md" partyKind={side} party={party} guide={`${guide}.share`} />
-              <FileMenu exported={exported} columns={props.columns} guide={guide} />
+              <FileMenu exported={() => file(kept, showRates, kindLabel)} columns={columns} guide={guide} />
             </>
           )}
         </fieldset>
       </div>
       {hasFailed && <LoadFailed {...read} title={translate("ledger.loadError")} />}
       {!hasFailed && !party && <StatementSkeleton />}
-      {!hasFailed && party && <Answered isCurrent={isCurrent}>{children}</Answered>}
-      {isPaying && paymentDialog(() => setPaying(false))}
+      {!hasFailed && kept && (
+        <Answered isCurrent={isCurrent}>
+          {table({ statement: kept, columns: shown, showRates, isFiltered })}
+        </Answered>
+      )}
+      {isPaying && paymentDialog(party?.name ?? "", () => setPaying(false))}
     </section>
   );
 }
@@ -138,11 +165,13 @@ function balanceLabel(side: PartySide, { period, closingBalance, closingSense }:
   return fillPlaceholders(translate("ledger.asOf"), { label, date: formatDayMonthYear(period.to) });
 }
 
-function FileMenu<Column extends string>({
-  exported,
-  columns,
-  guide,
-}: Pick<LedgerViewProps<Column>, "columns"> & { exported: () => Promise<ExportSpec>; guide: string }) {
+interface FileMenuProps<Column extends string> {
+  exported: () => Promise<ExportSpec>;
+  columns: Omit<ComponentProps<typeof ColumnsPopover<Column>>, "fixed" | "guide">;
+  guide: string;
+}
+
+function FileMenu<Column extends string>({ exported, columns, guide }: FileMenuProps<Column>) {
   const canExport = usePermission("reports.export");
   const exportFile = useExport();
   const printTable = usePrintTable();

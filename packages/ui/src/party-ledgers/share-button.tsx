@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { SharePartyKind } from "#shared/settings/sharing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button, type ButtonSize } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { LedgerSharePanel } from "./share-panel.tsx";
@@ -22,13 +21,7 @@ export function ShareLedgerButton({ partyKind, party, size = "sm", guide }: Shar
   if (!managesShares || !hasSharing) return null;
   return (
     <>
-      <Button
-        variant="ghost"
-        size={size}
-        leftIcon={<Icon name="share" />}
-        onClick={() => setIsOpen(true)}
-        guide={guide}
-      >
+      <Button variant="ghost" size={size} icon="share" onClick={() => setIsOpen(true)} guide={guide}>
         {translate("common.share.action")}
       </Button>
       {isOpen && (

@@ -11,7 +11,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -20,7 +19,6 @@ import { ShareDialog } from "#ui/sharing/share-dialog.tsx";
 import { openShareLink } from "#ui/sharing/share-link.ts";
 import { useShareOptions } from "#ui/sharing/share-options.ts";
 import { useShopMessaging } from "#ui/sharing/shop-messaging.ts";
-import { isSharePeriod, type SharePeriod, sharePeriodText } from "./share-period.ts";
 
 const GUIDE = "sharing.ledger-share";
 const FIRST_PERIOD_MONTHS = 3;
@@ -132,7 +130,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
           ref={makeRef}
           size="lg"
           variant={isStale ? "primary" : "ghost"}
-          leftIcon={<Icon name="linkChain" />}
+          icon="linkChain"
           loading={create.isPending}
           // Made over links that nobody has seen, it would replace the one that the party holds.
           disabled={!links.data || !isStale || !isSharePeriod(period)}
@@ -145,7 +143,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
           <Button
             size="lg"
             variant="subtle"
-            leftIcon={<Icon name="trash" />}
+            icon="trash"
             disabled={revoke.isPending}
             onClick={() => revoke.mutate(link.id, { onError: tellFailure })}
             guide={`${GUIDE}.revoke`}
@@ -204,3 +202,14 @@ const periodOf = (link: LedgerShare | undefined): SharePeriod => ({
 
 const expiryNote = ({ expiresAt }: LedgerShare) =>
   `${translate("sharing.ledger.expiresOn")} ${formatDayMonthYear(expiresAt)} · ${translate("common.share.changeInSettings")}`;
+
+interface SharePeriod {
+  from: string;
+  to: string;
+}
+
+/** A date field may be empty or only half typed, and typed dates stand in any order. */
+const isSharePeriod = ({ from, to }: SharePeriod) => from !== "" && to !== "" && from <= to;
+
+const sharePeriodText = ({ from, to }: SharePeriod, joined: string) =>
+  [from, to].filter(Boolean).map(formatDayMonthYear).join(joined);

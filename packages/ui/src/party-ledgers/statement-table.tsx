@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import type { StatementRatePart } from "#shared/reports/party-statements.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -15,7 +16,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { type BalanceSide, LedgerBalance, MovementCell } from "./amounts.tsx";
-import { RatePartsCell } from "./rate-parts-cell.tsx";
+import { rateLedgerLabels } from "./statement.ts";
 
 interface LedgerRow {
   id: string;
@@ -213,4 +214,19 @@ export function accountColumn<
       </div>
     ),
   };
+}
+
+/** The GST rates of a voucher; with several, also what was taxed at each. */
+function RatePartsCell({ parts = [] }: { parts?: readonly StatementRatePart[] | undefined }) {
+  const words = rateLedgerLabels();
+  return parts.map(({ rate, amount }, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a voucher never change their order.
+    <div key={index} className="flex gap-2 text-label text-ink-3">
+      <span className="min-w-0 flex-1 truncate">
+        {parts.length > 1 && "↳ "}
+        {rateTagLabel(rate, words)}
+      </span>
+      {parts.length > 1 && formatRupeesTrim(amount)}
+    </div>
+  ));
 }

@@ -5,39 +5,38 @@ import { LEDGER_TYPE_FILTERS, type LedgerTypeFilterValue } from "./statement.ts"
 import type { SupplierLedgerTypeFilter } from "./supplier-statement.ts";
 
 interface TypeFilterProps<Filter extends string> {
-  value: Filter;
+  value: Filter | null;
   onChange: (value: Filter) => void;
   guide: string;
 }
 
+export const CUSTOMER_LEDGER_KINDS = LEDGER_TYPE_FILTERS.map((value) => ({
+  value,
+  label: translate(`ledger.filter.${value}`),
+}));
+
+export const supplierLedgerKinds = <Filter extends SupplierLedgerTypeFilter>(filters: readonly Filter[]) =>
+  filters.map((value) => ({ value, label: kindLabel(value) }));
+
+const kindLabel = (kind: SupplierLedgerTypeFilter) => translate(`ledger.supplier.filter.${kind}`);
+
 /** Which rows of a customer's statement are shown. */
 export const CustomerTypeFilter = (props: TypeFilterProps<LedgerTypeFilterValue>) => (
-  <TypeFilter
-    {...props}
-    options={LEDGER_TYPE_FILTERS.map((value) => ({ value, label: translate(`ledger.filter.${value}`) }))}
-  />
+  <TypeFilter {...props} options={CUSTOMER_LEDGER_KINDS} />
 );
-
-interface SupplierTypeFilterProps<Filter extends string> extends TypeFilterProps<Filter> {
-  filters: readonly Filter[];
-}
 
 /** Which rows of a supplier's statement are shown. */
 export const SupplierTypeFilter = <Filter extends SupplierLedgerTypeFilter>({
   filters,
   ...props
-}: SupplierTypeFilterProps<Filter>) => (
-  <TypeFilter {...props} options={filters.map((value) => ({ value, label: supplierFilterLabel(value) }))} />
+}: TypeFilterProps<Filter> & { filters: readonly Filter[] }) => (
+  <TypeFilter {...props} options={supplierLedgerKinds(filters)} />
 );
 
-const supplierFilterLabel = (filter: SupplierLedgerTypeFilter) =>
-  translate(`ledger.supplier.filter.${filter}`);
-
-interface TypeFilterOptions<Filter extends string> extends TypeFilterProps<Filter> {
-  options: readonly { value: Filter; label: string }[];
-}
-
-const TypeFilter = <Filter extends string>({ guide, ...props }: TypeFilterOptions<Filter>) => (
+export const TypeFilter = <Filter extends string>({
+  guide,
+  ...props
+}: TypeFilterProps<Filter> & { options: readonly { value: Filter; label: string }[] }) => (
   <SegmentedControl
     {...props}
     size="sm"

@@ -147,7 +147,7 @@ function AttachmentSection(props: AttachmentSectionProps) {
               variant="subtle"
               loading={isBusy}
               disabled={count >= MAX_PURCHASE_ATTACHMENTS}
-              leftIcon={<Icon name="attachment" />}
+              icon="attachment"
               onClick={() => inputRef.current?.click()}
               guide={guide}
             >

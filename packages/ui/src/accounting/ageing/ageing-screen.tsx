@@ -10,13 +10,15 @@ import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
 import { ColumnFrame } from "#ui/kit/list/column-frame.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { useSought } from "#ui/kit/list/list-state.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { PartyPaymentDialog } from "../payments/payment-target-dialog.tsx";
 import type { PaymentTarget } from "../payments/pick-lists.tsx";
-import { BandStrip } from "./band-strip.tsx";
 import { payablePartyCountLabel, receivablePartyCountLabel } from "./texts.ts";
-import type { useAgeingFilter } from "./use-ageing-filter.ts";
 
 /** The customers who owe the shop, and the suppliers it owes: their other texts and guides go by the same names. */
 const BOOKS = {
@@ -46,7 +48,7 @@ const BOOKS = {
 
 interface AgeingScreenProps<Band extends string, Row> {
   book: keyof typeof BOOKS;
-  bands: readonly { band: Band; label: TextKey; sub: TextKey | null; colour: string; guide: string }[];
+  bands: readonly { band: Band; label: TextKey; sub?: TextKey; colour: string; guide: string }[];
   narrowing: ReturnType<typeof useAgeingFilter<Band>>;
   list: Answer<
     unknown,
@@ -91,8 +93,9 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
             sub: `${translate(texts.across)} ${partyCount(parties)}`,
             guide: `accounting.${book}.band-total`,
           },
-          ...props.bands.map(({ label, sub, ...look }) => ({
+          ...props.bands.map(({ label, sub, guide, ...look }) => ({
             ...look,
+            guide: `accounting.${book}.band-${guide}`,
             label: translate(label),
             amount: aging?.[look.band].amount,
             sub: sub ? translate(sub) : partyCount(aging?.[look.band].partyCount ?? 0),
@@ -113,7 +116,7 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
           variant="subtle"
           aria-disabled="true"
           className="cursor-default hover:bg-transparent!"
-          leftIcon={<Icon name="sortBars" />}
+          icon="sortBars"
           guide={`accounting.${book}.sort`}
         >
           {translate(texts.order)}
@@ -122,7 +125,7 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
         {props.canRecord && (
           <Button
             disabled={rows.length === 0}
-            leftIcon={<Icon name="plus" />}
+            icon="plus"
             onClick={() => setTarget("asked")}
             guide={texts.recordGuide}
           >
@@ -160,4 +163,61 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
       <PartyPaymentDialog kind={party} target={target} onTarget={setTarget} />
     </>
   );
+}
+
+interface AgeingBand<Band extends string> {
+  band: Band;
+  label: string;
+  /** Unknown until it is read; ₹0.00 would be a claim. */
+  amount: string | undefined;
+  sub: string;
+  colour?: string;
+  guide: string;
+}
+
+interface BandStripProps<Band extends string> {
+  bands: readonly AgeingBand<Band>[];
+  chosen: Band;
+  onChoose: (band: Band) => void;
+}
+
+/** What is owed, by when it is due; each figure narrows the list to its parties. */
+const BandStrip = <Band extends string>({ bands, chosen, onChoose }: BandStripProps<Band>) => (
+  <div className="flex flex-none border-b border-line">
+    {bands.map(({ band, label, amount, sub, colour, guide }) => (
+      <button
+        key={band}
+        type="button"
+        aria-pressed={band === chosen}
+        className={classList(
+          "min-w-0 flex-1 border-l border-line px-4 py-2 text-left first:border-l-0 focus-visible:-outline-offset-2",
+          band === chosen ? "bg-accent-soft shadow-[inset_0_-2px_0_var(--accent)]" : "hover:bg-hover",
+          !colour && band !== chosen && "bg-sunken",
+        )}
+        onClick={() => onChoose(band)}
+        {...guideId(guide)}
+      >
+        <span className="flex items-center gap-1.5 text-label text-ink-2">
+          {colour && <span className="size-2 flex-none rounded-[2px]" style={{ background: colour }} />}
+          <span className="truncate">{label}</span>
+        </span>
+        <span className="block truncate text-title font-semibold">
+          {amount === undefined ? "-" : formatRupees(amount)}
+        </span>
+        <span className="block min-h-[1lh] truncate text-label text-ink-3">
+          {amount !== undefined && sub}
+        </span>
+      </button>
+    ))}
+  </div>
+);
+
+/** What a list of parties is narrowed to. */
+export function useAgeingFilter<Band extends string>(book: "ar" | "ap") {
+  const [search, setSearch] = useLeftState(`accounting.${book}.search`, "");
+  const [band, setBand] = useLeftState<Band | "all">(`accounting.${book}.band`, "all");
+  const sought = useSought(search);
+  const filter = { ...(sought && { search: sought }), ...(band !== "all" && { band }) };
+  const isNarrowed = sought !== "" || band !== "all";
+  return { search, setSearch, band, setBand, filter, isNarrowed };
 }

@@ -1,5 +1,4 @@
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SEEN_ON_ROW } from "#ui/kit/list/row-actions-cell.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -29,7 +28,7 @@ export const AgeingRowAction = ({ label, title, inert, onClick, guide }: AgeingR
     size="sm"
     title={title}
     aria-disabled={inert || undefined}
-    leftIcon={<Icon name="plus" />}
+    icon="plus"
     className={classList(
       SEEN_ON_ROW,
       inert &&

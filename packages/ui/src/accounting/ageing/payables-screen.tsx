@@ -9,14 +9,13 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
-import { AgeingScreen } from "./ageing-screen.tsx";
+import { AgeingScreen, useAgeingFilter } from "./ageing-screen.tsx";
 import { AgeingParty, AgeingRowAction } from "./parts.tsx";
-import { payablesExport } from "./payables-export.ts";
 import { nextDueLabel, nextDueTone } from "./texts.ts";
-import { useAgeingFilter } from "./use-ageing-filter.ts";
 
 const BANDS = [
   {
@@ -24,28 +23,16 @@ const BANDS = [
     label: "accounting.ap.notDue",
     sub: "accounting.ap.withinTerms",
     colour: BAND_COLOURS.fine,
-    guide: "accounting.ap.band-not-due",
+    guide: "not-due",
   },
-  {
-    band: "dueIn7Days",
-    label: "accounting.ap.dueIn7",
-    sub: null,
-    colour: BAND_COLOURS.late,
-    guide: "accounting.ap.band-due-7",
-  },
-  {
-    band: "overdue",
-    label: "accounting.ap.overdue",
-    sub: null,
-    colour: BAND_COLOURS.overdue,
-    guide: "accounting.ap.band-overdue",
-  },
+  { band: "dueIn7Days", label: "accounting.ap.dueIn7", colour: BAND_COLOURS.late, guide: "due-7" },
+  { band: "overdue", label: "accounting.ap.overdue", colour: BAND_COLOURS.overdue, guide: "overdue" },
   {
     band: "msme",
     label: "accounting.ap.msme",
     sub: "accounting.ap.msmeSub",
     colour: BAND_COLOURS.soon,
-    guide: "accounting.ap.band-msme",
+    guide: "msme",
   },
 ] as const;
 
@@ -157,3 +144,25 @@ function narrowedTo({ search, band }: Filters<PayablesQuery>): string[] {
   const label = BANDS.find((one) => one.band === band)?.label;
   return [...(search ? [`“${search}”`] : []), ...(label ? [translate(label)] : [])];
 }
+
+const payablesExport = (rows: readonly PayableRow[], details: readonly string[]): ExportSpec => ({
+  fileBase: "payables",
+  title: translate("accounting.ap.title"),
+  details,
+  table: {
+    columns: [
+      { header: translate("accounting.ap.colSupplier"), type: "text" },
+      { header: "GSTIN", type: "text" },
+      { header: translate("accounting.ap.colNextDue"), type: "date" },
+      { header: translate("accounting.ap.colMsme"), type: "text" },
+      { header: translate("accounting.ap.colPayable"), type: "money" },
+    ],
+    rows: rows.map(({ supplierName, gstin, nextDueDate, isMsme, payable }) => [
+      supplierName,
+      gstin,
+      nextDueDate,
+      isMsme ? translate("accounting.ap.msme45Day") : null,
+      payable,
+    ]),
+  },
+});

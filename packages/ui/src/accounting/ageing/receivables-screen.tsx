@@ -11,10 +11,9 @@ import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
-import { AgeingScreen } from "./ageing-screen.tsx";
+import { AgeingScreen, useAgeingFilter } from "./ageing-screen.tsx";
 import { AgeingParty, AgeingRowAction } from "./parts.tsx";
 import { invoiceAgeLabel, oldestInvoiceTone } from "./texts.ts";
-import { useAgeingFilter } from "./use-ageing-filter.ts";
 
 const BANDS = [
   {
@@ -22,28 +21,15 @@ const BANDS = [
     label: "accounting.ar.current",
     sub: "accounting.ar.notYetDue",
     colour: BAND_COLOURS.fine,
-    guide: "accounting.ar.band-current",
+    guide: "current",
   },
-  {
-    band: "days1To30",
-    label: "accounting.ar.days1To30",
-    sub: null,
-    colour: BAND_COLOURS.soon,
-    guide: "accounting.ar.band-1-30",
-  },
-  {
-    band: "days31To60",
-    label: "accounting.ar.days31To60",
-    sub: null,
-    colour: BAND_COLOURS.late,
-    guide: "accounting.ar.band-31-60",
-  },
+  { band: "days1To30", label: "accounting.ar.days1To30", colour: BAND_COLOURS.soon, guide: "1-30" },
+  { band: "days31To60", label: "accounting.ar.days31To60", colour: BAND_COLOURS.late, guide: "31-60" },
   {
     band: "days60Plus",
     label: "accounting.ar.days60Plus",
-    sub: null,
     colour: BAND_COLOURS.overdue,
-    guide: "accounting.ar.band-60-plus",
+    guide: "60-plus",
   },
 ] as const;
 

@@ -1,25 +1,15 @@
-import { useId } from "react";
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { AccountFormFields } from "./account-form-fields.tsx";
 import { useAccountForm } from "./use-account-form.ts";
 
-interface AccountDialogProps {
-  account: AccountResponse;
-  onClose: () => void;
-}
-
 /** Changes an account or a group of the chart. */
-export function AccountDialog({ account, onClose }: AccountDialogProps) {
-  const form = useAccountForm(account);
-  const formId = useId();
-  const closeWhenDone = (isDone: boolean) => {
-    if (isDone) onClose();
-  };
+export function AccountDialog({ account, onClose }: { account: AccountResponse; onClose: () => void }) {
+  const form = useAccountForm(account, onClose);
   const askDelete = () =>
     askDeed({
       title: `${translate("accounting.coa.deleteAccount")} ${account.name}?`,
@@ -29,43 +19,28 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
       moves: "settings",
     });
   return (
-    <Modal
-      open
-      holdsTyped
-      onClose={onClose}
-      size="form"
+    <FormDialog
       title={translate("accounting.coa.editTitle")}
-      footer={
-        <>
-          {!account.isSystem && (
-            <Button
-              variant="danger"
-              className="mr-auto"
-              disabled={form.busy}
-              onClick={async () => (await askDelete()) && onClose()}
-            >
-              {translate("accounting.coa.deleteAccount")}
-            </Button>
-          )}
-          <Button variant="ghost" disabled={form.busy} onClick={onClose}>
-            {translate("accounting.coa.cancel")}
+      cancelLabel={translate("accounting.coa.cancel")}
+      saveLabel={translate("accounting.coa.save")}
+      canSave={form.canSave}
+      saving={form.isBusy}
+      onSave={() => form.save("save")}
+      onClose={() => form.isBusy || onClose()}
+      aside={
+        !account.isSystem && (
+          <Button
+            variant="danger"
+            className="mr-auto"
+            disabled={form.isBusy}
+            onClick={async () => (await askDelete()) && onClose()}
+          >
+            {translate("accounting.coa.deleteAccount")}
           </Button>
-          <Button form={formId} disabled={!form.canSave} loading={form.busy}>
-            {translate("accounting.coa.save")}
-          </Button>
-        </>
+        )
       }
     >
-      <form
-        id={formId}
-        noValidate
-        onSubmit={(event) => {
-          event.preventDefault();
-          void form.submit().then(closeWhenDone);
-        }}
-      >
-        <AccountFormFields form={form} />
-      </form>
-    </Modal>
+      <AccountFormFields form={form} />
+    </FormDialog>
   );
 }

@@ -1,13 +1,9 @@
-import { useState } from "react";
-import { errorText } from "#ui/api/errors.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { Field, Text } from "#ui/kit/record/fields.tsx";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { MoneyDetailFields } from "../money/detail-fields.tsx";
 import { MoneyKindField } from "../money/kind-field.tsx";
@@ -23,41 +19,25 @@ interface AccountFormFieldsProps {
 }
 
 export function AccountFormFields({ form, allowGroup }: AccountFormFieldsProps) {
-  const { isEdit, isRoot, parent, moneyKind } = form;
-  const [isCodeLeft, setCodeLeft] = useState(false);
+  const { values, change, field, isEdit, isRoot, parent, moneyKind } = form;
   return (
-    <div className="grid gap-3">
-      <FormField
-        label={translate("accounting.coa.code")}
+    <div ref={form.frame} className="grid gap-3">
+      <Field
+        {...field("code")}
         required={isEdit}
-        error={isCodeLeft ? form.codeError : undefined}
         hint={translate(isEdit ? "accounting.coa.codeHint" : "accounting.coa.codeAutoHint")}
       >
-        {(field) => (
+        {(control) => (
           <TextInput
-            {...field}
+            {...control}
             className="max-w-40"
             inputMode="numeric"
             autoComplete="off"
             placeholder={isEdit ? undefined : translate("accounting.coa.codeAuto")}
-            value={form.code}
-            onChange={(event) => form.setCode(event.target.value)}
-            onBlur={() => setCodeLeft(true)}
-            {...guideId("accounting.coa.form-code")}
           />
         )}
-      </FormField>
-      <TextField
-        label={translate("accounting.coa.name")}
-        required
-        error={form.nameError}
-        autoFocus={!isEdit}
-        maxLength={120}
-        autoComplete="off"
-        value={form.name}
-        onChange={form.setName}
-        guide="accounting.coa.form-name"
-      />
+      </Field>
+      <Text {...field("name")} required error={form.nameError} autoFocus={!isEdit} autoComplete="off" />
       {!isRoot && (
         <SelectField
           label={translate("accounting.coa.parent")}
@@ -68,7 +48,7 @@ export function AccountFormFields({ form, allowGroup }: AccountFormFieldsProps) 
               : translate("accounting.coa.parentHint")
           }
           value={form.chosenParent ?? ""}
-          onChange={form.setParentId}
+          onChange={(parentId) => change({ parentId })}
           guide="accounting.coa.form-parent"
         >
           {!parent && <option value={form.chosenParent ?? ""} />}
@@ -83,8 +63,8 @@ export function AccountFormFields({ form, allowGroup }: AccountFormFieldsProps) 
         <SwitchRow
           label={translate("accounting.coa.isGroup")}
           hint={translate("accounting.coa.isGroupHint")}
-          checked={form.isGroup}
-          onChange={form.setIsGroup}
+          checked={values.isGroup}
+          onChange={(isGroup) => change({ isGroup })}
           guide="accounting.coa.form-is-group"
         />
       )}
@@ -95,35 +75,29 @@ export function AccountFormFields({ form, allowGroup }: AccountFormFieldsProps) 
             <MoneyKindField
               value={moneyKind}
               kinds={form.moneyKinds}
-              onChange={form.setPickedKind}
+              onChange={(picked) => change({ moneyKind: picked })}
               guide="accounting.coa.form-money-kind"
             />
           )}
-          <MoneyDetailFields kind={moneyKind} value={form.details} onChange={form.setDetails} />
+          <MoneyDetailFields
+            kind={moneyKind}
+            value={values.details}
+            onChange={(typed) => change(({ details }) => ({ details: { ...details, ...typed } }))}
+          />
         </>
       )}
-      <FormField label={translate("accounting.coa.description")}>
-        {(field) => (
-          <TextArea
-            {...field}
-            rows={2}
-            minHeight={52}
-            maxLength={500}
-            value={form.description}
-            onChange={(event) => form.setDescription(event.target.value)}
-            {...guideId("accounting.coa.form-description")}
-          />
-        )}
-      </FormField>
-      {isEdit && form.setIsActive && (
+      <Field {...field("description")}>
+        {(control) => <TextArea {...control} rows={2} minHeight={52} />}
+      </Field>
+      {form.canRest && (
         <SwitchRow
           label={translate("accounting.coa.active")}
           hint={translate("accounting.coa.activeHint")}
-          checked={form.isActive}
-          onChange={form.setIsActive}
+          checked={values.isActive}
+          onChange={(isActive) => change({ isActive })}
         />
       )}
-      {form.error && <Note tone="danger">{errorText(form.error)}</Note>}
+      {form.error && <Note tone="danger">{form.error}</Note>}
     </div>
   );
 }

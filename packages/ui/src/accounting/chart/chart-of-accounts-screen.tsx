@@ -25,9 +25,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { beginsEachYear } from "../ledgers/rows.ts";
 import { AccountDialog } from "./account-dialog.tsx";
-import { sideText } from "./account-rows.tsx";
-import { ChartTable } from "./chart-table.tsx";
-import { chartExport } from "./export.ts";
+import { ChartTable, chartExport, sideText } from "./chart-table.tsx";
 import { GroupRail } from "./group-rail.tsx";
 import { type AccountTypeGroup, CHART_SECTION_TYPE_ORDER, groupTotals, isOfGroup } from "./groups.ts";
 

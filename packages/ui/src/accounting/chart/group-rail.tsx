@@ -8,7 +8,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { RailButton } from "../rail-button.tsx";
-import { sideText } from "./account-rows.tsx";
+import { sideText } from "./chart-table.tsx";
 import { ACCOUNT_TYPE_GROUPS, type AccountTypeGroup, groupTotals } from "./groups.ts";
 
 interface GroupRailProps {

@@ -1,8 +1,7 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect, useEffectEvent } from "react";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -21,24 +20,19 @@ interface NewLedgerAccountProps {
 
 export function NewLedgerAccount(props: NewLedgerAccountProps) {
   const { kind, initialName, header, onDone, onDraftChange } = props;
-  const form = useAccountForm(null, { ...NEW_ACCOUNT_GROUP_RULES[kind], name: initialName });
   const toast = useToast();
-
-  async function create() {
-    if (!form.canSave || !(await form.submit())) return;
-    toast({ tone: "success", message: translate("accounting.newAccount.created") });
-    onDone(true);
-  }
-
+  const form = useAccountForm(
+    null,
+    () => {
+      toast({ tone: "success", message: translate("accounting.newAccount.created") });
+      onDone(true);
+    },
+    { ...NEW_ACCOUNT_GROUP_RULES[kind], name: initialName },
+  );
+  const tellName = useEffectEvent((name: string) => onDraftChange({ name }));
+  useEffect(() => tellName(form.values.name), [form.values.name]);
   return (
-    <form
-      noValidate
-      className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={(event) => {
-        event.preventDefault();
-        void create();
-      }}
-    >
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={form.onSubmit}>
       <RecordLayout
         onBack={() => onDone(false)}
         backLabel={translate("common.back")}
@@ -50,8 +44,8 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
           {translate("common.cancel")}
         </Button>
         <Button
-          leftIcon={<Icon name="check" />}
-          loading={form.busy}
+          icon="check"
+          loading={form.isBusy}
           disabled={!form.canSave}
           guide="accounting.account-new.save-btn"
         >
@@ -61,16 +55,7 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
       {header}
       <FormBody>
         <SectionCard title={translate("accounting.newAccount.sectionAccount")}>
-          <AccountFormFields
-            form={{
-              ...form,
-              setName: (name) => {
-                form.setName(name);
-                onDraftChange({ name });
-              },
-            }}
-            allowGroup={kind === "other"}
-          />
+          <AccountFormFields form={form} allowGroup={kind === "other"} />
         </SectionCard>
       </FormBody>
     </form>

@@ -6,39 +6,40 @@ import { CreateMoneyAccountSchema, type MoneyAccountKind } from "#shared/account
 import { useAccountingAccounts, useCreateAccount, useUpdateAccount } from "#ui/data/accounting.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { isSavedOrSaving } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
-import { useIsGone } from "#ui/lib/is-gone.ts";
-import {
-  bankDetailsComplete,
-  bankDetailsFrom,
-  type MoneyDetails,
-  moneyAccountPayload,
-} from "../money/details.ts";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
+import { fieldsOf } from "#ui/kit/record/fields.tsx";
+import { bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "../money/details.ts";
 import type { GroupRule } from "./new-account-kinds.ts";
 
 export type AccountForm = ReturnType<typeof useAccountForm>;
 
 /** One account being made or changed. Under a bank or cash group, a new one becomes a money account. */
-export function useAccountForm(account: AccountResponse | null, begun?: GroupRule & { name: string }) {
+export function useAccountForm(
+  account: AccountResponse | null,
+  onDone: () => void,
+  begun?: GroupRule & { name: string },
+) {
+  const [opened] = useState({
+    code: account?.code ?? "",
+    name: account?.name ?? begun?.name ?? "",
+    description: account?.description ?? "",
+    isGroup: account?.isGroup ?? false,
+    isActive: account?.isActive ?? true,
+    /** As they are picked. */
+    parentId: null as string | null,
+    moneyKind: null as MoneyAccountKind | null,
+    details: bankDetailsFrom(),
+  });
+  const draft = useDraft(opened);
+  const { code, name, description, isGroup, isActive, details } = draft.values;
   const accounts = useAccountingAccounts({}).data?.items ?? [];
-  const [code, setCode] = useState(account?.code ?? "");
-  const [name, setName] = useState(account?.name ?? begun?.name ?? "");
-  const [pickedParentId, setParentId] = useState<string | null>(null);
-  const [isGroup, setIsGroup] = useState(account?.isGroup ?? false);
-  const [pickedKind, setPickedKind] = useState<MoneyAccountKind | null>(null);
-  const [details, setAllDetails] = useState(() => bankDetailsFrom());
-  const [description, setDescription] = useState(account?.description ?? "");
-  const [isActive, setIsActive] = useState(account?.isActive ?? true);
-
   const createAccount = useCreateAccount();
   const createMoneyAccount = useCreateMoneyAccount();
   const updateAccount = useUpdateAccount();
-  const writes = [createAccount, createMoneyAccount, updateAccount];
-  const busy = isSavedOrSaving(...writes);
-  const error = writes.find((write) => write.error)?.error ?? null;
 
   const isEdit = account !== null;
   const { moneyAccounts } = useSettings();
@@ -52,24 +53,23 @@ export function useAccountForm(account: AccountResponse | null, begun?: GroupRul
   const isOwnListed = !ownGroup || choices.some((choice) => choice.account.id === ownGroup.id);
   const groups = isOwnListed ? choices : [{ account: ownGroup, depth: 0 }, ...choices];
   const usualGroup = groups.find((choice) => choice.account.code === begun?.usual) ?? groups[0];
-  const isOffered = groups.some((choice) => choice.account.id === pickedParentId);
+  const isOffered = groups.some((choice) => choice.account.id === draft.values.parentId);
   const ownParentId = account ? account.parentId : usualGroup?.account.id;
-  const chosenParent = (isOffered ? pickedParentId : ownParentId) ?? null;
+  const chosenParent = (isOffered ? draft.values.parentId : ownParentId) ?? null;
 
   const moneyKinds = isEdit || isGroup ? [] : moneyKindsForGroup(accounts, chosenParent);
-  const moneyKind = moneyKinds.find((kind) => kind === pickedKind) ?? moneyKinds[0] ?? null;
+  const moneyKind = moneyKinds.find((kind) => kind === draft.values.moneyKind) ?? moneyKinds[0] ?? null;
 
   // The group may be chosen when the name stands there already.
   const nameLimit = textLimit(moneyKind ? CreateMoneyAccountSchema : AccountCreateInputSchema, "name") ?? 0;
   const isNameLong = name.trim().length > nameLimit;
   const typedCode = code.trim();
   const isCodeWrong = typedCode !== "" && !AccountCodeSchema.safeParse(typedCode).success;
-  const canSave =
+  const isComplete =
     (!isEdit || typedCode !== "") &&
     name.trim() !== "" &&
     !isNameLong &&
     !isCodeWrong &&
-    !busy &&
     (isRoot || chosenParent !== null) &&
     (moneyKind === null || bankDetailsComplete(moneyKind, details));
 
@@ -93,46 +93,35 @@ export function useAccountForm(account: AccountResponse | null, begun?: GroupRul
       : createAccount.mutateAsync({ ...placed, ...(isGroup && { isGroup }) });
   }
 
-  const isGone = useIsGone();
-  /** True when it is done, and who asked for it is still there; a refusal stands in `error`. */
-  const attempt = (work: () => Promise<unknown>) => {
-    for (const { reset } of writes) reset();
-    return work().then(
-      () => !isGone.current,
-      () => false,
-    );
-  };
-
+  const form = useEditing<typeof opened, unknown>(draft, {
+    missing: () => (isComplete ? undefined : {}),
+    check: () => ({ code: isCodeWrong ? translate("accounting.coa.codeHint") : undefined }),
+    tellsOnLeave: true,
+    send: write,
+    done: () => onDone,
+    isHosted: true,
+  });
   return {
+    ...form,
+    field: fieldsOf({
+      form,
+      record: AccountCreateInputSchema,
+      textsOf: (name) => ({
+        label: translate(`accounting.coa.${name}`),
+        guide: `accounting.coa.form-${name}`,
+      }),
+    }),
     isEdit,
     isRoot,
-    code,
-    setCode,
-    codeError: isCodeWrong ? translate("accounting.coa.codeHint") : undefined,
-    name,
     nameError: isNameLong
       ? fillPlaceholders(translate("common.faults.tooLong"), { n: nameLimit })
       : undefined,
-    setName: (text: string) => setName(text),
     groups,
     chosenParent,
-    setParentId,
     parent: groups.find((choice) => choice.account.id === chosenParent)?.account ?? null,
-    isGroup,
-    setIsGroup,
     moneyKinds,
     moneyKind,
-    setPickedKind,
-    details,
-    setDetails: (change: Partial<MoneyDetails>) => setAllDetails((now) => ({ ...now, ...change })),
-    description,
-    setDescription,
-    isActive,
-    /** Nothing for the till and its like: money goes there whatever is said here. */
-    setIsActive: isSystemMoney ? undefined : setIsActive,
-    error,
-    busy,
-    canSave,
-    submit: () => attempt(write),
+    /** Money goes to the till and its like whatever is said here. */
+    canRest: isEdit && !isSystemMoney,
   };
 }

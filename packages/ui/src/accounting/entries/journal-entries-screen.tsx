@@ -1,4 +1,6 @@
 import { useNavigate, useSearchParams } from "react-router";
+import { JOURNAL_ORIGINS, type JournalOrigin } from "#shared/accounting/journal-sources.ts";
+import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
@@ -9,6 +11,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
+import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
+import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -16,12 +21,11 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { journalSourceText, originLabel } from "../labels.ts";
 import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
-import { JournalEntryFilterButton } from "./filter-button.tsx";
-import { JOURNAL_ENTRY_FILTER_DEFAULTS } from "./filters.ts";
 
 const narrationOf = ({ narration, sourceLabel }: JournalEntrySummary) => narration || sourceLabel || "-";
 
@@ -147,3 +151,76 @@ export function JournalEntriesScreen() {
     </>
   );
 }
+
+interface JournalEntryFilterButtonProps {
+  controls: ReturnType<typeof useSavedFilters<JournalEntryFilters>>;
+}
+
+const GUIDE = "accounting.entries";
+
+function JournalEntryFilterButton({ controls }: JournalEntryFilterButtonProps) {
+  const series = useInvoiceSeriesFilter();
+  return (
+    <FilterButton
+      label={translate("accounting.entries.filter")}
+      controls={controls}
+      firstRow="type"
+      guide={`${GUIDE}.filter`}
+      rows={({ origin, voucherType, invoiceSeries }, choose) => (
+        <>
+          <PickOneRow
+            id="origin"
+            label={translate("accounting.entries.origin")}
+            options={[
+              { value: "", label: translate("accounting.entries.allOrigins") },
+              ...JOURNAL_ORIGINS.map((value) => ({ value, label: translate(`accounting.${value}`) })),
+            ]}
+            chosen={origin}
+            onChange={(chosen) => choose({ origin: chosen })}
+            guide={GUIDE}
+            chipsGuide={`${GUIDE}.origin`}
+          />
+          <PickOneRow
+            id="type"
+            label={translate("accounting.voucher.type")}
+            options={[
+              { value: "", label: translate("accounting.entries.allTypes") },
+              ...VOUCHER_TYPES.map((value) => ({
+                value,
+                label: translate(`accounting.voucher.typeLabel.${value}`),
+              })),
+            ]}
+            chosen={voucherType}
+            onChange={(chosen) => choose({ voucherType: chosen })}
+            guide={GUIDE}
+            chipsGuide={`${GUIDE}.voucher-type`}
+          />
+          {series.show && (
+            <PickOneRow
+              id="series"
+              label={translate("invoiceSeries.series")}
+              options={series.options}
+              chosen={invoiceSeries}
+              onChange={(chosen) => choose({ invoiceSeries: chosen })}
+              guide={GUIDE}
+              chipsGuide={`${GUIDE}.series`}
+            />
+          )}
+        </>
+      )}
+    />
+  );
+}
+
+/** Empty for any. */
+interface JournalEntryFilters {
+  origin: JournalOrigin | "";
+  voucherType: VoucherType | "";
+  invoiceSeries: string;
+}
+
+const JOURNAL_ENTRY_FILTER_DEFAULTS: JournalEntryFilters = {
+  origin: "",
+  voucherType: "",
+  invoiceSeries: ALL_INVOICE_SERIES,
+};

@@ -1,31 +1,31 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
-import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
+import type { JournalLineResponse } from "#shared/accounting/journal-lines.ts";
+import { isManualJournalSource, type JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useJournalEntry, useVoucher } from "#ui/data/accounting.ts";
+import { useCustomer } from "#ui/data/customers.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useOpenPath } from "#ui/session/places.ts";
 import { journalSourceText, originLabel } from "../labels.ts";
 import { askVoid } from "./ask-void.ts";
-import { EntryLines } from "./entry-lines.tsx";
-import { journalSourceLink } from "./source-link.ts";
-
-interface VoucherViewModalProps {
-  entryId: string;
-  onClose: () => void;
-}
 
 /** One entry of the books, whole. What was posted by hand can be voided or edited from here. */
-export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
+export function VoucherViewModal({ entryId, onClose }: { entryId: string; onClose: () => void }) {
   const navigate = useNavigate();
   const { data: entry, error, refetch } = useJournalEntry(entryId);
   const isVoucher = entry?.sourceType === "voucher" || entry?.sourceType === "voucher_edit";
@@ -85,12 +85,7 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   );
 }
 
-interface EntryBodyProps {
-  entry: JournalEntryResponse;
-  onOpen: (path: string) => void;
-}
-
-function EntryBody({ entry, onOpen }: EntryBodyProps) {
+function EntryBody({ entry, onOpen }: { entry: JournalEntryResponse; onOpen: (path: string) => void }) {
   const openPath = useOpenPath();
   const source = journalSourceLink(entry.sourceType, entry.sourceId);
   const link = source && openPath([source]);
@@ -106,7 +101,7 @@ function EntryBody({ entry, onOpen }: EntryBodyProps) {
           <Button
             variant="ghost"
             className="ml-auto"
-            leftIcon={<Icon name="externalLink" />}
+            icon="externalLink"
             onClick={() => onOpen(link)}
             guide="accounting.entries.open-document"
           >
@@ -125,4 +120,67 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
     <div className="text-label text-ink-2">{label}</div>
     <div className="truncate font-medium">{children}</div>
   </div>
+);
+
+const LINKS: Partial<Record<JournalSourceType, (sourceId: string) => string>> = {
+  bill: BILLING_ROUTES.bill,
+  bill_void: BILLING_ROUTES.bill,
+  bill_restore: BILLING_ROUTES.bill,
+  expense: EXPENSE_ROUTES.edit,
+  expense_void: EXPENSE_ROUTES.edit,
+  expense_settlement: EXPENSE_ROUTES.edit,
+  expense_settlement_void: EXPENSE_ROUTES.edit,
+};
+
+/** The path of the document that an entry was posted for, where it has a page. */
+const journalSourceLink = (sourceType: JournalSourceType, sourceId: string | null) =>
+  sourceId ? (LINKS[sourceType]?.(sourceId) ?? null) : null;
+
+const side = (amount: string) => (Number(amount) > 0 ? formatRupees(amount) : "");
+
+/** The customer or supplier of a line after its account's name. */
+function AccountAndParty({ line }: { line: JournalLineResponse }) {
+  const customer = useCustomer(line.customerId).data;
+  const supplier = useSupplier(line.supplierId).data;
+  return [line.accountName, customer?.name ?? supplier?.name].filter(Boolean).join(" · ");
+}
+
+/** Debits and credits of an entry, side by side. */
+const EntryLines = ({ entry }: { entry: JournalEntryResponse }) => (
+  <Table rows="compact" className="table-fixed border-t border-line">
+    <TableHead>
+      <tr>
+        <TableHeadCell>{translate("accounting.entries.colAccount")}</TableHeadCell>
+        <TableHeadCell className={entry.lines.some(({ memo }) => memo) ? "w-1/4" : "w-18"}>
+          {translate("accounting.entries.colMemo")}
+        </TableHeadCell>
+        <TableHeadCell align="right" className="w-1/5">
+          {translate("accounting.entries.colDebit")}
+        </TableHeadCell>
+        <TableHeadCell align="right" className="w-1/5">
+          {translate("accounting.entries.colCredit")}
+        </TableHeadCell>
+      </tr>
+    </TableHead>
+    <TableBody>
+      {entry.lines.map((line) => (
+        <TableRow key={line.id}>
+          <TableCell title={line.accountName}>
+            <span className="input-mono mr-2 text-label text-ink-3">{line.accountCode}</span>
+            <AccountAndParty line={line} />
+          </TableCell>
+          <TableCell title={line.memo ?? undefined} className="text-ink-2">
+            {line.memo || "-"}
+          </TableCell>
+          <TableCell align="right">{side(line.debit)}</TableCell>
+          <TableCell align="right">{side(line.credit)}</TableCell>
+        </TableRow>
+      ))}
+      <TableRow group {...guideId("accounting.entries.view-total")}>
+        <TableCell colSpan={2}>{translate("accounting.entries.total")}</TableCell>
+        <TableCell align="right">{formatRupees(entry.totalDebit)}</TableCell>
+        <TableCell align="right">{formatRupees(entry.totalCredit)}</TableCell>
+      </TableRow>
+    </TableBody>
+  </Table>
 );

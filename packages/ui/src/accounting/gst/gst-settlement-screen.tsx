@@ -1,26 +1,36 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { gstPeriodLabel } from "#shared/accounting/gst-periods.ts";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { TableBones } from "#ui/kit/list/table.tsx";
+import {
+  Table,
+  TableBody,
+  TableBones,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+} from "#ui/kit/list/table.tsx";
 import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { GstPeriodPicker } from "./period-picker.tsx";
-import { gstSettlementPositionQuery } from "./queries.ts";
-import { GstRegistrationPicker } from "./registration-picker.tsx";
+import { GstPeriodPicker, GstRegistrationPicker } from "./picker.tsx";
+import { gstSettlementPositionQuery, useGstSettlements } from "./queries.ts";
 import { SetoffEditor } from "./setoff-editor.tsx";
 import { GstSettledCard } from "./settled.tsx";
-import { GstSettlementHistory } from "./settlement-history.tsx";
 
 /** Closes a month of GST: what credit pays, and what the shop pays by challan. */
 export function GstSettlementScreen() {
@@ -103,4 +113,45 @@ function GstMonth({ position, readAgain }: GstMonthProps) {
     );
   }
   return <SetoffEditor position={position} readAgain={readAgain} canPost={canPost} />;
+}
+
+/** The months of a registration that were settled last. */
+function GstSettlementHistory({ registrationId }: { registrationId: string }) {
+  const settlements = useGstSettlements(registrationId).data?.pages[0]?.items ?? [];
+  if (settlements.length === 0) return null;
+  return (
+    <section className="flex-none border-t border-line" {...guideId("accounting.gst-settle.history")}>
+      <h2 className="px-4 py-2 text-read font-semibold">{translate("accounting.gstSettle.historyTitle")}</h2>
+      <Table rows="compact" className="table-fixed border-t border-line">
+        <TableHead>
+          <tr>
+            <TableHeadCell>{translate("accounting.gstSettle.colMonth")}</TableHeadCell>
+            <TableHeadCell>{translate("accounting.gstSettle.colNumber")}</TableHeadCell>
+            <TableHeadCell>{translate("accounting.gstSettle.paymentDate")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("accounting.gstSettle.totalPaid")}</TableHeadCell>
+            <TableHeadCell className="w-24" />
+          </tr>
+        </TableHead>
+        <TableBody>
+          {settlements.map(({ id, period, number, paymentDate, totalPaid, status }) => (
+            <TableRow
+              key={id}
+              className={status === "void" ? "opacity-60" : undefined}
+              {...guideId("accounting.gst-settle.history-row")}
+            >
+              <TableCell className="font-medium">{gstPeriodLabel(period)}</TableCell>
+              <TableCell className="input-mono">{number}</TableCell>
+              <TableCell>{formatDayMonthYear(paymentDate)}</TableCell>
+              <TableCell align="right" className="font-medium">
+                {formatRupees(totalPaid)}
+              </TableCell>
+              <TableCell align="right">
+                {status === "void" && <ToneBadge>{translate("accounting.voucher.void")}</ToneBadge>}
+              </TableCell>
+            </TableRow>
+          ))}
+        </TableBody>
+      </Table>
+    </section>
+  );
 }

@@ -1,5 +1,13 @@
 import { useRef, useState } from "react";
+import {
+  type GstPeriodKind,
+  type GstRegistrationRef,
+  gstPeriodLabel,
+  recentGstPeriods,
+} from "#shared/accounting/gst-periods.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
@@ -74,5 +82,61 @@ export function GstPicker(props: GstPickerProps) {
         })}
       </PopoverPanel>
     </>
+  );
+}
+
+interface GstPeriodPickerProps {
+  kind: GstPeriodKind;
+  period: string;
+  onChange: (period: string) => void;
+  guide: string;
+}
+
+/** Which return period a GST screen covers. */
+export const GstPeriodPicker = ({ kind, period, onChange, guide }: GstPeriodPickerProps) => (
+  <GstPicker
+    icon="calendar"
+    label={gstPeriodLabel(period)}
+    title={translate("reports.gst.periodLabel")}
+    width={180}
+    value={period}
+    options={recentGstPeriods(kind, businessToday()).map((value) => ({
+      value,
+      label: gstPeriodLabel(value),
+    }))}
+    onPick={onChange}
+    guide={guide}
+  />
+);
+
+type Registration = Pick<GstRegistrationRef, "id" | "gstin" | "state">;
+
+/** "29ABCDE1234F1Z5 · Karnataka" */
+const gstRegistrationPickLabel = ({ gstin, state }: Registration) =>
+  [gstin || translate("reports.gst.noGstin"), state].filter(Boolean).join(" · ");
+
+interface GstRegistrationPickerProps {
+  registration: Registration | undefined;
+  registrations: readonly Registration[] | undefined;
+  onPick: (id: string) => void;
+  guide?: string;
+}
+
+/** Whose return it is, for shops with several registrations. */
+export function GstRegistrationPicker(props: GstRegistrationPickerProps) {
+  const { registration, registrations = [], onPick, guide = "reports.gst.registration" } = props;
+  if (!registration || registrations.length < 2) return null;
+  return (
+    <GstPicker
+      icon="snCompany"
+      label={gstRegistrationPickLabel(registration)}
+      title={translate("reports.gst.registrationLabel")}
+      width={260}
+      value={registration.id}
+      options={registrations.map((one) => ({ value: one.id, label: gstRegistrationPickLabel(one) }))}
+      onPick={onPick}
+      guide={guide}
+      mono
+    />
   );
 }

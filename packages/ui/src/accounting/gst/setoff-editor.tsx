@@ -184,7 +184,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
               data-enter-submit=""
               size="commitSave"
               {...postButton}
-              leftIcon={<Icon name="checkSquare" />}
+              icon="checkSquare"
               onClick={post}
               guide="accounting.gst-settle.post"
             >

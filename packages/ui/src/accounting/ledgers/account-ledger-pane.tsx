@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.ts";
+import { type AccountLedgerResponse, LEDGER_ENTRY_KINDS } from "#shared/accounting/account-ledgers.ts";
 import { accountSplitsByRate, rateOptionLabel, taxHeadRateOptions } from "#shared/accounting/rate-ledgers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
@@ -14,8 +14,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
@@ -36,7 +37,6 @@ import {
   LEDGER_PAGE_SIZE,
   type LedgerFilters,
 } from "./constants.ts";
-import { LedgerFilterButton } from "./filter-button.tsx";
 import { LedgerTable } from "./ledger-table.tsx";
 import { isDebitNormal } from "./rows.ts";
 
@@ -143,7 +143,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         {mayExport && (
           <Button
             variant="ghost"
-            leftIcon={<Icon name="print" />}
+            icon="print"
             onClick={() => void printTable(give())}
             guide={`${GUIDE}.print`}
           >
@@ -209,3 +209,46 @@ const ALL_PARTIES = {
   customer: "accounting.ledger.allCustomers",
   supplier: "accounting.ledger.allSuppliers",
 } as const;
+
+interface LedgerFilterButtonProps {
+  controls: ReturnType<typeof useSavedFilters<LedgerFilters>>;
+  /** Empty for an account that does not split by rate. */
+  rates: readonly { id: string; name: string }[];
+}
+
+/** Which entries of a ledger are shown. */
+const LedgerFilterButton = ({ controls, rates }: LedgerFilterButtonProps) => (
+  <FilterButton
+    label={translate("accounting.ledger.filter")}
+    controls={controls}
+    firstRow="kind"
+    countOf={(of) => Number(of.kinds.length > 0) + Number(rates.length > 0 && of.rates.length > 0)}
+    guide="accounting.ledger.filter"
+    rows={(draft, choose) => (
+      <>
+        <PickManyRow
+          id="kind"
+          label={translate("accounting.ledger.filterType")}
+          source={LEDGER_ENTRY_KINDS.map((id) => ({ id, name: translate(`accounting.ledger.kind.${id}`) }))}
+          chosen={draft.kinds}
+          onChange={(ids) => choose({ kinds: LEDGER_ENTRY_KINDS.filter((kind) => ids.includes(kind)) })}
+          searchLabel={translate("reports.filter.searchTypes")}
+          noneLabel={translate("reports.filter.none")}
+          guide="accounting.ledger.filter-type"
+        />
+        {rates.length > 0 && (
+          <PickManyRow
+            id="rate"
+            label={translate("accounting.ledger.filterRate")}
+            source={rates}
+            chosen={draft.rates}
+            onChange={(ids) => choose({ rates: ids })}
+            searchLabel={translate("accounting.ledger.searchRates")}
+            noneLabel={translate("reports.filter.none")}
+            guide="accounting.ledger.filter-rate"
+          />
+        )}
+      </>
+    )}
+  />
+);

@@ -17,7 +17,6 @@ import {
 import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { formatAmount, isZeroAmount } from "#ui/lib/money-format.ts";
 import { rateLedgerLabels } from "#ui/party-ledgers/statement.ts";
-import { LedgerColumnCell } from "./column-cell.tsx";
 import { LEDGER_COLUMN_LABELS, type LedgerColumnId } from "./constants.ts";
 import { balanceSide, mergeRateSplitRows } from "./rows.ts";
 
@@ -189,3 +188,38 @@ const LedgerAmount = ({ value }: { value: string }) => (
     {isZeroAmount(value) ? "-" : formatAmount(value)}
   </TableCell>
 );
+
+interface LedgerColumnCellProps {
+  column: LedgerColumnId;
+  row: LedgerRow;
+  /** The GST rate of the row, under its account. */
+  rate: string | null;
+}
+
+function LedgerColumnCell({ column, row, rate }: LedgerColumnCellProps) {
+  const { narration, sourceLabel, entryNumber, partyName, contraAccount, contraParty } = row;
+  if (column === "account") {
+    const name = contraParty ?? contraAccount ?? "-";
+    const notes = [contraParty && (contraAccount ?? "-"), rate].filter(Boolean);
+    return (
+      <TableCell title={name}>
+        <span className="block truncate">{name}</span>
+        {notes.map((note) => (
+          <span key={note} className="block truncate text-label leading-4 text-ink-3">
+            {note}
+          </span>
+        ))}
+      </TableCell>
+    );
+  }
+  const text = {
+    particulars: narration || sourceLabel || entryNumber,
+    party: partyName ?? "-",
+    voucher: sourceLabel || entryNumber,
+  }[column];
+  return (
+    <TableCell title={text} className={column === "voucher" ? "input-mono font-medium" : undefined}>
+      {text}
+    </TableCell>
+  );
+}

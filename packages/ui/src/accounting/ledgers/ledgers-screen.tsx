@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from "react";
+import { type KeyboardEvent, useEffect, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useAccountingAccounts } from "#ui/data/accounting.ts";
@@ -14,13 +14,15 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { CustomerLedgerView } from "#ui/party-ledgers/customer-ledger-view.tsx";
+import { SupplierLedgerView } from "#ui/party-ledgers/supplier-ledger-view.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
+import { PartyPicker } from "../party-picker.tsx";
 import { AccountLedgerPane } from "./account-ledger-pane.tsx";
 import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";
 import { ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS } from "./constants.ts";
-import { PartyLedgerPane } from "./party-ledger-pane.tsx";
 import { LedgerRail } from "./rail.tsx";
 
 const FIRST_DAY = "2000-01-01";
@@ -126,4 +128,46 @@ function keepTabInScreen(event: KeyboardEvent<HTMLElement>): void {
   if (!to || document.activeElement !== from) return;
   event.preventDefault();
   to.focus();
+}
+
+interface PartyLedgerPaneProps {
+  book: LedgerBook;
+  /** Empty for nobody yet. */
+  partyId: string;
+  onParty: (id: string) => void;
+}
+
+/** The ledger of one customer or supplier. */
+function PartyLedgerPane({ book, partyId, onParty }: PartyLedgerPaneProps) {
+  const { party, label, partyLabel, pick, nobody } = LEDGER_BOOKS[book];
+  // The menu opens where the picker stands, and that moves while the sidebar closes.
+  const [isPlaced, setPlaced] = useState(false);
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      const moves = document.getAnimations().filter((animation) => animation instanceof CSSTransition);
+      void Promise.allSettled(moves.map(({ finished }) => finished)).then(() => setPlaced(true));
+    });
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  return (
+    <section className="flex min-w-0 flex-1 flex-col">
+      <header className="flex h-11 flex-none items-center gap-3 border-b border-line px-4">
+        <h2 className="text-title font-semibold">{translate(label)}</h2>
+        <PartyPicker
+          key={book}
+          kind={party}
+          value={partyId}
+          onChange={onParty}
+          ariaLabel={translate(partyLabel)}
+          placeholder={translate(pick)}
+          autoOpen={isPlaced && !partyId}
+          className="h-7! max-w-72"
+          guide="accounting.ledger.party-pick"
+        />
+      </header>
+      {!partyId && <CenteredNotice message={nobody} />}
+      {partyId && book === "customers" && <CustomerLedgerView customerId={partyId} />}
+      {partyId && book === "suppliers" && <SupplierLedgerView supplierId={partyId} />}
+    </section>
+  );
 }

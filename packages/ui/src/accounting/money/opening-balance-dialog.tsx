@@ -9,7 +9,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { readBalance } from "#ui/kit/fields/text-readers.ts";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 
@@ -53,12 +53,9 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
         hint={translate("accounting.money.openingAmountHint")}
       >
         {(field) => (
-          <PrefixedInput
+          <RupeeInput
             {...field}
-            prefix={translate("common.currencySymbol")}
-            inputMode="decimal"
             reads={readBalance}
-            autoComplete="off"
             value={typed}
             onChange={(event) => setAmount(event.target.value)}
             {...guideId("accounting.money.opening-amount")}

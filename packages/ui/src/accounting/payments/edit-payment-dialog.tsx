@@ -1,22 +1,21 @@
 import { useState } from "react";
 import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
-import type { PaymentEditability, PaymentRow } from "#shared/commerce/payments.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { EditPaymentSchema, type PaymentEditability, type PaymentRow } from "#shared/commerce/payments.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
-import { formatRupees } from "#ui/lib/money-format.ts";
-import { type PaymentIncreaseMode, paymentChangeEffect } from "./payment-change.ts";
-import { PaymentChangePreview } from "./payment-change-preview.tsx";
+import { useDraft } from "#ui/kit/record/draft.ts";
+import { useEditing } from "#ui/kit/record/editing.ts";
+import { Field, fieldsOf, Text } from "#ui/kit/record/fields.tsx";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { type PaymentChangeEffect, type PaymentIncreaseMode, paymentChangeEffect } from "./payment-change.ts";
 import { editKindOf, useEditPayment, usePaymentEditability } from "./queries.ts";
 
 interface EditPaymentDialogProps {
@@ -52,136 +51,154 @@ interface EditFormProps extends EditPaymentDialogProps {
 function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
   // As it was when the dialog opened: a later reading must not move what is being typed against.
   const [record] = useState(current);
-  const [amount, setAmount] = useState(record.amount);
-  const [method, setMethod] = useState(record.method);
-  const [reference, setReference] = useState(record.reference ?? "");
-  const [note, setNote] = useState(record.note ?? "");
+  const { amount: paid, method, reference, note } = record;
+  const [opened] = useState({ amount: paid, method, reference: reference ?? "", note: note ?? "" });
   const [increase, setIncrease] = useState<PaymentIncreaseMode>("spread");
   const toast = useToast();
   const edit = useEditPayment();
-
-  const effect = paymentChangeEffect(record, amount, increase);
-  const before = {
-    amount: record.amount,
-    method: record.method,
-    reference: record.reference,
-    note: record.note,
-  };
-  const changes = changedFields(before, {
-    amount: effect.kind === "same" ? record.amount : amount.trim(),
-    method,
-    reference: reference.trim() || null,
-    note: note.trim() || null,
+  const draft = useDraft(opened);
+  const { values } = draft;
+  const effect = paymentChangeEffect(record, values.amount, increase);
+  const changes = changedFields(
+    { amount: paid, method, reference, note },
+    {
+      amount: effect.kind === "same" ? paid : values.amount.trim(),
+      method: values.method,
+      reference: values.reference.trim() || null,
+      note: values.note.trim() || null,
+    },
+  );
+  const isRight = effect.kind !== "invalid" && effect.kind !== "over" && Object.keys(changes).length > 0;
+  const form = useEditing<typeof opened, unknown>(draft, {
+    missing: () => (isRight ? undefined : {}),
+    send: () =>
+      edit.mutateAsync({ row: payment, changes: { ...changes, ...(effect.kind === "up" && { increase }) } }),
+    isToldAside: true,
+    done() {
+      toast({ tone: "success", message: translate("payments.edit.done") });
+      return onClose;
+    },
+    isHosted: true,
   });
-  const canSave = effect.kind !== "invalid" && effect.kind !== "over" && Object.keys(changes).length > 0;
+  const field = fieldsOf({
+    form,
+    record: EditPaymentSchema,
+    textsOf: (name) => ({ label: translate(`payments.edit.${name}`), guide: `payments.edit.${name}` }),
+  });
   const methods = payment.kind === "receipt" ? PAYMENT_METHODS : SUPPLIER_PAYMENT_METHODS;
-
-  const save = () =>
-    edit.mutate(
-      {
-        row: payment,
-        changes: { ...changes, ...(effect.kind === "up" && { increase }) },
-      },
-      {
-        onSuccess: () => {
-          toast({ tone: "success", message: translate("payments.edit.done") });
-          onClose();
-        },
-        onError: (error) => toast({ tone: "error", message: errorText(error) }),
-      },
-    );
-
   return (
-    <Modal
-      open
-      holdsTyped
-      onClose={onClose}
+    <FormDialog
       size="md"
       title={title}
       guide="payments.edit.modal"
-      footer={
-        <>
-          <Button variant="ghost" disabled={edit.isPending} onClick={onClose}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            data-enter-submit=""
-            disabled={!canSave}
-            loading={edit.isPending}
-            onClick={save}
-            guide="payments.edit.save"
-          >
-            {translate("payments.edit.save")}
-          </Button>
-        </>
-      }
+      saveLabel={translate("payments.edit.save")}
+      saveGuide="payments.edit.save"
+      canSave={form.canSave}
+      saving={form.isBusy}
+      onSave={() => form.save("save")}
+      onClose={onClose}
     >
-      {/* What is typed after Save would go with the dialog, as if it were saved too. */}
-      <div className="grid gap-3" inert={edit.isPending}>
-        <p className="text-read">
-          {record.partyName && (
-            <>
-              <strong className="font-semibold">{record.partyName}</strong> ·{" "}
-            </>
-          )}
-          {fillPlaceholders(translate("payments.edit.was"), { amount: formatRupees(record.amount) })}
-        </p>
-        <FormField label={translate("payments.edit.amount")} required>
-          {(field) => (
-            <PrefixedInput
-              {...field}
-              prefix={translate("common.currencySymbol")}
-              inputMode="decimal"
-              autoComplete="off"
-              wrapperClassName="max-w-50"
-              value={amount}
-              onChange={(event) => setAmount(event.target.value)}
-              {...guideId("payments.edit.amount")}
-            />
-          )}
-        </FormField>
-        <PaymentChangePreview effect={effect} increase={increase} onIncrease={setIncrease} />
-        <FormField label={translate("payments.edit.method")}>
-          {(field) => (
-            <SegmentedControl
-              {...field}
-              size="sm"
-              className="self-start"
-              ariaLabel={translate("payments.edit.method")}
-              value={method}
-              onChange={setMethod}
-              options={methods.map((value) => ({
-                value,
-                label: translate(`common.activity.method.${value}`),
-              }))}
-              {...guideId("payments.edit.method")}
-            />
-          )}
-        </FormField>
-        <div className="grid grid-cols-2 gap-3">
-          <TextField
-            label={translate("payments.edit.reference")}
-            maxLength={120}
-            autoComplete="off"
-            value={reference}
-            onChange={setReference}
-            guide="payments.edit.reference"
+      <p className="text-read">
+        {record.partyName && (
+          <>
+            <strong className="font-semibold">{record.partyName}</strong> ·{" "}
+          </>
+        )}
+        {fillPlaceholders(translate("payments.edit.was"), { amount: formatRupees(paid) })}
+      </p>
+      <Field {...field("amount")} required>
+        {(control) => <RupeeInput {...control} wrapperClassName="max-w-50" />}
+      </Field>
+      <PaymentChangePreview effect={effect} increase={increase} onIncrease={setIncrease} />
+      <Field {...field("method")}>
+        {({ name: _, onBlur: _onBlur, ...control }) => (
+          <SegmentedControl
+            {...control}
+            size="sm"
+            className="self-start"
+            ariaLabel={translate("payments.edit.method")}
+            options={methods.map((value) => ({
+              value,
+              label: translate(`common.activity.method.${value}`),
+            }))}
           />
-          <TextField
-            label={translate("payments.edit.note")}
-            maxLength={300}
-            autoComplete="off"
-            value={note}
-            onChange={setNote}
-            guide="payments.edit.note"
-          />
-        </div>
-        <p className="text-label text-ink-3">
-          {translate(
-            record.recordMode === "rewrite" ? "payments.edit.modeRewrite" : "payments.edit.modeCorrection",
-          )}
-        </p>
+        )}
+      </Field>
+      <div className="grid grid-cols-2 gap-3">
+        <Text {...field("reference")} autoComplete="off" />
+        <Text {...field("note")} autoComplete="off" />
       </div>
-    </Modal>
+      <p className="text-label text-ink-3">
+        {translate(
+          record.recordMode === "rewrite" ? "payments.edit.modeRewrite" : "payments.edit.modeCorrection",
+        )}
+      </p>
+    </FormDialog>
+  );
+}
+
+interface PaymentChangePreviewProps {
+  effect: PaymentChangeEffect;
+  increase: PaymentIncreaseMode;
+  onIncrease: (increase: PaymentIncreaseMode) => void;
+}
+
+/** What another amount does to the documents that the payment has settled. */
+function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePreviewProps) {
+  if (effect.kind === "same") return null;
+  if (effect.kind === "invalid" || effect.kind === "over") {
+    return (
+      <p role="alert" className="text-label text-danger-ink">
+        {effect.kind === "over"
+          ? fillPlaceholders(translate("payments.edit.overMax"), { max: formatRupees(effect.max) })
+          : translate("payments.edit.invalidAmount")}
+      </p>
+    );
+  }
+  if (effect.kind === "down") {
+    const { fromAdvance, released } = effect;
+    if (isZeroAmount(fromAdvance) && released.length === 0) return null;
+    return (
+      <ul className="rounded-(--radius) bg-sunken px-3 py-2 text-label text-ink-2">
+        {!isZeroAmount(fromAdvance) && (
+          <li>
+            {fillPlaceholders(translate("payments.edit.fromAdvance"), {
+              amount: formatRupees(fromAdvance),
+            })}
+          </li>
+        )}
+        {released.map(({ number, amount }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two documents may lack their numbers.
+          <li key={`${number} ${index}`}>
+            {fillPlaceholders(translate("payments.edit.released"), {
+              amount: formatRupees(amount),
+              number: number || "-",
+            })}
+          </li>
+        ))}
+      </ul>
+    );
+  }
+  return (
+    <div className="grid justify-items-start gap-2 rounded-(--radius) bg-sunken px-3 py-2 text-label text-ink-2">
+      <p>{fillPlaceholders(translate("payments.edit.extra"), { amount: formatRupees(effect.extra) })}</p>
+      <SegmentedControl
+        size="sm"
+        ariaLabel={translate("payments.edit.extraWhere")}
+        value={increase}
+        onChange={onIncrease}
+        options={(["spread", "advance"] as const).map((value) => ({
+          value,
+          label: translate(`payments.edit.${value}`),
+        }))}
+        {...guideId("payments.edit.increase")}
+      />
+      <p>
+        {fillPlaceholders(translate("payments.edit.upResult"), {
+          settles: formatRupees(effect.settles),
+          onAccount: formatRupees(effect.onAccount),
+        })}
+      </p>
+    </div>
   );
 }

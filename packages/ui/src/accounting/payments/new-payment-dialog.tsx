@@ -4,7 +4,6 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ChoiceCard } from "#ui/kit/button/choice-card.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { useSought } from "#ui/kit/list/list-state.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -89,7 +88,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
             {!kind && (
               <Button
                 variant="subtle"
-                leftIcon={<Icon name="back" />}
+                icon="back"
                 onClick={() => {
                   choose(null);
                   setSearch("");

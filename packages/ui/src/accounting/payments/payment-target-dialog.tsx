@@ -7,13 +7,8 @@ import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
 
-interface PaymentTargetDialogProps {
-  target: PaymentTarget;
-  onClose: () => void;
-}
-
 /** The dialog in which money for this invoice, order or party is recorded. */
-export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProps) {
+export function PaymentTargetDialog({ target, onClose }: { target: PaymentTarget; onClose: () => void }) {
   const inView = useEffectiveBranchId();
   const { here } = useCurrentBranch();
   if (target.kind === "invoice") {

@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
+import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import { useRows } from "#ui/data/last-answer.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -20,17 +22,16 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
+import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
 import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import { PaymentTargetDialog } from "./payment-target-dialog.tsx";
-import { paymentColumns } from "./payments-table.tsx";
+import { paymentColumns, takeBackPayment } from "./payments-table.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
 import { usePaymentsList } from "./queries.ts";
-import { takeBackPayment } from "./take-back.tsx";
-import { usePaymentRights } from "./use-payment-rights.ts";
 
 const TABS = [
   { tab: "all", label: "payments.tabAll" },
@@ -227,3 +228,22 @@ const StatusFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilter
     )}
   />
 );
+
+/** What this person may do with payments. The server has marked which ones allow it. */
+function usePaymentRights() {
+  const isPermitted = usePermissionChecker();
+  const rule = documentEditRuleFor(useSettings().billing.documentEditing, "payment");
+  const canPay = isPermitted("accounting.payable.pay");
+  const changes = (row: PaymentRow) =>
+    row.editable &&
+    isPermitted("accounting.payment.edit_issued") &&
+    (row.kind !== "supplier_payment" || canPay);
+  return {
+    canReceive: isPermitted("billing.payment.record"),
+    canPay,
+    voids: (row: PaymentRow) =>
+      row.voidable && (row.kind === "supplier_payment" ? canPay : isPermitted("billing.invoice.void")),
+    edits: (row: PaymentRow) => rule.allowEdit && changes(row),
+    deletes: (row: PaymentRow) => rule.allowDelete && changes(row),
+  };
+}

@@ -1,14 +1,16 @@
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
 import { SEEN_ON_ROW } from "#ui/kit/list/row-actions-cell.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
+import { removePayment, voidPayment } from "./queries.ts";
 
 const againstOf = ({ documentNumber, kind }: PaymentRow) =>
   documentNumber ?? (kind === "receipt" ? translate("payments.onAccount") : "-");
@@ -85,3 +87,40 @@ export const paymentColumns = (
     },
   },
 ];
+
+const CONSEQUENCES = {
+  receipt: "payments.void.bodyReceipt",
+  refund: "payments.void.bodyReceipt",
+  collection: "payments.void.bodyCollection",
+  supplier_payment: "payments.void.bodySupplier",
+} as const;
+
+/** Takes a payment back, with the reason for the books. A deleted one also leaves the lists. */
+export function takeBackPayment(payment: PaymentRow, mode: "void" | "remove") {
+  const { kind, number, documentNumber, partyName, amount } = payment;
+  const name = number ?? documentNumber ?? translate(`payments.kind.${kind}`);
+  return askDeed({
+    title: translate(`payments.${mode}.title`),
+    text: (
+      <>
+        <p>
+          <strong className="font-semibold">{name}</strong>
+          {partyName && ` · ${partyName}`} · {formatRupees(amount)}
+        </p>
+        <p>
+          {fillPlaceholders(translate(`payments.${mode}.body`), { number: number ?? "" })}{" "}
+          {translate(CONSEQUENCES[kind])}
+        </p>
+      </>
+    ),
+    confirmLabel: translate(`payments.${mode}.confirm`),
+    asksReason: {
+      label: translate("payments.void.reasonLabel"),
+      placeholder: translate("payments.void.reasonPlaceholder"),
+      guide: "payments.list.void-reason",
+    },
+    run: (reason) => (mode === "void" ? voidPayment : removePayment)(payment, reason),
+    done: translate(`payments.${mode}.done`),
+    guide: mode === "void" ? "payments.list.void-confirm" : "payments.list.delete-confirm",
+  });
+}

@@ -42,14 +42,9 @@ export function voidPayment({ kind, id }: PaymentRow, reason: string): Promise<u
 export const removePayment = (row: PaymentRow, reason: string): Promise<unknown> =>
   api.payments.remove(editKindOf(row), row.id, { reason });
 
-interface EditedPayment {
-  row: PaymentRow;
-  changes: Partial<EditPayment>;
-}
-
 /** A payment is edited whole: what was not changed here goes back as it stands by now, or a colleague's edit is undone. */
 export const useEditPayment = () =>
-  useWrite(async ({ row, changes }: EditedPayment) => {
+  useWrite(async ({ row, changes }: { row: PaymentRow; changes: Partial<EditPayment> }) => {
     const kind = editKindOf(row);
     const { amount, method, reference, note } = await api.payments.editability(kind, row.id);
     const { note: typed = note, ...changed } = changes;

@@ -1,7 +1,6 @@
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 
 interface DecimalAmountInputProps {
@@ -15,12 +14,9 @@ interface DecimalAmountInputProps {
 export const DecimalAmountInput = ({ label, value, onChange, required, guide }: DecimalAmountInputProps) => (
   <FormField label={label} required={required}>
     {(field) => (
-      <PrefixedInput
+      <RupeeInput
         {...field}
-        prefix={translate("common.currencySymbol")}
-        inputMode="decimal"
         reads={readAmount}
-        autoComplete="off"
         placeholder="0.00"
         value={value}
         onChange={(event) => onChange(event.target.value)}

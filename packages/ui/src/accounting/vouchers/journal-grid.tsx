@@ -88,7 +88,7 @@ export function JournalGrid(props: JournalGridProps) {
           <TableCell colSpan={2}>
             <Button
               variant="subtle"
-              leftIcon={<Icon name="plus" />}
+              icon="plus"
               disabled={lines.length >= MAX_LINES}
               className="-ml-2"
               onClick={({ currentTarget }) => {

@@ -21,13 +21,11 @@ import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
-import { VoucherBalanceRow } from "./balance-row.tsx";
 import { JournalGrid } from "./journal-grid.tsx";
 import { gridLinesToSend, hasForbiddenAccount, lacksAccount, lacksParty } from "./lines.ts";
-import { useVoucherNote } from "./notes.ts";
 import { gridShapeOf } from "./plan.ts";
-import { PostingPreview } from "./posting-preview.tsx";
-import { previewRows } from "./preview.ts";
+import { PostingPreview, VoucherBalanceRow } from "./posting-preview.tsx";
+import { previewRows, useVoucherNote } from "./preview.ts";
 import { SimpleVoucherForm } from "./simple-voucher-form.tsx";
 import { useVoucherEditor } from "./use-voucher-editor.ts";
 import { VoucherHead } from "./voucher-head.tsx";
@@ -67,12 +65,7 @@ function focusFirstControl(body: HTMLElement | null) {
   if (!isElsewhere) body?.querySelector<HTMLElement>("input, select, [aria-haspopup]")?.focus();
 }
 
-interface VoucherEditorProps {
-  edited: VoucherResponse | null;
-  title: string;
-}
-
-function VoucherEditor({ edited, title }: VoucherEditorProps) {
+function VoucherEditor({ edited, title }: { edited: VoucherResponse | null; title: string }) {
   const editor = useVoucherEditor(edited);
   const { form, entry, changeType, postedCount } = editor;
   const { type, mode, isEditing } = entry;

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { flushSync } from "react-dom";
+import { useSettings } from "#ui/data/settings.ts";
 import { saleForInput } from "../hand-over/hand-over.ts";
 import type { Charge } from "../lines/charges.ts";
 import { blankCartLine, type CartLine } from "../lines/line.ts";
@@ -33,6 +34,7 @@ function returnFromRow() {
  */
 export function useCartEdits(cart: CartOfBill) {
   const { screen, setLines, setCharges } = cart;
+  const { defaultGstMode } = useSettings().billing;
   return useMemo(
     () => ({
       onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
@@ -44,7 +46,7 @@ export function useCartEdits(cart: CartOfBill) {
         // Behind a save key it is the next customer's, as goods that are scanned.
         const id = saleForInput(screen);
         // What was sought in vain may be a payment code.
-        const line = { ...blankCartLine(), name: name.slice(0, NAME_LENGTH) };
+        const line = { ...blankCartLine({ gstType: defaultGstMode }), name: name.slice(0, NAME_LENGTH) };
         flushSync(() => openBills.patch(id, ({ lines }) => ({ lines: [...lines, line] })));
         focusNewRow("line");
       },
@@ -59,6 +61,6 @@ export function useCartEdits(cart: CartOfBill) {
         returnFromRow();
       },
     }),
-    [screen, setLines, setCharges],
+    [screen, defaultGstMode, setLines, setCharges],
   );
 }

@@ -173,7 +173,11 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
   };
 }
 
-export function blankCartLine({ uom = "pcs", gstRate = "0" } = {}): CartLine {
+export function blankCartLine({
+  uom = "pcs",
+  gstRate = "0",
+  gstType = "exclusive",
+}: Partial<Pick<CartLine, "uom" | "gstRate" | "gstType">> = {}): CartLine {
   return {
     uid: newUid("l"),
     itemId: null,
@@ -192,7 +196,7 @@ export function blankCartLine({ uom = "pcs", gstRate = "0" } = {}): CartLine {
     priceUnitFactor: "1",
     uom,
     gstRate,
-    gstType: "exclusive",
+    gstType,
     quantity: "1",
     unitPrice: "",
     typedPrice: "",

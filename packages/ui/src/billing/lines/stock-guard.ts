@@ -61,22 +61,12 @@ export function cartStockNotice(rules: StockRules, lines: readonly CartLine[]): 
   return null;
 }
 
-/** Without the server nobody else looks: what a scan is refused for, a typed quantity is too. */
-export async function stockRefusal(
-  rules: StockRules,
-  lines: readonly CartLine[],
-  stockNow: () => Promise<ReadonlyMap<string, Pick<ItemResponse, "currentStock">>>,
-): Promise<string | null> {
-  const holds = rules.outOfStockPolicy === "block" && !rules.canOverrideStock;
-  if (!holds || !cartStockNotice(rules, lines)) return null;
-  // The lines have the stock of the moment in which they were added.
-  const items = await stockNow();
-  const asOfNow = lines.map((line) => {
-    const stock = items.get(line.itemId ?? "")?.currentStock;
-    return stock === undefined || line.stock === null ? line : { ...line, stock };
-  });
-  return cartStockNotice(rules, asOfNow);
-}
+/**
+ * Without the server nobody else looks: what a scan is refused for, a typed quantity is too. What was added without it has no
+ * figure, and is sold.
+ */
+export const stockRefusal = (rules: StockRules, lines: readonly CartLine[]) =>
+  rules.outOfStockPolicy === "block" && !rules.canOverrideStock ? cartStockNotice(rules, lines) : null;
 
 /** Whether the line sells for less than the item was bought for, both in the unit that the line sells. */
 export function isBelowCost(line: CartLine): boolean {

@@ -105,16 +105,11 @@ test("a quantity that was typed later is held against the stock of all its lines
   expect(cartStockNotice({ ...warn, outOfStockPolicy: "allow" }, [line, box])).toBeNull();
 });
 
-test("without the server a typed quantity is refused like a scan, by the stock of this moment", async () => {
+test("without the server a typed quantity is refused like a scan", () => {
   const lines = [cartLineFromItem({ ...rice, trackInventory: true, currentStock: "2" }, "5")];
-  const refusal = (rules: StockRules, stock = "2") =>
-    stockRefusal(rules, lines, async () => new Map([["rice", { currentStock: stock }]]));
-  expect([
-    await refusal(block),
-    await refusal(block, "5"),
-    await refusal({ ...block, canOverrideStock: true }),
-    await refusal({ ...block, outOfStockPolicy: "warn" }),
-  ]).toEqual([blocked, null, null, null]);
+  const override = { ...block, canOverrideStock: true };
+  const warn: StockRules = { ...block, outOfStockPolicy: "warn" };
+  expect([block, override, warn].map((rules) => stockRefusal(rules, lines))).toEqual([blocked, null, null]);
 });
 
 test("what an issued invoice sold is not on the shelf any more, and not taken from it again", () => {

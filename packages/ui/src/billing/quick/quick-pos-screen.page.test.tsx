@@ -44,6 +44,27 @@ test("a tap on a card adds one; its buttons step the same line, and take it out 
   await expect.element(page.getByText("Cart is empty")).toBeVisible();
 });
 
+test.each([
+  ["estimates.create", "Estimate"],
+  ["billing.invoice.create", "Invoice"],
+])(
+  "whoever has the right %s alone begins with that document, and is offered no other",
+  async (right, type) => {
+    await openGrid({}, { "GET /api/v1/me": { ...signedIn, permissions: [right] } });
+    const kind = page.getByRole("combobox", { name: "Document" });
+    await expect.element(kind).toHaveTextContent(type);
+    await userEvent.click(kind);
+    await expect
+      .poll(() =>
+        page
+          .getByRole("option")
+          .elements()
+          .map((one) => one.textContent),
+      )
+      .toEqual([type]);
+  },
+);
+
 test("the figures of the summary come to the total, a line's own discount included", async () => {
   await openGrid();
   await userEvent.click(page.getByTitle("Rice").first());

@@ -10,6 +10,7 @@ import {
   posCartWidth,
 } from "../constants.ts";
 import type { CartLine } from "../lines/line.ts";
+import { oncePerLine } from "../lines/once-per-line.ts";
 import { lineMrp } from "../lines/units.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
 
@@ -24,15 +25,18 @@ function widthOf(text: string): number {
   return (text.length - points) * DIGIT_WIDTH + points * POINT_WIDTH + CELL_EDGES;
 }
 
+const mrpOf = oncePerLine((line) => Number(lineMrp(line) ?? 0));
+const priceWidth = oncePerLine(({ unitPrice }) => widthOf(groupDigits(unitPrice)));
+
 /** An amount of crores has to stand whole, too. No line comes to more than the whole bill. */
 export function figureWidths(
   lines: readonly CartLine[],
   { subtotal, tax }: Pick<CartTotals, "subtotal" | "tax">,
 ): FigureWidths {
-  const highestMrp = Math.max(0, ...lines.map((line) => Number(lineMrp(line) ?? 0)));
+  const highestMrp = Math.max(0, ...lines.map(mrpOf));
   return {
     mrp: widthOf(formatRupees(highestMrp.toFixed(2))),
-    price: Math.max(0, ...lines.map(({ unitPrice }) => widthOf(groupDigits(unitPrice)))),
+    price: Math.max(0, ...lines.map(priceWidth)),
     gstAmount: widthOf(formatRupees(tax)),
     total: widthOf(formatRupees((Number(subtotal) + Number(tax)).toFixed(2))),
   };

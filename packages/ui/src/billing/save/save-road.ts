@@ -12,7 +12,6 @@ import {
   UNANSWERED,
   wasNeverSent,
 } from "#ui/api/errors.ts";
-import { lookUpItems } from "#ui/data/items.ts";
 import { paidSince } from "#ui/data/moved-money.ts";
 import { shows, wasNotDone } from "#ui/data/once-write.ts";
 import { readAgain } from "#ui/data/read-again.ts";
@@ -196,13 +195,7 @@ export function saveRoad(
   function sellHere(order: BillOrder): Promise<SaveOutcome<never, OfflineBill>> {
     return keepHere(order.bill, order.request.redeemPoints ?? 0, async () => {
       const sold = order.offline();
-      const { lines } = order.bill;
-      const stockNow = () =>
-        lookUpItems(
-          till.platform.db,
-          lines.flatMap(({ itemId }) => itemId ?? []),
-        );
-      const refusal = unowed(sold, agreedOnScreen(sold)) ?? (await stockRefusal(stock, lines, stockNow));
+      const refusal = unowed(sold, agreedOnScreen(sold)) ?? stockRefusal(stock, order.bill.lines);
       if (refusal) throw new Error(refusal);
       return issueHere(order, sold);
     });

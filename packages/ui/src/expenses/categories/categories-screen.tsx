@@ -15,7 +15,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
@@ -112,7 +111,7 @@ export function ExpenseCategoriesScreen() {
             {canManage && (
               <Button
                 variant="ghost"
-                leftIcon={<Icon name="plus" />}
+                icon="plus"
                 // The next name is counted from the list.
                 loading={create.isPending || (create.isSuccess && isFetching)}
                 onClick={() => void add()}

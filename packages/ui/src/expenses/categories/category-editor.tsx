@@ -75,7 +75,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
         {canManage && !isUsed && (
           <Button
             variant="ghost"
-            leftIcon={<Icon name="trash" />}
+            icon="trash"
             loading={isDeleting}
             // The second click of two would meet the category that comes next.
             onClick={({ detail }) => detail > 1 || onDelete()}
@@ -85,7 +85,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
           </Button>
         )}
         {canManage && (
-          <Button {...saveButton} leftIcon={<Icon name="check" />} guide={`${GUIDE}.save-btn`}>
+          <Button {...saveButton} icon="check" guide={`${GUIDE}.save-btn`}>
             {translate(isSaving ? "common.saving" : "common.saveChanges")}
           </Button>
         )}

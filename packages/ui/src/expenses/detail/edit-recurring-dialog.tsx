@@ -2,7 +2,7 @@ import { type RecurringExpenseResponse, UpdateRecurringExpenseSchema } from "#sh
 import { useExpenseCategories, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { amountFault, missingFault } from "#ui/kit/fields/faults.ts";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
@@ -15,7 +15,7 @@ import { useEditing } from "#ui/kit/record/editing.ts";
 import { DateField, Field, fieldsOf, Text } from "#ui/kit/record/fields.tsx";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { endDateFault } from "../dates.ts";
-import { FrequencyOptions } from "../options.tsx";
+import { FrequencyOptions } from "../form/recurring-section.tsx";
 
 const LABELS: Readonly<Record<string, string>> = {
   name: translate("expenses.recurring.colName"),
@@ -111,14 +111,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
           )}
         </Field>
         <Field {...field("amount")} required>
-          {(control) => (
-            <PrefixedInput
-              {...control}
-              prefix={translate("common.currencySymbol")}
-              inputMode="decimal"
-              className="text-right"
-            />
-          )}
+          {(control) => <RupeeInput {...control} className="text-right" />}
         </Field>
         <Field {...field("frequency")} required>
           {(control) => (

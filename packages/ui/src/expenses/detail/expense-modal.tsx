@@ -5,7 +5,6 @@ import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -49,18 +48,14 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
           <span className="text-title font-semibold">{formatRupees(expense.totalAmount)}</span>
           <ExpenseStatusPill status={expense.status} />
           {isPending && canPay && (
-            <Button
-              leftIcon={<Icon name="check" />}
-              onClick={() => onPay(expense)}
-              guide={`${GUIDE}.mark-paid-btn`}
-            >
+            <Button icon="check" onClick={() => onPay(expense)} guide={`${GUIDE}.mark-paid-btn`}>
               {translate("expenses.list.markPaid")}
             </Button>
           )}
           {canEdit && expense.status !== "void" && (
             <Button
               variant="ghost"
-              leftIcon={<Icon name="edit" />}
+              icon="edit"
               onClick={() => onEdit(expense.id)}
               guide={`${GUIDE}.edit-btn`}
             >

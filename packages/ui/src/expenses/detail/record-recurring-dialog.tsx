@@ -9,7 +9,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -113,10 +113,8 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
         />
         <FormField required label={translate("expenses.recordModal.amount")} error={faults.shown.amount}>
           {(field) => (
-            <PrefixedInput
+            <RupeeInput
               {...field}
-              prefix={translate("common.currencySymbol")}
-              inputMode="decimal"
               className="text-right"
               value={amount}
               onChange={(event) => setAmount(event.target.value)}

@@ -4,7 +4,6 @@ import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts
 import { EXPENSE_PAYMENT_LABELS, useRecurringHistory } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -48,16 +47,12 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
           <span className="text-title font-semibold">{formatRupees(schedule.amount)}</span>
           <RecurringStatusPill status={schedule.status} />
           {canEdit && (
-            <Button variant="ghost" leftIcon={<Icon name="edit" />} onClick={() => setEdited(true)}>
+            <Button variant="ghost" icon="edit" onClick={() => setEdited(true)}>
               {translate("common.edit")}
             </Button>
           )}
           {schedule.status === "active" && canEdit && (
-            <Button
-              leftIcon={<Icon name="recordPayment" />}
-              onClick={() => setRecording(true)}
-              guide={`${GUIDE}.record-now`}
-            >
+            <Button icon="recordPayment" onClick={() => setRecording(true)} guide={`${GUIDE}.record-now`}>
               {translate("expenses.recurring.recordNow")}
             </Button>
           )}

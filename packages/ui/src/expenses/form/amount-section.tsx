@@ -5,7 +5,7 @@ import type { PurchaseTaxType } from "#shared/money/gst.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
@@ -72,14 +72,7 @@ export function AmountSection({ form, field, gst, isLocked }: AmountSectionProps
           hint={translate(hasGst ? "expenses.form.amountHintGst" : "expenses.form.amountHint")}
         >
           {(control) => (
-            <PrefixedInput
-              {...control}
-              prefix={translate("common.currencySymbol")}
-              inputMode="decimal"
-              placeholder="0.00"
-              disabled={isLocked}
-              className="text-right"
-            />
+            <RupeeInput {...control} placeholder="0.00" disabled={isLocked} className="text-right" />
           )}
         </Field>
         {hasGst && (

@@ -1,16 +1,22 @@
-import { useExpenseCategories } from "#ui/data/expenses.ts";
+import { useState } from "react";
+import { errorText } from "#ui/api/errors.ts";
+import { useCreateExpenseCategory, useExpenseCategories } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { DateField, Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { EXPENSE_CATEGORY_COLORS } from "../categories/colors.ts";
 import type { ExpenseFields, ExpenseFormControl } from "./fields.ts";
-import { FirstCategory } from "./first-category.tsx";
 
 const GUIDE = "expenses.expense-form";
 
@@ -90,5 +96,43 @@ export function BasicSection(props: BasicSectionProps) {
         </Field>
       </FieldGrid>
     </SectionCard>
+  );
+}
+
+/** A shop without categories makes its first one here: what is typed of the expense stays. */
+function FirstCategory({ onMade }: { onMade: (id: string) => void }) {
+  const canManage = usePermission("expenses.category.manage");
+  const create = useCreateExpenseCategory();
+  const [typed, setName] = useState("");
+  if (!canManage) return <Note tone="warning">{translate("expenses.form.noCategories")}</Note>;
+
+  const name = typed.trim();
+  const label = translate("expenses.form.firstCategory");
+  function add() {
+    if (name === "") return;
+    create.mutate({ name, color: EXPENSE_CATEGORY_COLORS[0] }, { onSuccess: ({ id }) => onMade(id) });
+  }
+  return (
+    <div className="flex flex-col gap-1">
+      <p className="text-label text-ink-2">{label}</p>
+      <div className="flex gap-2">
+        <TextInput
+          aria-label={label}
+          maxLength={80}
+          value={typed}
+          placeholder={translate("expenses.form.firstCategoryPlaceholder")}
+          onChange={(event) => setName(event.target.value)}
+          onKeyDown={(event) => {
+            if (event.key !== "Enter") return;
+            event.preventDefault();
+            add();
+          }}
+        />
+        <Button variant="ghost" disabled={name === ""} loading={create.isPending} onClick={add}>
+          {translate("expenses.form.addCategory")}
+        </Button>
+      </div>
+      {create.error && <Note tone="danger">{errorText(create.error)}</Note>}
+    </div>
   );
 }

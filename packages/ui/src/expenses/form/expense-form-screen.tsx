@@ -137,7 +137,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
           {translate("common.cancel")}
         </Button>
         <ToolbarDivider />
-        <Button {...saveButton} leftIcon={<Icon name="check" />} guide={`${GUIDE}.save-btn`}>
+        <Button {...saveButton} icon="check" guide={`${GUIDE}.save-btn`}>
           {translate(isBusy ? "common.saving" : "expenses.form.save")} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from "react";
+import { RECURRENCE_FREQUENCIES } from "#shared/accounting/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -6,7 +7,7 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { DateField, Field } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { oneRecurrenceAfter } from "../dates.ts";
-import { FrequencyOptions } from "../options.tsx";
+import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import type { ExpenseFields, ExpenseFormControl } from "./fields.ts";
 
 const GUIDE = "expenses.expense-form";
@@ -55,3 +56,10 @@ export function RecurringSection({ form, field }: { form: ExpenseFormControl; fi
     </SectionCard>
   );
 }
+
+export const FrequencyOptions = () =>
+  RECURRENCE_FREQUENCIES.map((frequency) => (
+    <option key={frequency} value={frequency}>
+      {translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
+    </option>
+  ));

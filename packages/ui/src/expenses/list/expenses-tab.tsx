@@ -1,23 +1,25 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { EarlierMonthNote } from "#ui/data/earlier-month.tsx";
 import type { useExpenses } from "#ui/data/expenses.ts";
 import type { Rows } from "#ui/data/last-answer.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
-import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { formatRupees, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { RecordList, type ShownList } from "#ui/lists/record-list.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { CategoriesButton } from "../category-mark.tsx";
 import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx";
 import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
-import { deleteExpense, voidExpense } from "../detail/take-back.tsx";
 import { expenseCount } from "../labels.ts";
-import { CategoriesButton } from "./categories-button.tsx";
 import type { expenseList } from "./expense-list.tsx";
 
 const GUIDE = "expenses.expense-list";
@@ -53,13 +55,7 @@ export function ExpensesTab({ shown, list, detailTab, onDetailTab }: ExpensesTab
         tools={
           <>
             <CategoriesButton guide={`${GUIDE}.categories-btn`} />
-            <Button
-              type="button"
-              variant="subtle"
-              disabled
-              leftIcon={<Icon name="exportTray" />}
-              guide={`${GUIDE}.export-btn`}
-            >
+            <Button type="button" variant="subtle" disabled icon="exportTray" guide={`${GUIDE}.export-btn`}>
               {translate("expenses.list.export")}
             </Button>
           </>
@@ -126,3 +122,50 @@ export function ExpensesTab({ shown, list, detailTab, onDetailTab }: ExpensesTab
     </>
   );
 }
+
+const ExpenseInQuestion = ({ expense }: { expense: ExpenseResponse }) => (
+  <div className="rounded-(--radius) border border-line px-3 py-2 text-body">
+    <div className="flex justify-between gap-4 font-semibold">
+      <span className="input-mono">{expense.reference}</span>
+      {formatRupees(expense.totalAmount)}
+    </div>
+    <p className="break-words text-ink-2">
+      {expense.description} · {formatDayMonthYear(expense.expenseDate)}
+    </p>
+  </div>
+);
+
+/** For one that was entered by mistake and not paid. */
+const deleteExpense = (expense: ExpenseResponse) =>
+  askDeed({
+    title: translate("expenses.delete.title"),
+    text: (
+      <>
+        <ExpenseInQuestion expense={expense} />
+        <p>{translate("expenses.delete.body")}</p>
+      </>
+    ),
+    confirmLabel: translate("common.delete"),
+    run: () => api.expenses.delete(expense.id),
+    done: fillPlaceholders(translate("expenses.delete.done"), { reference: expense.reference }),
+    guide: "expenses.delete.confirm-btn",
+    cancelGuide: "expenses.delete.cancel-btn",
+  });
+
+/** For one that was paid: it stays on record. */
+const voidExpense = (expense: ExpenseResponse) =>
+  askDeed({
+    title: translate("expenses.void.title"),
+    text: (
+      <>
+        <ExpenseInQuestion expense={expense} />
+        <p>{translate("expenses.void.body")}</p>
+        <EarlierMonthNote date={expense.expenseDate} />
+      </>
+    ),
+    confirmLabel: translate("expenses.void.action"),
+    asksReason: { label: translate("expenses.void.reason"), longest: 300, guide: "expenses.void.reason" },
+    run: (reason) => api.expenses.void(expense.id, { reason }),
+    done: fillPlaceholders(translate("expenses.void.done"), { reference: expense.reference }),
+    guide: "expenses.void.confirm-btn",
+  });

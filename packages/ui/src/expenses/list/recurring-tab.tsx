@@ -12,10 +12,10 @@ import { turned } from "#ui/kit/record/changes.ts";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { RecordList, type ShownList } from "#ui/lists/record-list.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { CategoriesButton } from "../category-mark.tsx";
 import { EditRecurringDialog } from "../detail/edit-recurring-dialog.tsx";
 import { RecordRecurringDialog } from "../detail/record-recurring-dialog.tsx";
 import { RecurringDetailModal, type RecurringTab } from "../detail/recurring-modal.tsx";
-import { CategoriesButton } from "./categories-button.tsx";
 import { isDue, type recurringList } from "./recurring-list.tsx";
 
 const GUIDE = "expenses.expense-list.recurring-";

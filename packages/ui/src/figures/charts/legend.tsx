@@ -11,13 +11,7 @@ export const comparedPeriods = () => ({
   referenceLabel: translate("analytics.previous"),
 });
 
-interface LegendSwatchProps {
-  label: string;
-  line: string;
-  dashed?: boolean;
-}
-
-const LegendSwatch = ({ label, line, dashed }: LegendSwatchProps) => (
+const LegendSwatch = ({ label, line, dashed }: { label: string; line: string; dashed?: boolean }) => (
   <span className="flex items-center gap-1.5 whitespace-nowrap">
     <svg aria-hidden="true" viewBox="0 0 14 8" className={classList("h-2 w-3.5", line)}>
       <path

@@ -54,6 +54,18 @@ function places(rights: string[], switches: ModulesSettings = {}, multiBranch = 
   );
 }
 
+test("who may make invoices or estimates comes to the till", () => {
+  const open = ["billing.invoice.create", "estimates.create", "estimates.view"].filter(
+    (right) =>
+      whyClosed(
+        "/billing/quick",
+        () => true,
+        (asked) => asked === right,
+      ) === null,
+  );
+  expect(open).toEqual(["billing.invoice.create", "estimates.create"]);
+});
+
 test("people see the places that their role and their shop have", () => {
   expect(places([])).toEqual({});
   expect(places(["billing.view", "estimates.view"], { estimatesEnabled: false })).toEqual({

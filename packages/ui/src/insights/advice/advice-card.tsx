@@ -1,22 +1,18 @@
-import type { InsightsResponse } from "#shared/reports/insights.ts";
+import { useNavigate } from "react-router";
+import type { Insight, InsightSeverity, InsightsResponse } from "#shared/reports/insights.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { useInsightList } from "#ui/data/insights.ts";
-import { CardSection, DetailsLink, SectionNote } from "#ui/figures/card-section.tsx";
+import { CardSection, DetailsLink, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
 import { sumOf } from "#ui/figures/labels.ts";
 import { FiguresLoading } from "#ui/figures/read-state.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { advicePreview, SEVERITY_ORDER } from "./order.ts";
-import { InsightActionLink, SeverityDot } from "./parts.tsx";
-import { insightTitle } from "./wording.ts";
-
-interface InsightsAdviceCardProps {
-  query: PeriodQuery;
-  onOpen: () => void;
-}
+import { insightActionLabel, insightTitle } from "./wording.ts";
 
 /** The most urgent of what the figures say, in plain words. */
-export function InsightsAdviceCard({ query, onOpen }: InsightsAdviceCardProps) {
+export function InsightsAdviceCard({ query, onOpen }: { query: PeriodQuery; onOpen: () => void }) {
   const { data, isPending, isError } = useInsightList(query);
   return (
     <CardSection
@@ -87,4 +83,24 @@ function AdviceRows({ answer, onOpen }: { answer: InsightsResponse; onOpen: () =
       )}
     </>
   );
+}
+
+const SEVERITY_COLORS: Readonly<Record<InsightSeverity, string>> = {
+  attention: "bg-danger-ink",
+  watch: "bg-warning-ink",
+  opportunity: "bg-accent",
+  good: "bg-success-ink",
+};
+
+export const SeverityDot = ({ severity }: { severity: InsightSeverity }) => (
+  <span className={classList("size-2 flex-none rounded-full", SEVERITY_COLORS[severity])} />
+);
+
+/** Leads to where something can be done about it. */
+export function InsightActionLink({ insight, guide }: { insight: Insight; guide?: string }) {
+  const navigate = useNavigate();
+  const label = insightActionLabel(insight);
+  const to = insight.action?.to;
+  if (!label || !to) return null;
+  return <TextLink chevron label={label} onOpen={() => void navigate(to)} guide={guide} />;
 }

@@ -7,8 +7,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
+import { InsightActionLink, SeverityDot } from "./advice-card.tsx";
 import { ADVICE_ALL_LIMIT, INSIGHT_TOPIC_ORDER, SEVERITY_ORDER } from "./order.ts";
-import { InsightActionLink, SeverityDot } from "./parts.tsx";
 import {
   formatInsightValue,
   insightDetailText,

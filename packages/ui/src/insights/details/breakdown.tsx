@@ -14,7 +14,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { formatCount, formatRupees, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { type DetailProps, InsightQueryState, NoSalesNote, SectionPair } from "../detail-page.tsx";
-import { DetailTable } from "../detail-table.tsx";
+import { comparedColumns, DetailTable } from "../detail-table.tsx";
 import {
   type BreakdownKind,
   type BreakdownRow,
@@ -22,7 +22,6 @@ import {
   rankedRows,
   rowTrend,
 } from "./breakdown.ts";
-import { comparedColumns } from "./compared-columns.tsx";
 import { averageBill } from "./sales.ts";
 
 /** What each payment method, counter or member of staff sold. */

@@ -9,8 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatQty, formatRupees, formatRupeesCompact } from "#ui/lib/money-format.ts";
 import { type DetailProps, InsightQueryState, NoSalesNote, SectionPair } from "../detail-page.tsx";
-import { type DetailColumn, DetailTable } from "../detail-table.tsx";
-import { changeColumn, comparedColumns } from "./compared-columns.tsx";
+import { changeColumn, comparedColumns, type DetailColumn, DetailTable } from "../detail-table.tsx";
 
 const GUIDE = "insights.detail-items";
 const ITEM_RANKING_ROWS = 10;

@@ -20,8 +20,7 @@ import {
   formatRupeesRounded,
 } from "#ui/lib/money-format.ts";
 import { type DetailProps, InsightQueryState, SectionPair } from "../detail-page.tsx";
-import { DetailTable } from "../detail-table.tsx";
-import { comparedColumns } from "./compared-columns.tsx";
+import { comparedColumns, DetailTable } from "../detail-table.tsx";
 import { averageBill, openHours, SALES_MEASURES, type SalesMeasure, trendValues } from "./sales.ts";
 
 const GUIDE = "insights.detail-sales";

@@ -3,12 +3,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { ItemForm } from "./use-item-form.ts";
-
-/** What the item record takes. */
-const PRINT_NOTE_MAX = 200;
 
 export function ItemAdvancedTab({ form }: { form: ItemForm }) {
   const comingSoon = translate("inventory.form.comingSoon");
@@ -36,22 +33,13 @@ export function ItemAdvancedTab({ form }: { form: ItemForm }) {
         <p className="text-label text-ink-3">{translate("inventory.form.accountsHint")}</p>
       </SectionCard>
       <SectionCard title={translate("inventory.form.invoice")} density="default">
-        <FormField
-          label={translate("inventory.form.printNote")}
+        <Text
+          {...form.field("printNote")}
           optionalNote={translate("inventory.form.onInvoice")}
           hint={translate("inventory.form.printNoteHint")}
-          error={form.errorOf("printNote")}
-        >
-          {(field) => (
-            <TextInput
-              {...field}
-              {...form.text("printNote")}
-              autoComplete="off"
-              maxLength={PRINT_NOTE_MAX}
-              placeholder={translate("inventory.form.printNotePlaceholder")}
-            />
-          )}
-        </FormField>
+          placeholder={translate("inventory.form.printNotePlaceholder")}
+          autoComplete="off"
+        />
         {!form.situation.isNew && (
           <div className="flex items-start justify-between gap-4 border-t border-line-soft pt-3">
             <div>

@@ -7,13 +7,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ItemCustomFieldsBlock } from "./custom-fields.tsx";
-import { ItemTextField } from "./form-fields.tsx";
 import { BrandCombo, CategoryCombo } from "./name-combo.tsx";
 import { ItemPhotoTile } from "./photo-tile.tsx";
 import { ItemTagPicker } from "./tag-picker.tsx";
@@ -26,7 +25,7 @@ const receiptHint = (name: string) =>
   fillPlaceholders(translate("inventory.form.onReceipt"), { name: asPrintedOnRoll(name) });
 
 export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemPhoto }) {
-  const { values, change, errorOf, situation } = form;
+  const { field, values, change, situation } = form;
   const { fields } = situation;
   const navigate = useNavigate();
   const managesFields = usePermission("settings.global");
@@ -61,29 +60,24 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
     >
       <div className="flex gap-3">
         <div className="flex min-w-0 flex-1 flex-col gap-3">
-          <FormField label={translate("inventory.form.name")} required error={errorOf("name")}>
-            {(field) => (
-              <TextInput
-                {...field}
-                {...form.text("name")}
-                inputSize="lg"
-                autoComplete="off"
-                {...guideId("inventory.item-form.name-input")}
-              />
-            )}
-          </FormField>
+          <Text
+            {...field("name")}
+            required
+            inputSize="lg"
+            autoComplete="off"
+            guide="inventory.item-form.name-input"
+          />
           <FieldGrid cols={2}>
-            <ItemTextField
-              form={form}
-              name="displayName"
-              label={translate("inventory.form.displayName")}
-              note={translate("inventory.form.onInvoice")}
+            <Text
+              {...field("displayName")}
+              optionalNote={translate("inventory.form.onInvoice")}
               hint={receiptHint(values.displayName || values.name)}
+              autoComplete="off"
             />
             <FormField label={translate("inventory.form.tags")}>
-              {(field) => (
+              {(control) => (
                 <ItemTagPicker
-                  {...field}
+                  {...control}
                   value={values.tagIds}
                   onAdd={(id) => change(({ tagIds }) => ({ tagIds: [...new Set([...tagIds, id])] }))}
                   onRemove={(id) => change(({ tagIds }) => ({ tagIds: tagIds.filter((tag) => tag !== id) }))}
@@ -99,24 +93,16 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
         )}
       </div>
       <FieldGrid cols={2}>
-        {fields.isShown("categoryId") && (
-          <FormField
-            label={translate("inventory.form.category")}
-            required={fields.isRequired("categoryId")}
-            error={errorOf("categoryId")}
-          >
-            {(field) => (
-              <CategoryCombo
-                {...field}
-                name="categoryId"
-                categories={categories}
-                value={values.categoryId}
-                onChange={(categoryId) => change({ categoryId, ...rateOf(categoryId) })}
-                required={fields.isRequired("categoryId")}
-              />
-            )}
-          </FormField>
-        )}
+        <Field {...field("categoryId")}>
+          {(control) => (
+            <CategoryCombo
+              {...control}
+              categories={categories}
+              onChange={(categoryId) => change({ categoryId, ...rateOf(categoryId) })}
+              required={fields.isRequired("categoryId")}
+            />
+          )}
+        </Field>
         {fields.isShown("itemType") && (
           <SelectField
             label={translate("inventory.form.itemType")}
@@ -135,41 +121,30 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
             ))}
           </SelectField>
         )}
-        {fields.isShown("brand") && (
-          <FormField
-            label={translate("inventory.form.brand")}
-            required={fields.isRequired("brand")}
-            error={errorOf("brandId")}
-          >
-            {(field) => (
-              <BrandCombo
-                {...field}
-                name="brandId"
-                brands={brands}
-                value={values.brandId}
-                onChange={(brandId) => change({ brandId })}
-                required={fields.isRequired("brand")}
-              />
-            )}
-          </FormField>
-        )}
-        <ItemTextField
-          form={form}
-          name="model"
-          label={translate("inventory.form.model")}
+        <Field {...field("brandId")} isShown={fields.isShown("brand")} required={fields.isRequired("brand")}>
+          {(control) => (
+            <BrandCombo
+              {...control}
+              brands={brands}
+              onChange={(brandId) => change({ brandId })}
+              required={fields.isRequired("brand")}
+            />
+          )}
+        </Field>
+        <Text
+          {...field("model")}
           placeholder={translate("inventory.form.modelPlaceholder")}
+          autoComplete="off"
         />
-        <ItemTextField
-          form={form}
-          name="rackLocation"
-          label={translate("inventory.form.rackLocation")}
+        <Text
+          {...field("rackLocation")}
           placeholder={translate("inventory.form.rackPlaceholder")}
+          autoComplete="off"
         />
-        <ItemTextField
-          form={form}
-          name="internalNotes"
-          label={translate("inventory.form.internalNotes")}
+        <Text
+          {...field("internalNotes")}
           placeholder={translate("inventory.form.notesPlaceholder")}
+          autoComplete="off"
         />
       </FieldGrid>
       <ItemCustomFieldsBlock

@@ -19,6 +19,8 @@ const LABELS: Partial<Record<string, string>> = {
   lowStockAlertQty: "lowStock",
 };
 
+export const labelOf = (field: string) => findText(`inventory.form.${LABELS[field] ?? field}`);
+
 /** The fields by the labels that the cashier knows; the parts of one pack together are one field. */
 export function labelledFields(names: readonly string[], situation: ItemFormSituation) {
   const byLabel = new Map<string, string>();
@@ -35,8 +37,7 @@ function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): strin
     return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });
   }
   const place = [...tiers, ...branches].find(({ id }) => id === part);
-  const label = findText(`inventory.form.${LABELS[field] ?? field}`);
-  return place?.name ?? label ?? translate(`inventory.form.tab.${tabOfField(name)}`);
+  return place?.name ?? labelOf(field) ?? translate(`inventory.form.tab.${tabOfField(name)}`);
 }
 
 export function focusField(form: HTMLFormElement | null, name: string): void {

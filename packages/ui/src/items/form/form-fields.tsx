@@ -1,90 +1,49 @@
-import type { ReactNode } from "react";
-import type { ConfigurableItemField } from "#shared/commerce/items.ts";
-import { CreateItemSchema } from "#shared/commerce/items.ts";
-import { guideId } from "#ui/guides/registry.ts";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
-import { textLimit } from "#ui/kit/fields/text-limit.ts";
-import type { ItemForm, TextFieldName } from "./use-item-form.ts";
+import type { ComponentProps, ReactNode } from "react";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 
-interface ItemTextFieldProps
-  extends Pick<TextInputProps, "placeholder" | "mono" | "inputMode" | "disabled" | "readOnly" | "maxLength"> {
-  form: ItemForm;
-  name: TextFieldName & ConfigurableItemField;
-  label: string;
-  note?: string;
-  badge?: ReactNode;
-  hint?: ReactNode;
-  guide?: string;
-}
-
-/** A text that the shop may ask for or hide. */
-export function ItemTextField(props: ItemTextFieldProps) {
-  const { form, name, label, note, badge, hint, guide, ...input } = props;
-  const { fields } = form.situation;
-  if (!fields.isShown(name)) return null;
-  return (
-    <FormField
-      label={label}
-      required={fields.isRequired(name)}
-      error={form.errorOf(name)}
-      optionalNote={note}
-      labelBadge={badge}
-      hint={hint}
-    >
-      {(field) => (
-        <TextInput
-          {...field}
-          {...form.text(name)}
-          maxLength={textLimit(CreateItemSchema, name)}
-          {...input}
-          autoComplete="off"
-          {...guideId(guide)}
-        />
-      )}
-    </FormField>
-  );
-}
-
-interface AmountFieldProps {
-  form: ItemForm;
-  name: string;
-  label: string;
+interface TextControl {
   value: string;
-  onChange: (text: string) => void;
-  required?: boolean;
-  hint?: ReactNode;
-  placeholder?: string;
-  guide?: string;
+  onChange: (typed: string) => void;
+  onBlur: () => void;
+}
+
+/** For the input of an amount or a quantity: zeros at its end go when it is left. */
+export const decimalInput = <Control extends TextControl>(control: Control) => ({
+  ...control,
+  inputMode: "decimal" as const,
+  autoComplete: "off",
+  onBlur() {
+    const tidy = stripTrailingZeros(control.value);
+    if (tidy !== control.value) control.onChange(tidy);
+    control.onBlur();
+  },
+});
+
+type TextFieldProps = Omit<ComponentProps<typeof Field<string>>, "children">;
+
+interface AmountFieldProps extends TextFieldProps {
   /** After the field's own handling. */
   onLeave?: () => void;
   /** Stands on the line of the input. */
   beside?: ReactNode;
 }
 
-export function AmountField(props: AmountFieldProps) {
-  const { form, name, label, value, onChange, required, hint, placeholder, guide, onLeave, beside } = props;
-  const binding = form.decimal(name, value, onChange);
-  return (
-    <FormField label={label} required={required} error={form.errorOf(name)} hint={hint}>
-      {(field) => (
+export const AmountField = ({ onLeave, beside, ...field }: AmountFieldProps) => (
+  <Field {...field}>
+    {(control) => {
+      const input = decimalInput(control);
+      const leave = () => {
+        input.onBlur();
+        onLeave?.();
+      };
+      return (
         <div className="flex items-center gap-2">
-          <TextInput
-            {...field}
-            {...binding}
-            onBlur={() => {
-              binding.onBlur();
-              onLeave?.();
-            }}
-            mono
-            inputMode="decimal"
-            autoComplete="off"
-            placeholder={placeholder}
-            {...guideId(guide)}
-          />
+          <TextInput {...input} onBlur={leave} mono />
           {beside}
         </div>
-      )}
-    </FormField>
-  );
-}
+      );
+    }}
+  </Field>
+);

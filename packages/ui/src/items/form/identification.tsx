@@ -1,13 +1,26 @@
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { ItemTextField } from "./form-fields.tsx";
 import type { ItemForm } from "./use-item-form.ts";
 
 export function IdentificationSection({ form }: { form: ItemForm }) {
+  const { field } = form;
   const { isNew, typesItemCode } = form.situation;
   const getsCode = isNew && (!typesItemCode || !form.values.itemCode.trim());
+  const itemCodeLabel = (
+    <>
+      {translate("inventory.form.itemCode")}
+      {getsCode && (
+        <ToneBadge tone="success" className="-my-1">
+          {translate("inventory.form.autoBadge")}
+        </ToneBadge>
+      )}
+    </>
+  );
   return (
     <SectionCard
       title={translate("inventory.form.identification")}
@@ -15,47 +28,39 @@ export function IdentificationSection({ form }: { form: ItemForm }) {
       density="default"
     >
       <FieldGrid cols={2}>
-        <ItemTextField
-          form={form}
-          name="itemCode"
-          label={translate("inventory.form.itemCode")}
-          badge={
-            getsCode && (
-              <ToneBadge tone="success" className="-my-1">
-                {translate("inventory.form.autoBadge")}
-              </ToneBadge>
-            )
-          }
-          placeholder={translate(
-            typesItemCode ? "inventory.form.itemCodeAuto" : "inventory.form.itemCodeOnSave",
+        <Field {...field("itemCode")} label={itemCodeLabel}>
+          {(control) => (
+            <TextInput
+              {...control}
+              placeholder={translate(
+                typesItemCode ? "inventory.form.itemCodeAuto" : "inventory.form.itemCodeOnSave",
+              )}
+              disabled={isNew && !typesItemCode}
+              readOnly={!isNew}
+              mono
+              autoComplete="off"
+              {...guideId("inventory.item-form.item-code-input")}
+            />
           )}
-          disabled={isNew && !typesItemCode}
-          readOnly={!isNew}
+        </Field>
+        <Text
+          {...field("aliasCode")}
+          optionalNote={translate("inventory.form.fastBilling")}
           mono
-          guide="inventory.item-form.item-code-input"
+          autoComplete="off"
         />
-        <ItemTextField
-          form={form}
-          name="aliasCode"
-          label={translate("inventory.form.aliasCode")}
-          note={translate("inventory.form.fastBilling")}
-          mono
-        />
-        <ItemTextField
-          form={form}
-          name="barcode"
-          label={translate("inventory.form.barcode")}
-          mono
-          guide="inventory.item-form.barcode-input"
-          {...TAKES_SCANS}
-        />
-        <ItemTextField
-          form={form}
-          name="hsnCode"
-          label={translate("inventory.form.hsnCode")}
-          mono
-          inputMode="numeric"
-        />
+        <Field {...field("barcode")}>
+          {(control) => (
+            <TextInput
+              {...control}
+              mono
+              autoComplete="off"
+              {...guideId("inventory.item-form.barcode-input")}
+              {...TAKES_SCANS}
+            />
+          )}
+        </Field>
+        <Text {...field("hsnCode")} mono inputMode="numeric" autoComplete="off" />
       </FieldGrid>
     </SectionCard>
   );

@@ -11,6 +11,7 @@ import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -18,6 +19,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
 import { StockLayers } from "../view/stock-layers.tsx";
+import { decimalInput } from "./form-fields.tsx";
 import { ItemPacksSection } from "./packs-section.tsx";
 import { activeUnits, withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
@@ -39,15 +41,10 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
   const canGiveCost = situation.seesCost && situation.fields.isShown("purchasePrice");
   const lacksCost = canGiveCost && Number(values.openingStock) > 0 && !values.purchasePrice.trim();
 
-  const quantityField = (name: "openingStock" | "lowStockAlertQty", guide: string) => (field: object) => (
-    <PrefixedInput
-      {...field}
-      {...form.decimal(name, values[name], (text) => change({ [name]: text }))}
-      prefix={unit}
-      inputMode="decimal"
-      autoComplete="off"
-      {...guideId(guide)}
-    />
+  const quantityField = (name: "openingStock" | "lowStockAlertQty", guide: string, hint?: string) => (
+    <Field {...form.field(name)} hint={hint} guide={guide}>
+      {(control) => <PrefixedInput {...decimalInput(control)} prefix={unit} />}
+    </Field>
   );
 
   return (
@@ -75,26 +72,16 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
             )}
           </FormField>
           {isCountableUnit(primary) && <ContentField form={form} unit={unit} units={units} />}
-          {values.trackInventory && situation.isNew && (
-            <FormField
-              label={translate("inventory.form.openingStock")}
-              error={form.errorOf("openingStock")}
-              hint={translate(
+          {values.trackInventory &&
+            situation.isNew &&
+            quantityField(
+              "openingStock",
+              "inventory.item-form.opening-stock-input",
+              translate(
                 lacksCost ? "inventory.form.openingStockWithoutCost" : "inventory.form.openingStockHint",
-              )}
-            >
-              {quantityField("openingStock", "inventory.item-form.opening-stock-input")}
-            </FormField>
-          )}
-          {values.trackInventory && situation.fields.isShown("lowStockAlertQty") && (
-            <FormField
-              label={translate("inventory.form.lowStock")}
-              required={situation.fields.isRequired("lowStockAlertQty")}
-              error={form.errorOf("lowStockAlertQty")}
-            >
-              {quantityField("lowStockAlertQty", "inventory.item-form.low-stock-input")}
-            </FormField>
-          )}
+              ),
+            )}
+          {values.trackInventory && quantityField("lowStockAlertQty", "inventory.item-form.low-stock-input")}
         </FieldGrid>
         {values.trackInventory ? (
           item && <CurrentStock item={item} seesCost={situation.seesCost} />
@@ -194,14 +181,11 @@ function ContentField({ form, unit, units }: ContentFieldProps) {
   const label = fillPlaceholders(translate("inventory.form.content"), { unit });
   const others = activeUnits(units).filter(({ id }) => id !== values.unitId);
   return (
-    <FormField label={label} hint={translate("inventory.form.contentHint")}>
-      {(field) => (
+    <Field {...form.field("contentQty")} label={label} hint={translate("inventory.form.contentHint")}>
+      {(control) => (
         <div className="flex gap-2">
           <TextInput
-            {...field}
-            {...form.decimal("contentQty", values.contentQty, (contentQty) => change({ contentQty }))}
-            inputMode="decimal"
-            autoComplete="off"
+            {...decimalInput(control)}
             placeholder="50"
             disabled={!values.contentUnitId}
             {...guideId("inventory.item-form.content-qty")}
@@ -219,6 +203,6 @@ function ContentField({ form, unit, units }: ContentFieldProps) {
           </SelectInput>
         </div>
       )}
-    </FormField>
+    </Field>
   );
 }

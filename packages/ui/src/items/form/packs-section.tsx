@@ -7,15 +7,16 @@ import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Field } from "#ui/kit/record/fields.tsx";
 import { SectionCard } from "#ui/kit/record/sections.tsx";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { focusField } from "./field-places.ts";
+import { AmountField, decimalInput } from "./form-fields.tsx";
 import { activeUnits, withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
 import { BLANK_PACK, type PackValues } from "./values.ts";
@@ -91,6 +92,8 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
     form.change(({ itemUnits }) => ({
       itemUnits: itemUnits.map((row, place) => (place === index ? { ...row, ...changes } : row)),
     }));
+  const part = (name: "containsQty" | "priceOverride" | "barcode") =>
+    form.part(nameOf(name), pack[name], (text) => write({ [name]: text }));
   const remove = () => form.change(({ itemUnits }) => ({ itemUnits: itemUnits.toSpliced(index, 1) }));
 
   return (
@@ -109,24 +112,15 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
           <NamedOptions of={withChosenUnit(activeUnits(units), units, pack.unitId)} />
         </SelectField>
         <span className="mt-6.5 text-ink-3">{translate("inventory.form.packHolds")}</span>
-        <FormField
+        <Field
+          {...part("containsQty")}
           label={translate("inventory.form.packQty")}
-          error={errorOf(nameOf("containsQty"))}
           className="w-20"
+          placeholder="1"
+          guide="inventory.item-form.uom-mapping-factor"
         >
-          {(field) => (
-            <TextInput
-              {...field}
-              {...form.decimal(nameOf("containsQty"), pack.containsQty, (containsQty) =>
-                write({ containsQty }),
-              )}
-              inputMode="decimal"
-              autoComplete="off"
-              placeholder="1"
-              {...guideId("inventory.item-form.uom-mapping-factor")}
-            />
-          )}
-        </FormField>
+          {(control) => <TextInput {...decimalInput(control)} />}
+        </Field>
         <SelectField
           label={translate("inventory.form.packUnit")}
           error={errorOf(nameOf("containsUnitId"))}
@@ -142,45 +136,23 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
             </option>
           ))}
         </SelectField>
-        {situation.fields.isShown("packPrice") && (
-          <FormField
-            label={translate("inventory.form.packPrice")}
-            error={errorOf(nameOf("priceOverride"))}
-            className="w-35"
-          >
-            {(field) => (
-              <TextInput
-                {...field}
-                {...form.decimal(nameOf("priceOverride"), pack.priceOverride, (priceOverride) =>
-                  write({ priceOverride }),
-                )}
-                mono
-                inputMode="decimal"
-                autoComplete="off"
-                placeholder={derived === null ? "" : `₹${tidyAmountText(String(derived))}`}
-                {...guideId("inventory.item-form.uom-mapping-price")}
-              />
-            )}
-          </FormField>
-        )}
-        {situation.fields.isShown("packBarcode") && (
-          <FormField
-            label={translate("inventory.form.barcode")}
-            error={errorOf(nameOf("barcode"))}
-            className="w-35"
-          >
-            {(field) => (
-              <TextInput
-                {...field}
-                {...form.input(nameOf("barcode"), pack.barcode, (barcode) => write({ barcode }))}
-                mono
-                autoComplete="off"
-                {...TAKES_SCANS}
-                {...guideId("inventory.item-form.uom-mapping-barcode")}
-              />
-            )}
-          </FormField>
-        )}
+        <AmountField
+          {...part("priceOverride")}
+          isShown={situation.fields.isShown("packPrice")}
+          label={translate("inventory.form.packPrice")}
+          className="w-35"
+          placeholder={derived === null ? "" : `₹${tidyAmountText(String(derived))}`}
+          guide="inventory.item-form.uom-mapping-price"
+        />
+        <Field
+          {...part("barcode")}
+          isShown={situation.fields.isShown("packBarcode")}
+          label={translate("inventory.form.barcode")}
+          className="w-35"
+          guide="inventory.item-form.uom-mapping-barcode"
+        >
+          {(control) => <TextInput {...control} mono autoComplete="off" {...TAKES_SCANS} />}
+        </Field>
         <Button
           type="button"
           variant="subtle"

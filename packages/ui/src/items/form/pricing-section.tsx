@@ -29,7 +29,7 @@ interface PricingSectionProps {
 }
 
 export function PricingSection({ form, item }: PricingSectionProps) {
-  const { values, baseline, change, situation } = form;
+  const { field, values, baseline, change, situation } = form;
   const { fields, seesCost } = situation;
   const { data: units = [] } = useUnits();
   const { defaultMarginPct, minMarginPct, defaultCostPriceType } = useSettings().inventory;
@@ -59,38 +59,17 @@ export function PricingSection({ form, item }: PricingSectionProps) {
     <SectionCard title={translate("inventory.form.pricing")} density="default">
       <FieldGrid cols={2}>
         <AmountField
-          form={form}
-          name="sellingPrice"
-          label={translate("inventory.form.sellingPrice")}
-          value={values.sellingPrice}
-          onChange={(sellingPrice) => change({ sellingPrice })}
+          {...field("sellingPrice")}
           required
           hint={seesCost && lowMarginWarning(formMargin(values, basis, rules), minMarginPct)}
           beside={<PriceUnitPicker form={form} />}
           guide="inventory.item-form.selling-price-input"
         />
-        {(["mrp", "minSellingPrice"] as const).map(
-          (name) =>
-            fields.isShown(name) && (
-              <AmountField
-                key={name}
-                form={form}
-                name={name}
-                label={translate(`inventory.form.${name}`)}
-                value={values[name]}
-                onChange={(price) => change({ [name]: price })}
-                required={fields.isRequired(name)}
-              />
-            ),
-        )}
+        <AmountField {...field("mrp")} />
+        <AmountField {...field("minSellingPrice")} />
         {showsCost && (
           <AmountField
-            form={form}
-            name="purchasePrice"
-            label={translate("inventory.form.purchasePrice")}
-            value={values.purchasePrice}
-            onChange={(purchasePrice) => change({ purchasePrice })}
-            required={fields.isRequired("purchasePrice")}
+            {...field("purchasePrice")}
             onLeave={() => suggestSellingPrice()}
             beside={
               <span className="whitespace-nowrap text-ink-3">
@@ -193,12 +172,11 @@ function TierPriceFields({ form }: { form: ItemForm }) {
       {tiers.map(({ id, name, isDefault }) => (
         <AmountField
           key={id}
-          form={form}
-          name={`tierPrices.${id}`}
+          {...form.part(`tierPrices.${id}`, tierPrices[id] ?? "", (price) =>
+            form.change((now) => ({ tierPrices: { ...now.tierPrices, [id]: price } })),
+          )}
           label={priceLabel(name)}
           hint={translate(isDefault ? "inventory.form.defaultTierHint" : "inventory.form.tierHint")}
-          value={tierPrices[id] ?? ""}
-          onChange={(price) => form.change((now) => ({ tierPrices: { ...now.tierPrices, [id]: price } }))}
           placeholder={sellingPrice || "0.00"}
           guide="inventory.item-form.tier-price-input"
         />
@@ -214,12 +192,11 @@ function BranchPriceFields({ form }: { form: ItemForm }) {
       {form.situation.branches.map(({ id, name }) => (
         <AmountField
           key={id}
-          form={form}
-          name={`branchPrices.${id}`}
+          {...form.part(`branchPrices.${id}`, branchPrices[id] ?? "", (price) =>
+            form.change((now) => ({ branchPrices: { ...now.branchPrices, [id]: price } })),
+          )}
           label={priceLabel(name)}
           hint={translate("inventory.form.branchPriceHint")}
-          value={branchPrices[id] ?? ""}
-          onChange={(price) => form.change((now) => ({ branchPrices: { ...now.branchPrices, [id]: price } }))}
           placeholder={sellingPrice || "0.00"}
           guide="inventory.item-form.branch-price-input"
         />

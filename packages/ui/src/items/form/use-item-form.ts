@@ -1,28 +1,32 @@
-import { type ChangeEvent, useState } from "react";
+import { useState } from "react";
+import { CreateItemSchema } from "#shared/commerce/items.ts";
+import { fieldsOf, type RecordForm } from "#ui/kit/record/fields.tsx";
 import { useTypedOver } from "#ui/kit/record/form-over-record.ts";
-import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { labelOf } from "./field-places.ts";
 import { type ItemFormErrors, type ItemFormSituation, validateItemForm } from "./validate.ts";
 import { type ItemFormValues, overItemAsItIs } from "./values.ts";
 
 type Changes = Partial<ItemFormValues>;
 
-/** The names of the fields that hold plain text. */
-export type TextFieldName = {
-  [Field in keyof ItemFormValues]: string extends ItemFormValues[Field] ? Field : never;
-}[keyof ItemFormValues];
+/** The fields by their names, as of every record's form. */
+const itemFields = (form: RecordForm<ItemFormValues>, rules: ItemFormSituation["fields"]) =>
+  fieldsOf({ form, rules, record: CreateItemSchema, textsOf: (name) => ({ label: labelOf(name) }) });
+
+/** The same for one text inside of a field: "tierPrices.<id>", "itemUnits.0.barcode". */
+const partOf = (name: string, form: RecordForm<{ text: string }>) => ({
+  ...fieldsOf({ form, record: CreateItemSchema, textsOf: () => ({ label: null }) })("text"),
+  name,
+});
 
 export interface ItemForm {
+  field: ReturnType<typeof itemFields>;
   values: ItemFormValues;
   /** What the form began with, or what was read since. */
   baseline: ItemFormValues;
   situation: ItemFormSituation;
   isChanged: boolean;
   change(changes: Changes | ((values: ItemFormValues) => Changes)): void;
-  /** What an input spreads. An error shows once its field is left, not while it is being typed in. */
-  input(name: string, value: string, write: (text: string) => void): InputBinding;
-  text(name: TextFieldName): InputBinding;
-  /** For amounts and quantities: takes digits and one point alone. */
-  decimal(name: string, value: string, write: (text: string) => void): InputBinding;
+  part(name: string, value: string, write: (text: string) => void): ReturnType<typeof partOf>;
   errorOf(name: string): string | undefined;
   /** For a field that was filled in without being visited. */
   markFilled(name: string): void;
@@ -31,13 +35,6 @@ export interface ItemForm {
   check(): ItemFormErrors;
   /** What the last check refused and is still wrong. */
   refusals: ItemFormErrors;
-}
-
-interface InputBinding {
-  name: string;
-  value: string;
-  onChange(event: ChangeEvent<HTMLInputElement>): void;
-  onBlur(): void;
 }
 
 const NO_ERRORS: ItemFormErrors = {};
@@ -55,39 +52,42 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
 
   const markFilled = (name: string) => setLeft((names) => new Set(names).add(name));
 
-  const input: ItemForm["input"] = (name, value, write) => ({
-    name,
-    value,
-    onChange(event) {
-      setTypingIn(name);
-      write(event.target.value);
+  /** An error shows once its field is left, not while it is being typed in. */
+  const errorOf = (name: string) =>
+    name !== typingIn && (isRefused || left.has(name)) ? errors[name] : undefined;
+  const leave = (name: string, value: unknown) => {
+    setTypingIn(null);
+    // Whoever only passes a field that must be filled learns of it when saving.
+    if (typeof value === "string" && value.trim()) markFilled(name);
+  };
+  const fields: RecordForm<ItemFormValues> = {
+    values,
+    change(typed) {
+      setTypingIn(Object.keys(typed)[0] ?? null);
+      change(typed);
     },
-    onBlur() {
-      setTypingIn(null);
-      // Whoever only passes a field that must be filled learns of it when saving.
-      if (value.trim()) markFilled(name);
-    },
-  });
+    faultOf: errorOf,
+    leave: (name) => leave(name, values[name as keyof ItemFormValues]),
+  };
 
   return {
+    field: itemFields(fields, situation.fields),
     values,
     baseline: begun,
     situation,
     isChanged: Object.keys(changes).length > 0,
     change,
-    input,
-    text: (name) => input(name, values[name], (text) => change({ [name]: text })),
-    decimal(name, value, write) {
-      const binding = input(name, value, write);
-      return {
-        ...binding,
-        onBlur() {
-          binding.onBlur();
-          if (typingIn === name) write(stripTrailingZeros(value));
+    part: (name, value, write) =>
+      partOf(name, {
+        values: { text: value },
+        change({ text = "" }) {
+          setTypingIn(name);
+          write(text);
         },
-      };
-    },
-    errorOf: (name) => (name !== typingIn && (isRefused || left.has(name)) ? errors[name] : undefined),
+        faultOf: () => errorOf(name),
+        leave: () => leave(name, value),
+      }),
+    errorOf,
     markFilled,
     isFilled: (name) => left.has(name),
     check() {

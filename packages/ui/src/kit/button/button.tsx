@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { Spinner } from "./spinner.tsx";
@@ -21,6 +22,8 @@ export interface ButtonProps extends ComponentProps<"button"> {
   size?: ButtonSize;
   /** Busy: takes no clicks and shows a spinner in place of the icon. */
   loading?: boolean;
+  icon?: IconName;
+  /** In its place, where it is no plain icon. */
   leftIcon?: ReactNode;
   guide?: string | undefined;
 }
@@ -30,7 +33,8 @@ export function Button({
   variant = "primary",
   size = "md",
   loading = false,
-  leftIcon,
+  icon,
+  leftIcon = icon && <Icon name={icon} />,
   disabled = false,
   className,
   guide,

@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from "react";
+import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { FieldInput } from "./field-input.tsx";
 import { INPUT_SIZES, type TextInputProps } from "./text-input.tsx";
@@ -48,3 +49,13 @@ export function PrefixedInput({
     </div>
   );
 }
+
+/** An amount in rupees. */
+export const RupeeInput = (props: Omit<PrefixedInputProps, "prefix">) => (
+  <PrefixedInput
+    prefix={translate("common.currencySymbol")}
+    inputMode="decimal"
+    autoComplete="off"
+    {...props}
+  />
+);

@@ -56,7 +56,7 @@ export function ExportButton(props: ExportButtonProps) {
         disabled={isOff}
         aria-haspopup="menu"
         aria-expanded={open}
-        leftIcon={<Icon name="exportTray" />}
+        icon="exportTray"
         onClick={() => setOpen(!open)}
         guide={guide}
       >

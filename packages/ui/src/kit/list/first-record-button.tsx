@@ -1,6 +1,5 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useCurrentCreateHandler } from "#ui/kit/shortcuts/create.ts";
 import { useOnline } from "#ui/lib/online.ts";
 
@@ -10,7 +9,7 @@ export function FirstRecordButton() {
   const isOnline = useOnline();
   if (!create || !isOnline) return null;
   return (
-    <Button variant="ghost" leftIcon={<Icon name="plus" />} onClick={() => void create()}>
+    <Button variant="ghost" icon="plus" onClick={() => void create()}>
       {translate("common.addTheFirst")}
     </Button>
   );

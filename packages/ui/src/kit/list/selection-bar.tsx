@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadMoreButton, type PagedList } from "./load-more-footer.tsx";
 import "./list.css";
 
@@ -42,7 +41,7 @@ export function SelectionBar(props: SelectionBarProps) {
       {children}
       <span className="flex-1" />
       {list && <LoadMoreButton list={list} guide={loadMoreGuide} />}
-      <Button variant="subtle" leftIcon={<Icon name="close" />} onClick={onClear} guide={clearGuide}>
+      <Button variant="subtle" icon="close" onClick={onClear} guide={clearGuide}>
         {clearLabel}
       </Button>
     </div>
@@ -69,7 +68,7 @@ export function BulkSelectionBar({ count, label, onEdit, onClear, list, guide }:
       list={list}
       loadMoreGuide={`${guide}.load-more`}
     >
-      <Button variant="ghost" leftIcon={<Icon name="edit" />} onClick={onEdit} guide={`${guide}.bulk-edit`}>
+      <Button variant="ghost" icon="edit" onClick={onEdit} guide={`${guide}.bulk-edit`}>
         {translate("inventory.list.bulkEdit")}
       </Button>
     </SelectionBar>

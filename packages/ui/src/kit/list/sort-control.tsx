@@ -34,7 +34,6 @@ interface SortControlProps<Field extends string> extends SortProps<Field> {
   guide?: string;
   panelGuide?: string;
   panelWidth?: number;
-  size?: "toolbar" | "settings";
   fallbackLabelKey?: TextKey;
 }
 
@@ -44,7 +43,7 @@ const isChosen = <Field extends string>(option: SortOption<Field>, sort: Field) 
 /** Says what a list is sorted by, and opens the choice. */
 export function SortControl<Field extends string>(props: SortControlProps<Field>) {
   const { options, sort, order, onChange, showDirection = true, open, onOpenChange } = props;
-  const { guide, panelGuide, panelWidth, size, fallbackLabelKey = "common.sortBy" } = props;
+  const { guide, panelGuide, panelWidth, fallbackLabelKey = "common.sortBy" } = props;
   const chipRef = useRef<HTMLButtonElement>(null);
   const chosen = options.find((option) => isChosen(option, sort));
   const label = translate(chosen?.triggerLabelKey ?? chosen?.labelKey ?? fallbackLabelKey);
@@ -54,7 +53,6 @@ export function SortControl<Field extends string>(props: SortControlProps<Field>
         ref={chipRef}
         icon="sortArrows"
         label={showDirection ? `${label} ${order === "asc" ? "↑" : "↓"}` : label}
-        size={size}
         active={open}
         onClick={() => onOpenChange(!open)}
         guide={guide}

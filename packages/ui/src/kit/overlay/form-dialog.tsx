@@ -1,5 +1,4 @@
 import { type ReactNode, useId, useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
@@ -16,6 +15,8 @@ interface FormDialogProps extends Pick<ModalProps, "size" | "guide" | "onClose">
   cancelGuide?: string;
   canSave?: boolean;
   saving?: boolean;
+  /** At the left end of its footer. */
+  aside?: ReactNode;
   /** Why the last save was refused. */
   failure?: string | null;
   children: ReactNode;
@@ -25,7 +26,7 @@ interface FormDialogProps extends Pick<ModalProps, "size" | "guide" | "onClose">
 export function FormDialog(props: FormDialogProps) {
   const { title, onClose, onSave, canSave = true, saving = false, failure, size = "form", guide } = props;
   const { saveLabel = translate("common.save"), cancelLabel = translate("common.cancel") } = props;
-  const { saveGuide, cancelGuide, children } = props;
+  const { saveGuide, cancelGuide, aside, children } = props;
   const formId = useId();
   const formRef = useRef<HTMLFormElement>(null);
   useShortcut("save", () => formRef.current?.requestSubmit(), { ownerRef: formRef });
@@ -40,10 +41,11 @@ export function FormDialog(props: FormDialogProps) {
       guide={guide}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId(cancelGuide)}>
+          {aside}
+          <Button variant="ghost" onClick={onClose} guide={cancelGuide}>
             {cancelLabel}
           </Button>
-          <Button type="submit" form={formId} {...saveButton} {...guideId(saveGuide)}>
+          <Button type="submit" form={formId} {...saveButton} guide={saveGuide}>
             {saveLabel}
           </Button>
         </>

@@ -92,13 +92,8 @@ export function RecordDrawer(props: RecordDrawerProps) {
   );
 }
 
-interface DrawerKeysProps {
-  panelRef: RefObject<HTMLElement | null>;
-  onClose: () => void;
-}
-
 /** Over another screen the record has the keys. Behind the panel, which has to be there first. */
-function DrawerKeys({ panelRef, onClose }: DrawerKeysProps) {
+function DrawerKeys({ panelRef, onClose }: { panelRef: RefObject<HTMLElement | null>; onClose: () => void }) {
   useDialogFocus(panelRef);
   useDialogKeys(panelRef, onClose);
   return null;

@@ -60,23 +60,12 @@ const COLUMNS = {
   4: "grid-cols-2 sm:grid-cols-4",
 };
 
-interface FieldGridProps {
-  cols?: keyof typeof COLUMNS;
-  className?: string;
-  children?: ReactNode;
-}
-
-export function FieldGrid({ cols = 1, className, children }: FieldGridProps) {
+export function FieldGrid({ cols = 1, children }: { cols?: keyof typeof COLUMNS; children?: ReactNode }) {
   const density = useContext(SectionDensityContext);
   // The shop may have switched off all that stands in it.
   return (
     <div
-      className={classList(
-        "grid items-start empty:hidden",
-        COLUMNS[cols],
-        SECTION_DENSITIES[density].gap,
-        className,
-      )}
+      className={classList("grid items-start empty:hidden", COLUMNS[cols], SECTION_DENSITIES[density].gap)}
     >
       {children}
     </div>

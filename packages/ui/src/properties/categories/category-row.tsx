@@ -1,7 +1,10 @@
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { ItemCount, itemCountText, ROW_CLASS, RowActions } from "../panel.tsx";
 
@@ -84,3 +87,42 @@ export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCa
     </li>
   );
 }
+
+interface HeldByCategory {
+  subCount: number;
+  itemCount: number;
+}
+
+export const deleteCategory = ({ id, name }: CategoryResponse, { subCount, itemCount }: HeldByCategory) =>
+  askDeed({
+    title: translate("inventory.properties.deleteConfirmTitle"),
+    text: (
+      <>
+        <p>
+          {translate("inventory.properties.deleteConfirmBody")}{" "}
+          <strong className="font-semibold">{name}</strong>?
+        </p>
+        {subCount > 0 && (
+          <p>
+            {translate("inventory.properties.deleteAlsoRemoves")}{" "}
+            <strong className="font-semibold">{subCount}</strong>{" "}
+            {translate(
+              subCount === 1 ? "inventory.properties.subCategoryOne" : "inventory.properties.subCategoryMany",
+            )}
+            .
+          </p>
+        )}
+        {itemCount > 0 && (
+          <Note tone="danger" className="text-body">
+            {itemCount}{" "}
+            {translate(itemCount === 1 ? "inventory.properties.itemOne" : "inventory.properties.itemMany")}{" "}
+            {translate("inventory.properties.deleteUncategorised")}
+          </Note>
+        )}
+      </>
+    ),
+    confirmLabel: translate("common.delete"),
+    run: () => api.categories.delete(id),
+    done: translate("inventory.properties.deleted"),
+    guide: "inventory.properties.confirm-delete-btn",
+  });

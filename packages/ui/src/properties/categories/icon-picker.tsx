@@ -1,13 +1,22 @@
 import { useRef, useState } from "react";
-import type { CategoryIconKey } from "#shared/commerce/category-icons.ts";
+import {
+  CATEGORY_ICON_GROUPS,
+  CATEGORY_ICONS,
+  type CategoryIconGroup,
+  type CategoryIconKey,
+} from "#shared/commerce/category-icons.ts";
 import { suggestCategoryIcon } from "#shared/commerce/suggest-category-icon.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
-import { CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { CATEGORY_ICON_LABELS, CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
-import { CategoryIconPanel } from "./icon-panel.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { normalizeName } from "#ui/lib/names.ts";
 
 interface CategoryIconPickerProps extends FieldAttributes {
   /** Null follows the name. */
@@ -65,4 +74,151 @@ export function CategoryIconPicker(props: CategoryIconPickerProps) {
       </PopoverPanel>
     </>
   );
+}
+
+type GroupKey = CategoryIconGroup["key"];
+
+const groupName = (key: GroupKey) => translate(`inventory.properties.iconGroups.${key}`);
+
+interface CategoryIconPanelProps {
+  value: CategoryIconKey | null;
+  onPick: (icon: CategoryIconKey) => void;
+  /** Offers to let the icon follow the name again. */
+  onAuto?: () => void;
+}
+
+function CategoryIconPanel({ value, onPick, onAuto }: CategoryIconPanelProps) {
+  const listRef = useRef<HTMLDivElement>(null);
+  const [search, setSearch] = useState("");
+  const [shown, setShown] = useState<GroupKey>(CATEGORY_ICON_GROUPS[0].key);
+  const found = searchCategoryIcons(search);
+  const searchLabel = translate("inventory.properties.iconSearch");
+
+  const sections = () => [...(listRef.current?.querySelectorAll<HTMLElement>("[data-icon-group]") ?? [])];
+  const scrollTo = (position: number, key: GroupKey) => {
+    setShown(key);
+    const section = sections()[position];
+    if (section) listRef.current?.scrollTo({ top: section.offsetTop - 4 });
+  };
+  const followScroll = () => {
+    const top = (listRef.current?.scrollTop ?? 0) + 8;
+    const group = CATEGORY_ICON_GROUPS[sections().findLastIndex((section) => section.offsetTop <= top)];
+    if (group) setShown(group.key);
+  };
+
+  return (
+    <>
+      <div className="flex-none p-2">
+        <TextInput
+          type="search"
+          data-start=""
+          aria-label={searchLabel}
+          placeholder={searchLabel}
+          autoComplete="off"
+          value={search}
+          onChange={({ target }) => setSearch(target.value)}
+          {...guideId("inventory.properties.icon-search")}
+        />
+      </div>
+      {!found && (
+        <div role="tablist" className="flex flex-none justify-between border-b border-line px-2 pb-1">
+          {CATEGORY_ICON_GROUPS.map(({ key, tab }, position) => (
+            <button
+              key={key}
+              type="button"
+              role="tab"
+              aria-selected={key === shown}
+              aria-label={groupName(key)}
+              title={groupName(key)}
+              className={classList(
+                "flex size-8 items-center justify-center rounded-(--radius) -outline-offset-2",
+                key === shown ? "bg-accent-soft text-accent-ink" : "text-ink-2 hover:bg-hover",
+              )}
+              onClick={() => scrollTo(position, key)}
+              {...guideId("inventory.properties.icon-group-tab")}
+            >
+              <CategoryIcon name={tab} />
+            </button>
+          ))}
+        </div>
+      )}
+      <div
+        ref={listRef}
+        className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-2"
+        onScroll={followScroll}
+      >
+        {found ? (
+          <FoundIcons icons={found} value={value} onPick={onPick} />
+        ) : (
+          CATEGORY_ICON_GROUPS.map(({ key, icons }) => (
+            <section key={key} data-icon-group="">
+              <MenuSectionLabel>{groupName(key)}</MenuSectionLabel>
+              <CategoryIconGrid icons={icons.map((icon) => icon.key)} value={value} onPick={onPick} />
+            </section>
+          ))
+        )}
+      </div>
+      {onAuto && (
+        <footer className="flex-none border-t border-line p-2">
+          <Button variant="subtle" className="w-full" onClick={onAuto} guide="inventory.properties.icon-auto">
+            {translate("inventory.properties.iconUseAuto")}
+          </Button>
+        </footer>
+      )}
+    </>
+  );
+}
+
+interface CategoryIconGridProps {
+  icons: readonly CategoryIconKey[];
+  value: CategoryIconKey | null;
+  onPick: (icon: CategoryIconKey) => void;
+}
+
+function FoundIcons(grid: CategoryIconGridProps) {
+  if (grid.icons.length === 0) {
+    return <p className="py-8 text-center text-ink-3">{translate("inventory.properties.iconNoMatch")}</p>;
+  }
+  return (
+    <>
+      <MenuSectionLabel>{translate("inventory.properties.iconResults")}</MenuSectionLabel>
+      <CategoryIconGrid {...grid} />
+    </>
+  );
+}
+
+function CategoryIconGrid({ icons, value, onPick }: CategoryIconGridProps) {
+  return (
+    <div className="grid grid-cols-8 gap-1">
+      {icons.map((icon) => (
+        <button
+          key={icon}
+          type="button"
+          title={CATEGORY_ICON_LABELS[icon]}
+          aria-label={CATEGORY_ICON_LABELS[icon]}
+          aria-pressed={icon === value}
+          className={classList(
+            "flex aspect-square items-center justify-center rounded-(--radius) -outline-offset-2",
+            icon === value
+              ? "bg-accent-soft text-accent-ink ring-1 ring-accent ring-inset"
+              : "hover:bg-hover",
+          )}
+          onClick={() => onPick(icon)}
+          {...guideId("inventory.properties.icon-option")}
+        >
+          <CategoryIcon name={icon} size={18} />
+        </button>
+      ))}
+    </div>
+  );
+}
+
+/** Null while nothing is searched for. */
+function searchCategoryIcons(typed: string): CategoryIconKey[] | null {
+  const wanted = normalizeName(typed);
+  if (!wanted) return null;
+  return CATEGORY_ICONS.filter(
+    ({ label, keywords }) =>
+      label.toLowerCase().includes(wanted) || keywords.some((keyword) => keyword.startsWith(wanted)),
+  ).map(({ key }) => key);
 }

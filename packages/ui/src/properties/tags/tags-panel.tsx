@@ -1,13 +1,13 @@
-import { useState } from "react";
-import { leastUsedTagColor, type TagResponse } from "#shared/commerce/tags.ts";
+import { useId, useState } from "react";
+import { leastUsedTagColor, TAG_COLOR_PALETTE, type TagResponse } from "#shared/commerce/tags.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useCreateTag, useNewTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { TagColorChips } from "./tag-color-chips.tsx";
 
 export function TagsPanel({ canManage }: { canManage: boolean }) {
   const { mutateAsync: createTag } = useCreateTag();
@@ -89,3 +89,30 @@ const deleteTag = ({ id }: TagResponse) =>
     done: translate("inventory.tags.deleted"),
     guide: "inventory.tags.confirm-delete-btn",
   });
+
+interface TagColorChipsProps {
+  value: string;
+  onChange: (color: string) => void;
+  label: string;
+  guide: string;
+}
+
+function TagColorChips({ value, onChange, label, guide }: TagColorChipsProps) {
+  const name = useId();
+  return (
+    <div role="radiogroup" aria-label={label} className="flex flex-wrap gap-2.5 p-1" {...guideId(guide)}>
+      {TAG_COLOR_PALETTE.map((color) => (
+        <input
+          key={color}
+          type="radio"
+          name={name}
+          aria-label={color}
+          className="size-5.5 appearance-none rounded-full outline-offset-2 checked:outline-2 checked:outline-ink"
+          style={{ background: color }}
+          checked={color === value.toLowerCase()}
+          onChange={() => onChange(color)}
+        />
+      ))}
+    </div>
+  );
+}

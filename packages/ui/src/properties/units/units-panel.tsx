@@ -7,7 +7,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
@@ -28,11 +27,7 @@ export function UnitsPanel({ canManage }: { canManage: boolean }) {
     <div className="flex min-h-0 flex-1 flex-col">
       <PanelHeader title={translate("inventory.properties.tabUnits")}>
         {canManage && (
-          <Button
-            leftIcon={<Icon name="plus" />}
-            onClick={() => setOpened({ unit: null })}
-            guide="inventory.units.new-unit-btn"
-          >
+          <Button icon="plus" onClick={() => setOpened({ unit: null })} guide="inventory.units.new-unit-btn">
             {translate("inventory.units.newUnit")}
           </Button>
         )}

@@ -1,8 +1,9 @@
 import { useSettings } from "#ui/data/settings.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
+import type { NumberField } from "./lines.ts";
 
 const RECEIVE_LIST_ID = "purchasing.receive";
 
@@ -67,4 +68,18 @@ export function useReceiveColumns() {
   };
   const locked = RECEIVE_COLUMNS.filter((column) => used[column] === false);
   return { prefs, locked, shown: useSteadyList(shownColumns(prefs, locked)) };
+}
+
+const AMOUNTS: Readonly<Partial<Record<NumberField, string>>> = {
+  unitCost: translate("purchasing.receive.colUnitCost"),
+  listUnitCost: RECEIVE_COLUMN_LABELS.listCost,
+  mrp: RECEIVE_COLUMN_LABELS.mrp,
+  sellingPrice: RECEIVE_COLUMN_LABELS.sellingPrice,
+};
+
+/** Why a number of a line cannot be posted. */
+export function wrongNote(field: NumberField): string {
+  const amount = AMOUNTS[field];
+  if (amount) return fillPlaceholders(translate("purchasing.receive.wrongNumber.amount"), { field: amount });
+  return translate(`purchasing.receive.wrongNumber.${field === "quantity" ? field : "discountPercent"}`);
 }

@@ -422,11 +422,12 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
 
 test("goods that are scanned while their delivery is being posted are named: it is without them", async () => {
   const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
+  const pepper = { ...salt, id: "pepper", name: "Pepper", barcode: "8900000000024" };
   const { wait: isPosting, letGo: answer } = heldBack();
   const received: unknown[] = [];
   testServer({
     ...shop,
-    "GET /api/v1/inventory/items": { items: [salt], nextCursor: null },
+    "GET /api/v1/inventory/items": { items: [salt, pepper], nextCursor: null },
     "POST /api/v1/purchasing/orders/o1/receive": async (input) => {
       received.push(input);
       await isPosting;
@@ -438,8 +439,13 @@ test("goods that are scanned while their delivery is being posted are named: it 
   await expect.poll(() => received.length).toBe(1);
   scan(salt.barcode);
   await expect.element(page.getByLabelText("Receive now - Salt")).toHaveValue("1");
+  const find = holdRequests("/inventory/items");
+  scan(pepper.barcode);
   answer();
   await expect.element(page.getByText(/^GRN-3 was being saved already.*: Salt 1$/)).toBeVisible();
+  // Found when its screen is long gone.
+  find();
+  await expect.element(page.getByText(/^GRN-3 was being saved already.*: Pepper 1$/)).toBeVisible();
 });
 
 test("a supplier who is entered before a scan is kept, also where the scanner pauses in its code", async () => {

@@ -13,11 +13,10 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineName } from "../line-item-link.tsx";
 import { NumberField, OVER_UNIT } from "../number-field.tsx";
 import { useShowAddedLine } from "../show-added-line.ts";
-import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
+import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn, wrongNote } from "./columns.ts";
 import { checkReceiptLine, isCostOpen, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
 import { OptionalCell } from "./optional-cell.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
-import { wrongNote } from "./wrong-note.ts";
 
 const GUIDE = "purchasing.receive";
 /** Number, item, arriving, cost, value and the button that removes the line. */

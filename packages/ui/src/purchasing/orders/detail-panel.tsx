@@ -12,7 +12,7 @@ import { DetailActionButton, DetailIconButton } from "../action-button.tsx";
 import { PurchaseOrderStatusPill } from "../status-pills.tsx";
 import { SupplierLine } from "../supplier-line.tsx";
 import { useSupplierDialogs } from "../use-supplier-dialogs.tsx";
-import { PurchaseOrderActivity } from "./activity.tsx";
+import { PurchaseOrderActivity } from "./deliveries.tsx";
 import { PurchaseOrderDetailBody } from "./detail-body.tsx";
 import { purchaseOrderPrintRef } from "./print-ref.ts";
 import type { OrderActions, OrderRights } from "./use-order-rights.ts";

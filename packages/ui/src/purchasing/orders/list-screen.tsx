@@ -9,8 +9,10 @@ import { usePurchaseOrder, usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
 import { OPEN_ORDER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
@@ -18,7 +20,6 @@ import { PaySupplierModalHost } from "#ui/payment-dialogs/pay-supplier-modal.tsx
 import { usePermission } from "#ui/session/permissions.ts";
 import { LoadedRowsFooter } from "../list-footer.tsx";
 import { isCancellable } from "../statuses.ts";
-import { PoBulkBar } from "./bulk-bar.tsx";
 import { cancelOrder, PoBulkCancelDialog } from "./cancel.tsx";
 import { PurchaseOrderDetailPanel } from "./detail-panel.tsx";
 import { PURCHASE_ORDERS } from "./list.tsx";
@@ -76,6 +77,8 @@ function PurchaseOrderList() {
   const selectedOrders = orders.filter(({ id }) => ticked.includes(id));
   const clearTicks = () => ticks.setState([], true);
   const cancellable = rights.canCreate ? selectedOrders.filter(isCancellable) : [];
+  const bulkCancel = translate("purchasing.list.bulkCancel");
+  const isMixed = cancellable.length > 0 && cancellable.length !== selectedOrders.length;
   const [isBulkCancelling, setBulkCancelling] = useState(false);
   // Closed for good when the last of them turns out to be received, or it would open by itself at the next tick.
   if (isBulkCancelling && cancellable.length === 0) setBulkCancelling(false);
@@ -113,13 +116,25 @@ function PurchaseOrderList() {
               guide={`${GUIDE}.load-more`}
             />
             {selectedOrders.length > 0 && (
-              <PoBulkBar
+              <SelectionBar
                 count={selectedOrders.length}
-                list={list}
-                cancellableCount={cancellable.length}
-                onCancel={() => setBulkCancelling(true)}
+                label={translate("purchasing.list.selected")}
                 onClear={clearTicks}
-              />
+                clearLabel={translate("purchasing.list.clearSelection")}
+                clearGuide={`${GUIDE}.bulk-clear`}
+                list={list}
+                loadMoreGuide={`${GUIDE}.load-more`}
+              >
+                <Button
+                  variant="danger"
+                  disabled={cancellable.length === 0}
+                  title={cancellable.length > 0 ? bulkCancel : translate("purchasing.list.bulkNoneOpen")}
+                  onClick={() => setBulkCancelling(true)}
+                  guide={`${GUIDE}.bulk-cancel`}
+                >
+                  {isMixed ? `${bulkCancel} (${cancellable.length})` : bulkCancel}
+                </Button>
+              </SelectionBar>
             )}
           </>
         }

@@ -2,9 +2,12 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { EarlierMonthNote } from "#ui/data/earlier-month.tsx";
 import { usePurchaseReturn, usePurchaseReturnEditability } from "#ui/data/purchasing-returns.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
@@ -15,7 +18,6 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
 import { GoodsRow } from "../goods-row.tsx";
 import { PurchaseReturnStatusPill } from "../status-pills.tsx";
-import { takeBackPurchaseReturn } from "./take-back.tsx";
 
 const GUIDE = "purchase-returns.list";
 const GUIDES = { panel: `${GUIDE}.detail-panel`, close: `${GUIDE}.detail-close` };
@@ -130,4 +132,52 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
       )}
     </>
   );
+}
+
+const TEXTS = {
+  void: {
+    title: "purchaseReturns.voidTitle",
+    body: "purchaseReturns.voidBody",
+    confirm: "purchaseReturns.voidConfirm",
+    done: "purchaseReturns.voided",
+  },
+  delete: {
+    title: "purchaseReturns.deleteTitle",
+    body: "purchaseReturns.deleteBody",
+    confirm: "purchaseReturns.deleteConfirm",
+    done: "purchaseReturns.deleted",
+  },
+} as const;
+
+/** As the record of each has it. */
+const SHORTEST_REASON = { void: 1, delete: 3 };
+
+/** Takes a debit note back: it stays on record as voided, or leaves every list. `kept` is what was typed before. */
+function takeBackPurchaseReturn(
+  { id, returnNumber, returnDate }: PurchaseReturnResponse,
+  mode: keyof typeof TEXTS,
+  kept: { text: string },
+) {
+  const texts = TEXTS[mode];
+  const fill = (text: string) => fillPlaceholders(text, { number: returnNumber });
+  const label = translate("purchaseReturns.voidReason");
+  return askDeed({
+    title: fill(translate(texts.title)),
+    text: (
+      <>
+        <p>{fill(translate(texts.body))}</p>
+        <EarlierMonthNote date={returnDate} />
+      </>
+    ),
+    confirmLabel: translate(texts.confirm),
+    asksReason: { label, shortest: SHORTEST_REASON[mode], longest: 200, kept },
+    run: async (reason) => {
+      if (mode === "void") await api.purchaseReturns.void(id, reason);
+      else await api.purchaseReturns.remove(id, { reason });
+    },
+    done: translate(texts.done),
+    failed: "purchaseReturns.voidError",
+    guide: "purchase-returns.list.void-confirm",
+    dialogGuide: "purchase-returns.list.void-modal",
+  });
 }

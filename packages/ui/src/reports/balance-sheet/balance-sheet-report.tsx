@@ -4,10 +4,10 @@ import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.t
 import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
+import { formatSignedRupees } from "../statements/amounts.ts";
 import { AmountCell } from "../statements/cells.tsx";
-import { formatSignedRupees } from "../statements/lines.ts";
-import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
+import { ImbalanceBanner } from "../statements/notices.tsx";
 import {
   type OpenLedger,
   StatementGroupRow,
@@ -28,15 +28,15 @@ export function BalanceSheetReport() {
   const tree = useStatementTree("balance-sheet");
   const asOf = range.to ?? businessToday();
   const read = useBalanceSheetReport({ asOf });
-  const { data, isCurrent } = read;
-  const openLedger = useOpenLedger(data && { to: data.asOf });
-
-  const subtitle = asAt(data?.asOf ?? asOf);
+  const openLedger = useOpenLedger(read.data && { to: read.data.asOf });
+  const subtitle = asAt(read.data?.asOf ?? asOf);
   return (
     <StatementFrame
+      name="balance-sheet"
       title={translate("reports.bs.title")}
       subtitle={subtitle}
-      file={data && (() => ({ fileBase: "balance-sheet", table: balanceSheetExport(data, tree.isDetailed) }))}
+      read={read}
+      table={(answer) => balanceSheetExport(answer, tree.isDetailed)}
       controls={
         <>
           <DateRangeButton
@@ -46,22 +46,13 @@ export function BalanceSheetReport() {
             guide="reports.bs.as-of"
           />
           <DetailedChip tree={tree} guide="reports.bs.detailed" />
-          {isCurrent && data && (
-            <BalanceCheckChip
-              balanced={data.balanced}
-              label={translate(data.balanced ? "reports.bs.balanced" : "reports.bs.notBalanced")}
-              guide="reports.bs.balance-check"
-            />
-          )}
         </>
       }
-      summary={
-        <>
-          <BranchScopeNote guide="reports.bs.branch-scope" />
-          {data && <BalanceSheetFigures answer={data} caption={subtitle} />}
-        </>
-      }
-      read={read}
+      check={({ balanced }) => ({
+        balanced,
+        label: translate(balanced ? "reports.bs.balanced" : "reports.bs.notBalanced"),
+      })}
+      figures={(answer) => <BalanceSheetFigures answer={answer} caption={subtitle} />}
       guide="reports.bs"
     >
       {(answer) => <BalanceSheetTable answer={answer} tree={tree} openLedger={openLedger} />}
@@ -69,47 +60,35 @@ export function BalanceSheetReport() {
   );
 }
 
-function BalanceSheetFigures({ answer, caption }: { answer: BalanceSheetResponse; caption: string }) {
-  const { balanced, difference, totalAssets, retainedEarnings, financialYear } = answer;
-  return (
-    <>
-      {!balanced && (
-        <ImbalanceBanner
-          title={translate("reports.bs.notBalanced")}
-          difference={difference}
-          guide="reports.bs.imbalance-banner"
-        />
-      )}
-      <ReportKpiGrid>
-        <KpiCard
-          label={translate("reports.bs.capital")}
-          value={formatSignedRupees(capitalTotal(answer))}
-          caption={caption}
-          guide="reports.bs.metric-capital"
-        />
-        <KpiCard
-          label={translate("reports.bs.outsideLiabilities")}
-          value={formatSignedRupees(outsideLiabilities(answer))}
-          caption={caption}
-          guide="reports.bs.metric-liabilities"
-        />
-        <KpiCard
-          label={translate("reports.bs.profitThisYear")}
-          value={formatSignedRupees(retainedEarnings.currentYear)}
-          caption={financialYear.label}
-          guide="reports.bs.metric-profit"
-        />
-        <KpiCard
-          main
-          label={translate("reports.bs.totalAssets")}
-          value={formatSignedRupees(totalAssets)}
-          caption={caption}
-          guide="reports.bs.metric-assets"
-        />
-      </ReportKpiGrid>
-    </>
-  );
-}
+const BalanceSheetFigures = ({ answer, caption }: { answer: BalanceSheetResponse; caption: string }) => (
+  <>
+    {!answer.balanced && (
+      <ImbalanceBanner
+        title={translate("reports.bs.notBalanced")}
+        difference={answer.difference}
+        guide="reports.bs.imbalance-banner"
+      />
+    )}
+    <ReportFigures
+      caption={caption}
+      figures={{
+        "metric-capital": [translate("reports.bs.capital"), formatSignedRupees(capitalTotal(answer))],
+        "metric-liabilities": [
+          translate("reports.bs.outsideLiabilities"),
+          formatSignedRupees(outsideLiabilities(answer)),
+        ],
+        "metric-profit": [
+          translate("reports.bs.profitThisYear"),
+          formatSignedRupees(answer.retainedEarnings.currentYear),
+          { caption: answer.financialYear.label },
+        ],
+        "metric-assets": [translate("reports.bs.totalAssets"), formatSignedRupees(answer.totalAssets)],
+      }}
+      main="metric-assets"
+      guide="reports.bs"
+    />
+  </>
+);
 
 interface BalanceSheetTableProps {
   answer: BalanceSheetResponse;

@@ -2,7 +2,8 @@ import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { sumAmountsExact } from "#ui/lib/money-format.ts";
-import { exportLineLabel, exportStatementLines, isNegative, withoutSign } from "../statements/lines.ts";
+import { isNegative, withoutSign } from "../statements/amounts.ts";
+import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 
 /** The section that this year's profit belongs to. */
 export const capitalTotal = ({ sections }: Pick<BalanceSheetResponse, "sections">) =>

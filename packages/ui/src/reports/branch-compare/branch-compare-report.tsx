@@ -10,11 +10,11 @@ import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard, TableTotals } from "../frame/table-card.tsx";
+import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { AmountCell, PlainAmountCell } from "../statements/cells.tsx";
-import { formatSignedRupees, isNegative } from "../statements/lines.ts";
 
 const COLUMNS = [
   "sales",
@@ -73,35 +73,26 @@ export function BranchCompareReport() {
 }
 
 const CompareFigures = ({ total }: { total: BranchCompareFigures }) => (
-  <ReportKpiGrid>
-    <KpiCard
-      label={translate("reports.compare.sales")}
-      value={formatRupees(total.income)}
-      guide="reports.compare.kpi-sales"
-    />
-    <KpiCard
-      label={translate("reports.compare.grossProfit")}
-      value={formatRupees(total.grossProfit)}
-      caption={
+  <ReportFigures
+    figures={{
+      "kpi-sales": [translate("reports.compare.sales"), formatRupees(total.income)],
+      "kpi-gross": [
+        translate("reports.compare.grossProfit"),
+        formatRupees(total.grossProfit),
         total.grossMarginPct === null
-          ? undefined
-          : `${total.grossMarginPct}% ${translate("reports.compare.marginLower")}`
-      }
-      guide="reports.compare.kpi-gross"
-    />
-    <KpiCard
-      label={translate("reports.compare.stockValue")}
-      value={formatRupees(total.stockValue)}
-      guide="reports.compare.kpi-stock"
-    />
-    <KpiCard
-      main
-      label={translate("reports.compare.netProfit")}
-      value={formatSignedRupees(total.netProfit)}
-      isBad={isNegative(total.netProfit)}
-      guide="reports.compare.kpi-net"
-    />
-  </ReportKpiGrid>
+          ? {}
+          : { caption: `${total.grossMarginPct}% ${translate("reports.compare.marginLower")}` },
+      ],
+      "kpi-stock": [translate("reports.compare.stockValue"), formatRupees(total.stockValue)],
+      "kpi-net": [
+        translate("reports.compare.netProfit"),
+        formatSignedRupees(total.netProfit),
+        { isBad: isNegative(total.netProfit) },
+      ],
+    }}
+    main="kpi-net"
+    guide="reports.compare"
+  />
 );
 
 const BranchTable = ({ answer }: { answer: BranchCompareResponse }) => (

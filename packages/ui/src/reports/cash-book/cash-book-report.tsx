@@ -16,11 +16,11 @@ import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, SpareRow, TableCard, TableTotals } from "../frame/table-card.tsx";
+import { formatSignedRupees } from "../statements/amounts.ts";
 import { AmountCell, PlainAmountCell } from "../statements/cells.tsx";
-import { formatSignedRupees } from "../statements/lines.ts";
 import { BranchScopeNote } from "../statements/notices.tsx";
 import { CASH_BOOK_COLUMNS, cashBookExport, particularsText, voucherText } from "./cash-book.ts";
 
@@ -116,29 +116,16 @@ const MoneyAccountSelect = ({ account, accounts, onChange }: MoneyAccountSelectP
 );
 
 const CashBookFigures = ({ book }: { book: CashBookResponse }) => (
-  <ReportKpiGrid>
-    <KpiCard
-      label={translate("reports.cb.opening")}
-      value={formatSignedRupees(book.opening)}
-      guide="reports.cb.metric-opening"
-    />
-    <KpiCard
-      label={translate("reports.cb.receipts")}
-      value={formatRupees(book.totalReceipts)}
-      guide="reports.cb.metric-receipts"
-    />
-    <KpiCard
-      label={translate("reports.cb.payments")}
-      value={formatRupees(book.totalPayments)}
-      guide="reports.cb.metric-payments"
-    />
-    <KpiCard
-      main
-      label={translate("reports.cb.closing")}
-      value={formatSignedRupees(book.closing)}
-      guide="reports.cb.metric-closing"
-    />
-  </ReportKpiGrid>
+  <ReportFigures
+    figures={{
+      "metric-opening": [translate("reports.cb.opening"), formatSignedRupees(book.opening)],
+      "metric-receipts": [translate("reports.cb.receipts"), formatRupees(book.totalReceipts)],
+      "metric-payments": [translate("reports.cb.payments"), formatRupees(book.totalPayments)],
+      "metric-closing": [translate("reports.cb.closing"), formatSignedRupees(book.closing)],
+    }}
+    main="metric-closing"
+    guide="reports.cb"
+  />
 );
 
 type OpenEntry = ((entryId: string) => void) | undefined;

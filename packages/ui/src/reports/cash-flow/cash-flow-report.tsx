@@ -7,10 +7,11 @@ import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
+import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { AmountCell } from "../statements/cells.tsx";
-import { EXPORT_INDENT, formatSignedRupees, isNegative } from "../statements/lines.ts";
-import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
+import { EXPORT_INDENT } from "../statements/lines.ts";
+import { ImbalanceBanner } from "../statements/notices.tsx";
 import {
   type OpenLedger,
   StatementLinkRow,
@@ -26,35 +27,23 @@ import { useOpenLedger } from "../statements/use-statement.ts";
 export function CashFlowReport() {
   const { range, button } = useReportPeriod("cash-flow", "fy");
   const read = useCashFlowReport(range);
-  const { data, isCurrent } = read;
-  const openLedger = useOpenLedger(data?.period);
-
-  const shown = data?.period ?? range;
-  const subtitle = formatCompactDateSpan(shown.from, shown.to);
+  const { from, to } = read.data?.period ?? range;
+  const openLedger = useOpenLedger(read.data?.period);
+  const subtitle = formatCompactDateSpan(from, to);
   return (
     <StatementFrame
+      name="cash-flow"
       title={translate("reports.cf.title")}
       subtitle={subtitle}
-      file={data && (() => ({ fileBase: "cash-flow", table: cashFlowExport(data) }))}
-      controls={
-        <>
-          <DateRangeButton {...button} presets={BOOK_PERIOD_PRESETS} guide="reports.cf.date-range" />
-          {isCurrent && data && (
-            <BalanceCheckChip
-              balanced={data.reconciled}
-              label={translate(data.reconciled ? "reports.cf.reconciled" : "reports.cf.notReconciled")}
-              guide="reports.cf.reconcile-check"
-            />
-          )}
-        </>
-      }
-      summary={
-        <>
-          <BranchScopeNote guide="reports.cf.branch-scope" />
-          {data && <CashFlowFigures answer={data} caption={subtitle} />}
-        </>
-      }
       read={read}
+      table={cashFlowExport}
+      controls={<DateRangeButton {...button} presets={BOOK_PERIOD_PRESETS} guide="reports.cf.date-range" />}
+      check={({ reconciled }) => ({
+        balanced: reconciled,
+        label: translate(reconciled ? "reports.cf.reconciled" : "reports.cf.notReconciled"),
+        guide: "reports.cf.reconcile-check",
+      })}
+      figures={(answer) => <CashFlowFigures answer={answer} caption={subtitle} />}
       guide="reports.cf"
     >
       {(answer) => <CashFlowTable answer={answer} openLedger={openLedger} />}
@@ -71,34 +60,21 @@ const CashFlowFigures = ({ answer, caption }: { answer: CashFlowResponse; captio
         guide="reports.cf.unreconciled-banner"
       />
     )}
-    <ReportKpiGrid>
-      <KpiCard
-        label={translate("reports.cf.kpi.opening")}
-        value={formatSignedRupees(answer.openingCash)}
-        caption={caption}
-        guide="reports.cf.metric-opening"
-      />
-      <KpiCard
-        label={translate("reports.cf.kpi.operating")}
-        value={formatSignedRupees(answer.operating.total)}
-        isBad={isNegative(answer.operating.total)}
-        caption={caption}
-        guide="reports.cf.metric-operating"
-      />
-      <KpiCard
-        label={translate("reports.cf.kpi.change")}
-        value={formatSignedRupees(answer.netChange)}
-        caption={caption}
-        guide="reports.cf.metric-change"
-      />
-      <KpiCard
-        main
-        label={translate("reports.cf.kpi.closing")}
-        value={formatSignedRupees(answer.closingCash)}
-        caption={caption}
-        guide="reports.cf.metric-closing"
-      />
-    </ReportKpiGrid>
+    <ReportFigures
+      caption={caption}
+      figures={{
+        "metric-opening": [translate("reports.cf.kpi.opening"), formatSignedRupees(answer.openingCash)],
+        "metric-operating": [
+          translate("reports.cf.kpi.operating"),
+          formatSignedRupees(answer.operating.total),
+          { isBad: isNegative(answer.operating.total) },
+        ],
+        "metric-change": [translate("reports.cf.kpi.change"), formatSignedRupees(answer.netChange)],
+        "metric-closing": [translate("reports.cf.kpi.closing"), formatSignedRupees(answer.closingCash)],
+      }}
+      main="metric-closing"
+      guide="reports.cf"
+    />
   </>
 );
 
@@ -132,12 +108,7 @@ const cashFlowExport = (answer: CashFlowResponse): ExportTable => ({
   ],
 });
 
-interface CashFlowTableProps {
-  answer: CashFlowResponse;
-  openLedger: OpenLedger;
-}
-
-const CashFlowTable = ({ answer, openLedger }: CashFlowTableProps) => (
+const CashFlowTable = ({ answer, openLedger }: { answer: CashFlowResponse; openLedger: OpenLedger }) => (
   <StatementTable columns={[{ id: "current", label: translate("reports.statement.colAmount") }]}>
     {CASH_FLOW_ACTIVITIES.map((activity) => {
       const { lines, total } = answer[activity];

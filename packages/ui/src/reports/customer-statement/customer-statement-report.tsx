@@ -27,7 +27,7 @@ import {
   ReportSearchBox,
   useReportPeriod,
 } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import {
   ReportBody,
@@ -37,8 +37,8 @@ import {
   TableCard,
   TableTotals,
 } from "../frame/table-card.tsx";
+import { isNegative, withoutSign } from "../statements/amounts.ts";
 import { PlainAmountCell, SidedAmount } from "../statements/cells.tsx";
-import { isNegative, withoutSign } from "../statements/lines.ts";
 import { StatementCustomerPicker } from "./customer-picker.tsx";
 import {
   type BalanceSense,
@@ -144,37 +144,30 @@ function CustomerFigures({ answer }: { answer: CustomerStatementResponse }) {
   const due = sumAmountsExact(outstanding, carriedForward);
   const contact = [customer.phone, customer.email].filter(Boolean).join(" · ");
   return (
-    <ReportKpiGrid>
-      <KpiCard
-        icon="user"
-        label={translate("reports.stmt.customer")}
-        value={customer.name}
-        caption={contact || undefined}
-        guide="reports.stmt.info-bar"
-      />
-      <KpiCard
-        label={translate("reports.stmt.totalBilled")}
-        value={formatRupees(answer.totalBilled)}
-        guide="reports.stmt.kpi-billed"
-      />
-      <KpiCard
-        label={translate("reports.stmt.totalPaid")}
-        value={formatRupees(answer.totalPaid)}
-        guide="reports.stmt.kpi-paid"
-      />
-      <KpiCard
-        main
-        label={translate("reports.stmt.balanceDue")}
-        value={formatRupees(due)}
-        isBad={Number(due) > 0}
-        caption={
-          isOverdue && overdueSince
-            ? `${translate("reports.stmt.overdueSince")} ${formatDayMonthYear(overdueSince)}`
-            : undefined
-        }
-        guide="reports.stmt.kpi-due"
-      />
-    </ReportKpiGrid>
+    <ReportFigures
+      figures={{
+        "info-bar": [
+          translate("reports.stmt.customer"),
+          customer.name,
+          { icon: "user", caption: contact || undefined },
+        ],
+        "kpi-billed": [translate("reports.stmt.totalBilled"), formatRupees(answer.totalBilled)],
+        "kpi-paid": [translate("reports.stmt.totalPaid"), formatRupees(answer.totalPaid)],
+        "kpi-due": [
+          translate("reports.stmt.balanceDue"),
+          formatRupees(due),
+          {
+            isBad: Number(due) > 0,
+            caption:
+              isOverdue && overdueSince
+                ? `${translate("reports.stmt.overdueSince")} ${formatDayMonthYear(overdueSince)}`
+                : undefined,
+          },
+        ],
+      }}
+      main="kpi-due"
+      guide="reports.stmt"
+    />
   );
 }
 

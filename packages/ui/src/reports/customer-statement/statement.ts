@@ -7,7 +7,7 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { statementRowDescription as ledgerRowDescription } from "#ui/party-ledgers/customer-statement-table.tsx";
-import { isNegative, withoutSign } from "../statements/lines.ts";
+import { isNegative, withoutSign } from "../statements/amounts.ts";
 
 export type BalanceSense = CustomerStatementResponse["closingSense"];
 

@@ -35,6 +35,30 @@ export const ReportKpiGrid = ({ children }: { children: ReactNode }) => (
   <div className="flex flex-wrap items-start gap-y-2">{children}</div>
 );
 
+type FigureNotes = Partial<Omit<KpiCardProps, "label" | "value" | "main" | "guide">>;
+
+interface ReportFiguresProps extends FigureNotes {
+  /** By what their help ids end with: label and value, and what is said of this one alone. */
+  figures: Readonly<Record<string, readonly [label: string, value: string, notes?: FigureNotes]>>;
+  main?: string;
+  /** "reports.sales" */
+  guide: string;
+}
+
+/** The headline figures of a report by their names. The other notes hold for all of them. */
+export const ReportFigures = ({ figures, main, guide, ...shared }: ReportFiguresProps) => (
+  <ReportKpiGrid>
+    {Object.entries(figures).map(([name, [label, value, notes]]) => (
+      <KpiCard
+        key={name}
+        {...{ label, value, ...shared, ...notes }}
+        main={name === main}
+        guide={`${guide}.${name}`}
+      />
+    ))}
+  </ReportKpiGrid>
+);
+
 export function KpiCard(props: KpiCardProps) {
   const { icon, label, value, isBad, main, guide } = props;
   if (main) {

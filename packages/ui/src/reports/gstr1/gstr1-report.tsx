@@ -2,8 +2,7 @@ import { useState } from "react";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { GSTR1_SECTIONS, type Gstr1Response, type Gstr1Section } from "#shared/reports/gstr1.ts";
 import { GstCoverageNote, GstReconciliationNotice } from "#ui/accounting/gst/notices.tsx";
-import { GstPeriodPicker } from "#ui/accounting/gst/period-picker.tsx";
-import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.tsx";
+import { GstPeriodPicker, GstRegistrationPicker } from "#ui/accounting/gst/picker.tsx";
 import { useGstr1Report } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -13,7 +12,7 @@ import { financialYearOfMonth, formatGstMonth, previousGstMonth } from "#ui/lib/
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { InvoiceSeriesSelect, ReportSearchBox } from "../frame/controls.tsx";
 import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
-import { figure, KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { figure, ReportFigures } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { Gstr1PartialNotice, Gstr1StateNotice } from "../table/gst-notices.tsx";
@@ -152,26 +151,25 @@ interface Gstr1FiguresProps {
 function Gstr1Figures({ summary, stateTax }: Gstr1FiguresProps) {
   const totals = summary?.totals;
   return (
-    <ReportKpiGrid>
-      <KpiCard
-        label={translate("reports.gst.totalTaxable")}
-        value={figure(totals?.taxableValue)}
-        caption={summary && `${summary.recordCount} ${translate("reports.gst.recordsLower")}`}
-        guide="reports.gst.kpi-taxable"
-      />
-      <KpiCard
-        label={`CGST + ${stateTax}`}
-        value={figure(totals && sumAmountsExact(totals.cgst, totals.sgst))}
-        caption={totals && `CGST ${formatRupees(totals.cgst)} · ${stateTax} ${formatRupees(totals.sgst)}`}
-        guide="reports.gst.kpi-cgst"
-      />
-      <KpiCard label="IGST" value={figure(totals?.igst)} guide="reports.gst.kpi-igst" />
-      <KpiCard
-        main
-        label={translate("reports.gst.totalTax")}
-        value={figure(totals?.totalTax)}
-        guide="reports.gst.kpi-tax"
-      />
-    </ReportKpiGrid>
+    <ReportFigures
+      figures={{
+        "kpi-taxable": [
+          translate("reports.gst.totalTaxable"),
+          figure(totals?.taxableValue),
+          { caption: summary && `${summary.recordCount} ${translate("reports.gst.recordsLower")}` },
+        ],
+        "kpi-cgst": [
+          `CGST + ${stateTax}`,
+          figure(totals && sumAmountsExact(totals.cgst, totals.sgst)),
+          {
+            caption: totals && `CGST ${formatRupees(totals.cgst)} · ${stateTax} ${formatRupees(totals.sgst)}`,
+          },
+        ],
+        "kpi-igst": ["IGST", figure(totals?.igst)],
+        "kpi-tax": [translate("reports.gst.totalTax"), figure(totals?.totalTax)],
+      }}
+      main="kpi-tax"
+      guide="reports.gst"
+    />
   );
 }

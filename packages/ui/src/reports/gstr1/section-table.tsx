@@ -60,12 +60,7 @@ const SectionRow = ({ columns, cells }: { columns: Gstr1Table["columns"]; cells:
   </TableRow>
 );
 
-interface SectionCellProps {
-  column: Gstr1Table["columns"][number];
-  value: ExportCell;
-}
-
-function SectionCell({ column, value }: SectionCellProps) {
+function SectionCell({ column, value }: { column: Gstr1Table["columns"][number]; value: ExportCell }) {
   const { type, muted, mono, emptyText } = column;
   const written = formatReportCell(type, value);
   const isZero = type === "money" && Number(value) === 0;

@@ -7,9 +7,8 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import type { ReportCatalogEntry, ReportCatalogGroup } from "../catalog/catalog.ts";
+import { filterHubGroups, type ReportCatalogEntry, type ReportCatalogGroup } from "../catalog/catalog.ts";
 import { useVisibleReports } from "../catalog/visible-reports.ts";
-import { filterHubGroups } from "./search.ts";
 import { type ReportPins, useReportPrefs } from "./use-report-prefs.ts";
 
 /** Every report of the shop; above them those that the user works with. */

@@ -6,10 +6,14 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { REPORT_PATHS } from "#ui/paths/reports.ts";
-import { type ReportCatalogEntry, type ReportCatalogGroup, reportIdForPath } from "../catalog/catalog.ts";
+import {
+  filterReportsByName,
+  type ReportCatalogEntry,
+  type ReportCatalogGroup,
+  reportIdForPath,
+} from "../catalog/catalog.ts";
 import { useVisibleReports } from "../catalog/visible-reports.ts";
 import { recordReportView } from "./prefs.ts";
-import { filterReportsByName } from "./search.ts";
 import { useReportPrefs, useReportUserKey } from "./use-report-prefs.ts";
 
 /** Leads from one report to the next. Search and open category stay for as long as reports are looked at. */

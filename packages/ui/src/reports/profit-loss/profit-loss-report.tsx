@@ -1,4 +1,4 @@
-import { Fragment } from "react";
+import { type ComponentProps, Fragment } from "react";
 import type {
   FinancialTotal,
   PlSection,
@@ -16,9 +16,9 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
+import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { AmountCell, ChangePctCell } from "../statements/cells.tsx";
-import { formatSignedRupees, isNegative } from "../statements/lines.ts";
 import {
   type OpenLedger,
   StatementGroupRow,
@@ -56,10 +56,9 @@ export function ProfitLossReport() {
     <StatementFrame
       title={translate("reports.pl.title")}
       subtitle={subtitle}
-      file={
-        data &&
-        (() => ({ fileBase: "profit-loss", table: profitLossExport(data, isCompared, tree.isDetailed) }))
-      }
+      name="profit-loss"
+      read={read}
+      table={(answer) => profitLossExport(answer, isCompared, tree.isDetailed)}
       controls={
         <>
           <DateRangeButton {...button} presets={PERIOD_DATE_PRESETS} guide="reports.pl.date-range" />
@@ -75,19 +74,16 @@ export function ProfitLossReport() {
           <AccountingBasis />
         </>
       }
-      summary={
-        data && (
-          <ProfitLossFigures
-            metrics={data.metrics}
-            comparison={
-              data.comparisonPeriod
-                ? `${translate("reports.pl.vs")} ${comparisonLabel(data.comparisonPeriod)}`
-                : ""
-            }
-          />
-        )
-      }
-      read={read}
+      figures={({ metrics, comparisonPeriod }) => (
+        <ReportFigures
+          comparison={
+            comparisonPeriod ? `${translate("reports.pl.vs")} ${comparisonLabel(comparisonPeriod)}` : ""
+          }
+          figures={profitLossFigures(metrics)}
+          main="metric-net"
+          guide="reports.pl"
+        />
+      )}
       guide="reports.pl"
     >
       {(answer) => (
@@ -97,44 +93,28 @@ export function ProfitLossReport() {
   );
 }
 
-function ProfitLossFigures({ metrics, comparison }: { metrics: ProfitLossMetrics; comparison: string }) {
-  return (
-    <ReportKpiGrid>
-      <KpiCard
-        label={translate("reports.pl.totalIncome")}
-        value={formatRupees(metrics.totalIncome)}
-        delta={metrics.totalIncomeDeltaPct}
-        comparison={comparison}
-        guide="reports.pl.metric-income"
-      />
-      <KpiCard
-        label={translate("reports.pl.totalExpenses")}
-        value={formatRupees(metrics.totalExpenses)}
-        delta={metrics.totalExpensesDeltaPct}
-        riseIsGood={false}
-        comparison={comparison}
-        guide="reports.pl.metric-expenses"
-      />
-      <KpiCard
-        label={translate("reports.pl.profitMargin")}
-        value={`${metrics.profitMarginPct}%`}
-        delta={metrics.profitMarginChangePts}
-        deltaUnit={translate("reports.pl.points")}
-        comparison={comparison}
-        guide="reports.pl.metric-margin"
-      />
-      <KpiCard
-        main
-        label={translate("reports.pl.netProfit")}
-        value={formatSignedRupees(metrics.netProfit)}
-        isBad={isNegative(metrics.netProfit)}
-        delta={metrics.netProfitDeltaPct}
-        comparison={comparison}
-        guide="reports.pl.metric-net"
-      />
-    </ReportKpiGrid>
-  );
-}
+const profitLossFigures = (metrics: ProfitLossMetrics): ComponentProps<typeof ReportFigures>["figures"] => ({
+  "metric-income": [
+    translate("reports.pl.totalIncome"),
+    formatRupees(metrics.totalIncome),
+    { delta: metrics.totalIncomeDeltaPct },
+  ],
+  "metric-expenses": [
+    translate("reports.pl.totalExpenses"),
+    formatRupees(metrics.totalExpenses),
+    { delta: metrics.totalExpensesDeltaPct, riseIsGood: false },
+  ],
+  "metric-margin": [
+    translate("reports.pl.profitMargin"),
+    `${metrics.profitMarginPct}%`,
+    { delta: metrics.profitMarginChangePts, deltaUnit: translate("reports.pl.points") },
+  ],
+  "metric-net": [
+    translate("reports.pl.netProfit"),
+    formatSignedRupees(metrics.netProfit),
+    { delta: metrics.netProfitDeltaPct, isBad: isNegative(metrics.netProfit) },
+  ],
+});
 
 /** The books record a sale when its bill is finalized; another basis cannot be had yet. */
 const AccountingBasis = () => (

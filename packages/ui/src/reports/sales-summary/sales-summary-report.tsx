@@ -23,7 +23,7 @@ import {
   ReportSearchBox,
 } from "../frame/controls.tsx";
 import { useNarrowedDetails } from "../frame/headings.ts";
-import { figure, KpiCard, NO_FIGURE, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { figure, NO_FIGURE, ReportFigures } from "../frame/kpi-card.tsx";
 import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
@@ -91,46 +91,35 @@ export function SalesSummaryReport() {
   );
 }
 
-function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics | undefined }) {
-  const comparison = translate("reports.sales.vsPrevious");
-  return (
-    <ReportKpiGrid>
-      <KpiCard
-        icon="calendarSm"
-        label={translate("reports.sales.totalBills")}
-        value={metrics ? String(metrics.billCount) : NO_FIGURE}
-        delta={metrics?.billCountDeltaPct}
-        comparison={comparison}
-        guide="reports.sales.metric-bills"
-      />
-      <KpiCard
-        icon="rupeeSign"
-        label={translate("reports.sales.avgBill")}
-        value={figure(metrics?.avgBillValue)}
-        delta={metrics?.avgBillValueDeltaPct}
-        comparison={comparison}
-        guide="reports.sales.metric-avg"
-      />
-      <KpiCard
-        icon="repeat"
-        label={translate("reports.sales.returns")}
-        value={figure(metrics?.returns)}
-        delta={metrics?.returnsDeltaPct}
-        riseIsGood={false}
-        comparison={comparison}
-        guide="reports.sales.metric-returns"
-      />
-      <KpiCard
-        main
-        label={translate("reports.sales.totalSales")}
-        value={figure(metrics?.totalSales)}
-        delta={metrics?.totalSalesDeltaPct}
-        comparison={comparison}
-        guide="reports.sales.metric-total"
-      />
-    </ReportKpiGrid>
-  );
-}
+const SalesFigures = ({ metrics }: { metrics: SalesSummaryMetrics | undefined }) => (
+  <ReportFigures
+    comparison={translate("reports.sales.vsPrevious")}
+    figures={{
+      "metric-bills": [
+        translate("reports.sales.totalBills"),
+        metrics ? String(metrics.billCount) : NO_FIGURE,
+        { icon: "calendarSm", delta: metrics?.billCountDeltaPct },
+      ],
+      "metric-avg": [
+        translate("reports.sales.avgBill"),
+        figure(metrics?.avgBillValue),
+        { icon: "rupeeSign", delta: metrics?.avgBillValueDeltaPct },
+      ],
+      "metric-returns": [
+        translate("reports.sales.returns"),
+        figure(metrics?.returns),
+        { icon: "repeat", delta: metrics?.returnsDeltaPct, riseIsGood: false },
+      ],
+      "metric-total": [
+        translate("reports.sales.totalSales"),
+        figure(metrics?.totalSales),
+        { delta: metrics?.totalSalesDeltaPct },
+      ],
+    }}
+    main="metric-total"
+    guide="reports.sales"
+  />
+);
 
 export const SALES_COLUMNS = [
   { id: "Date", type: "date" },

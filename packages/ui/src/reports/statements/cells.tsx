@@ -2,7 +2,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import { formatSignedRupees, isNegative, withoutSign } from "./lines.ts";
+import { formatSignedRupees, isNegative, withoutSign } from "./amounts.ts";
 
 interface AmountCellProps {
   amount: string;

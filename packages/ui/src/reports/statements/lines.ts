@@ -1,14 +1,6 @@
 import { type RateWords, rateRowLabel } from "#shared/accounting/rate-ledgers.ts";
 import type { StatementNode } from "#shared/reports/statements.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
-
-export const isNegative = (amount: string) => Number(amount) < 0;
-export const withoutSign = (amount: string) => amount.replace("-", "");
-
-/** ₹1,250.00, or (₹1,250.00) for a negative amount. */
-export const formatSignedRupees = (amount: string) =>
-  isNegative(amount) ? `(${formatRupees(withoutSign(amount))})` : formatRupees(amount);
 
 type NamedLine = Pick<StatementNode, "computed" | "name" | "rate">;
 type TreeLine = Pick<StatementNode, "key" | "kind" | "parentKey">;

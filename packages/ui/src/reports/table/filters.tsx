@@ -1,3 +1,4 @@
+import { STOCK_REASONS, type StockReason } from "#shared/commerce/stock.ts";
 import { type ReportFilterSpec, reportFilters } from "#shared/reports/report-ids.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
@@ -5,6 +6,8 @@ import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ToolbarSelect } from "../frame/controls.tsx";
 import { PARTY_FILTERS, type ReportFilters } from "./filter-details.ts";
 
 export const EMPTY_REPORT_FILTERS: ReportFilters = {
@@ -79,3 +82,35 @@ function StatusRow({ draft, choose, statuses }: FilterRowsProps & { statuses: re
     </FilterRow>
   );
 }
+
+const ALL_MOVEMENTS = "all";
+
+/** In the place of the dates: such a report knows only how things stand now. */
+export const AsOfToday = () => (
+  <span className="inline-flex h-7 items-center gap-1.5 px-2 text-label text-ink-3">
+    <Icon name="calendar" />
+    {translate("reports.table.asOfToday")}
+  </span>
+);
+
+interface MovementTypeSelectProps {
+  value: StockReason | null;
+  onChange: (reason: StockReason | null) => void;
+}
+
+export const MovementTypeSelect = ({ value, onChange }: MovementTypeSelectProps) => (
+  <ToolbarSelect
+    label={translate("reports.table.movementType")}
+    value={value ?? ALL_MOVEMENTS}
+    resting={ALL_MOVEMENTS}
+    options={[
+      { value: ALL_MOVEMENTS, label: translate("reports.table.allTypes") },
+      ...STOCK_REASONS.map((reason) => ({
+        value: reason,
+        label: translate(`reports.movementType.${reason}`),
+      })),
+    ]}
+    onChange={(chosen) => onChange(STOCK_REASONS.find((reason) => reason === chosen) ?? null)}
+    guide="reports.table.movement-type"
+  />
+);

@@ -11,13 +11,8 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 
 const GST_REPORTS: readonly GstCoverageReport[] = ["gstr2", "gstr3b", "gstr9", "gst-comp"];
 
-interface GstTableNoticesProps {
-  reportId: string;
-  gst: GstReportMeta | undefined;
-}
-
 /** What to know before a GST report is filed; nothing for other reports. */
-export function GstTableNotices({ reportId, gst }: GstTableNoticesProps) {
+export function GstTableNotices({ reportId, gst }: { reportId: string; gst: GstReportMeta | undefined }) {
   const report = GST_REPORTS.find((id) => id === reportId);
   if (!report) return null;
   return (

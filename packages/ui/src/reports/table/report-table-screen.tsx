@@ -11,8 +11,7 @@ import {
 import type { ReportSortDir, ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
-import { GstPeriodPicker } from "#ui/accounting/gst/period-picker.tsx";
-import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.tsx";
+import { GstPeriodPicker, GstRegistrationPicker } from "#ui/accounting/gst/picker.tsx";
 import { api } from "#ui/api/endpoints.ts";
 import { useDateRange } from "#ui/data/day.ts";
 import { useReportTable } from "#ui/data/reports.ts";
@@ -35,9 +34,8 @@ import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
 import { reportExportLabels } from "./cells.ts";
-import { AsOfToday, MovementTypeSelect } from "./controls.tsx";
 import { useFilterDetails } from "./filter-details.ts";
-import { EMPTY_REPORT_FILTERS, TableFilterButton } from "./filters.tsx";
+import { AsOfToday, EMPTY_REPORT_FILTERS, MovementTypeSelect, TableFilterButton } from "./filters.tsx";
 import { GstTableNotices } from "./gst-notices.tsx";
 import { ServerReportTable, TotalCards } from "./report-table.tsx";
 

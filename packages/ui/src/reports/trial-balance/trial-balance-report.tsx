@@ -7,13 +7,11 @@ import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import type { ExportColumn, ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/controls.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFigures } from "../frame/kpi-card.tsx";
 import { SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { DrCrCell, PlainAmountCell, SidedAmount } from "../statements/cells.tsx";
 import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
-import { BalanceCheckChip, BranchScopeNote } from "../statements/notices.tsx";
-import type { OpenLedger } from "../statements/rows.tsx";
-import { StatementTreeRows } from "../statements/rows.tsx";
+import { type OpenLedger, StatementTreeRows } from "../statements/rows.tsx";
 import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
 import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 
@@ -22,57 +20,41 @@ export function TrialBalanceReport() {
   const { range, button } = useReportPeriod("trial-balance", "fy");
   const tree = useStatementTree("trial-balance");
   const read = useTrialBalanceReport(range);
-  const { data, isCurrent } = read;
-  const openLedger = useOpenLedger(data?.period);
-
-  const shown = data?.period ?? range;
-  const subtitle = formatCompactDateSpan(shown.from, shown.to);
+  const { from, to } = read.data?.period ?? range;
+  const openLedger = useOpenLedger(read.data?.period);
+  const subtitle = formatCompactDateSpan(from, to);
   return (
     <StatementFrame
+      name="trial-balance"
       title={translate("reports.tb.title")}
       subtitle={subtitle}
-      file={data && (() => ({ fileBase: "trial-balance", table: trialBalanceExport(data, tree.isDetailed) }))}
+      read={read}
+      table={(answer) => trialBalanceExport(answer, tree.isDetailed)}
       controls={
         <>
           <DateRangeButton {...button} presets={BOOK_PERIOD_PRESETS} guide="reports.tb.date-range" />
           <DetailedChip tree={tree} guide="reports.tb.detailed" />
-          {isCurrent && data && (
-            <BalanceCheckChip
-              balanced={data.isBalanced}
-              label={translate(data.isBalanced ? "reports.tb.balanced" : "reports.tb.notBalanced")}
-              guide="reports.tb.balance-check"
-            />
-          )}
         </>
       }
-      summary={
-        <>
-          <BranchScopeNote guide="reports.tb.branch-scope" />
-          {data && (
-            <ReportKpiGrid>
-              <KpiCard
-                label={translate("reports.tb.totalDebit")}
-                value={formatRupees(data.totals.debit)}
-                caption={subtitle}
-                guide="reports.tb.metric-debit"
-              />
-              <KpiCard
-                label={translate("reports.tb.totalCredit")}
-                value={formatRupees(data.totals.credit)}
-                caption={subtitle}
-                guide="reports.tb.metric-credit"
-              />
-              <KpiCard
-                label={translate("reports.tb.accounts")}
-                value={String(accountCount(data))}
-                caption={translate("reports.tb.accountsCaption")}
-                guide="reports.tb.metric-accounts"
-              />
-            </ReportKpiGrid>
-          )}
-        </>
-      }
-      read={read}
+      check={({ isBalanced }) => ({
+        balanced: isBalanced,
+        label: translate(isBalanced ? "reports.tb.balanced" : "reports.tb.notBalanced"),
+      })}
+      figures={(answer) => (
+        <ReportFigures
+          caption={subtitle}
+          figures={{
+            "metric-debit": [translate("reports.tb.totalDebit"), formatRupees(answer.totals.debit)],
+            "metric-credit": [translate("reports.tb.totalCredit"), formatRupees(answer.totals.credit)],
+            "metric-accounts": [
+              translate("reports.tb.accounts"),
+              String(accountCount(answer)),
+              { caption: translate("reports.tb.accountsCaption") },
+            ],
+          }}
+          guide="reports.tb"
+        />
+      )}
       guide="reports.tb"
     >
       {(answer) => <TrialBalanceTable answer={answer} tree={tree} openLedger={openLedger} />}

@@ -16,6 +16,8 @@ import type { Changes } from "#ui/kit/record/changes.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { type RecordForm, Text } from "#ui/kit/record/fields.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
@@ -88,6 +90,7 @@ export function CommissionPlanEditor({ plan, save, onDelete, onCancel }: Commiss
   const { type } = form.values;
   const field = planFields(form);
   const saveButton = useKeptFocus({ disabled: !isDirty, loading: isBusy });
+  useShortcut("save", () => form.save("save"), { enabled: isDirty });
 
   return (
     <form noValidate ref={form.frame} className="flex min-w-0 flex-1 flex-col" onSubmit={form.onSubmit}>
@@ -116,7 +119,7 @@ export function CommissionPlanEditor({ plan, save, onDelete, onCancel }: Commiss
         >
           {translate("common.cancel")}
         </Button>
-        <Button {...saveButton} {...guideId(`${GUIDE}.save-btn`)}>
+        <Button {...saveButton} title={shortcutLabel("save")} {...guideId(`${GUIDE}.save-btn`)}>
           {translate("commission.editor.savePlan")}
         </Button>
       </header>

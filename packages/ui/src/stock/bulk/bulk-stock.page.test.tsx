@@ -126,6 +126,7 @@ test("typed quantities outlast a server that goes away, and nobody leaves them u
   void router.navigate("/reports");
   await page.getByRole("button", { name: "Discard & leave" }).click();
   await expect.poll(path).toBe("/reports");
+  expect(Object.keys(localStorage).filter((key) => /stock-count/.test(key))).toEqual([]);
 });
 
 test("what was counted while the server was away is compared with the stock it then has", async () => {
@@ -316,3 +317,33 @@ test("after a power cut the count is there again, and what was on its way is boo
   await expect.element(update).toBeDisabled();
   expect(Object.keys(localStorage).filter((key) => /stock-count/.test(key))).toEqual([]);
 });
+
+test.each([
+  ["was booked all the same", true],
+  ["reaches the shop only when it is sent again", false],
+])(
+  "a count that is corrected after silence is right in the end, though its first try %s",
+  async (_, isBooked) => {
+    let stock = 12.5;
+    const done = new Set<string>();
+    const { sent, server } = await openBulkStock(({ qtyDelta, idempotencyKey }) => {
+      const isSilent = done.size === 0 && sent.length === 1;
+      if (!done.has(idempotencyKey) && (isBooked || !isSilent)) {
+        done.add(idempotencyKey);
+        stock += Number(qtyDelta);
+      }
+      return isSilent || sent.length === 1
+        ? new Refused(504, "NOT_FROM_SERVER")
+        : { itemId: "sugar", currentStock: String(stock) };
+    });
+    server.change({ "GET /api/v1/inventory/items/sugar": () => ({ ...SUGAR, currentStock: String(stock) }) });
+    await setTo();
+    await count("ITM-0007", "10");
+    await update.click();
+    await expect.element(page.getByText("1 failed", { exact: false }).first()).toBeVisible();
+    await page.getByRole("textbox", { name: "Sugar - Qty" }).fill("9");
+    await update.click();
+    await expect.element(update).toBeDisabled();
+    await expect.poll(() => stock).toBe(9);
+  },
+);

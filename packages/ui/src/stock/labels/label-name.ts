@@ -1,5 +1,6 @@
 /** "4 x", "1 kg +": a size that goes on with another one. */
-const FIRST_SIZE = String.raw`\s+\d\S*(?:\s+\D\S*)?(?:\s+[+x×*&/-])?`;
+const JOINT = String.raw`[+x×*&/-](?=\s)`;
+const FIRST_SIZE = String.raw`\s+\d\S*(?:\s+(?!${JOINT})\D\S*)?(?:\s+${JOINT})?`;
 const LAST_SIZE = String.raw`\s+\d\S*(?:\s+\D\S*)*`;
 const SIZED_NAME = new RegExp(`^(.+?)((?:${FIRST_SIZE})*${LAST_SIZE})$`);
 

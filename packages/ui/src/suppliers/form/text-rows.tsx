@@ -48,6 +48,8 @@ function TextRows(props: TextRowsProps) {
                   placeholder={label}
                   invalid={faults[at] !== undefined}
                   value={row[part]}
+                  // A row that was just added.
+                  autoFocus={at === 0 && row[part] === "" && !(keepsFirst && index === 0)}
                   onChange={({ target }) => change(rows.with(index, { ...row, [part]: target.value }))}
                   {...(part === "firstName" && guideId("suppliers.supplier-form.contact-first-name-input"))}
                 />
