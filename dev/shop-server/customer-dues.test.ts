@@ -88,17 +88,6 @@ test("a cancelled invoice's money pays the next, and neither is paid twice when 
   expect(await buyer.stands()).toBe("500.00, 0.00, holds 0.00");
 });
 
-test("a cancelled invoice's money pays those that are open, the oldest first, and only the rest is an advance", async () => {
-  const buyer = await customer();
-  await buyer.buy("300");
-  const paid = await buyer.buy("800", "800");
-  await buyer.buy("400");
-  await enter(`/bills/${paid.id}/void`, { reason: "Wrong goods" });
-  expect(await buyer.stands()).toBe("0.00, 0.00, 0.00, holds 100.00");
-  await enter(`/bills/${paid.id}/restore`);
-  expect(await buyer.stands()).toBe("0.00, 700.00, 0.00, holds 0.00");
-});
-
 test("an invoice that is corrected to more takes only that from what is held", async () => {
   const buyer = await customer();
   const kept = await buyer.buy("200");

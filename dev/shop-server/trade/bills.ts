@@ -20,7 +20,7 @@ import {
   tenderChanges,
 } from "./bill-money.ts";
 import { registerWalkIn } from "./customers.ts";
-import { payFromHeld, releaseHeld } from "./held-money.ts";
+import { payFromHeld } from "./held-money.ts";
 import { bookPoints, pointsValue, turnPoints } from "./loyalty.ts";
 import { takeNumber } from "./numbers.ts";
 import { accountFor, goodsLines, negated, post, rateTag, takeBack, taxLines } from "./postings.ts";
@@ -144,15 +144,13 @@ export function voidBill(call: Call, bill: BillRow, voidReason: string): BillRow
   if (returnsOf(call.shop, bill.id).length > 0)
     throw conflict("Goods have been returned against this invoice. Void the return first.");
   undoGoods(call, bill, "bill_void");
-  return releaseHeld(call, bill.customerId, () => {
-    takeBack(call, bill.id, `${bill.billNumber} cancelled`);
-    claimPayments(call, bill);
-    turnPoints(call.shop, bill, call.time);
-    const paid = paidOn(bill);
-    const refunds = bill.customerId || paid <= 0n ? [] : refundsOf(call, bill, paid);
-    const voided = { voidedAt: call.time, voidReason, voidedByName: call.person.name, restoredAt: null };
-    return takePayments(call, { ...bill, ...voided, status: "voided" }, refunds);
-  });
+  takeBack(call, bill.id, `${bill.billNumber} cancelled`);
+  claimPayments(call, bill);
+  turnPoints(call.shop, bill, call.time);
+  const paid = paidOn(bill);
+  const refunds = bill.customerId || paid <= 0n ? [] : refundsOf(call, bill, paid);
+  const voided = { voidedAt: call.time, voidReason, voidedByName: call.person.name, restoredAt: null };
+  return takePayments(call, { ...bill, ...voided, status: "voided" }, refunds);
 }
 
 /** What went back when the bill was cancelled is taken again. */

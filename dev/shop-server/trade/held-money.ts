@@ -89,22 +89,6 @@ export function payFromHeld(call: Call, bill: BillRow, most: Paise = dueOn(call.
   }
 }
 
-/** Cancels an invoice of the customer. The money that comes free by it pays what others leave open, the oldest first. */
-export function releaseHeld<Answer>(call: Call, customerId: string | null, cancel: () => Answer): Answer {
-  if (!customerId) return cancel();
-  const { shop } = call;
-  const before = heldFor(shop, customerId);
-  const answer = cancel();
-  let free = heldFor(shop, customerId) - before;
-  for (const bill of openBills(shop, customerId)) {
-    if (free <= 0n) break;
-    const part = lesser(free, dueOn(shop, bill));
-    payFromHeld(call, bill, part);
-    free -= part;
-  }
-  return answer;
-}
-
 /**
  * Changes or cancels what money came from. An invoice that it had paid later owes again, unless the shop holds other money
  * for the customer.

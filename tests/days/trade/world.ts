@@ -261,9 +261,6 @@ export class World {
 
   // ---- who owes what ----
 
-  holdsFor = (customer: Party | null) =>
-    customer ? add(heldFor(this.ledger, customer.id).map(({ paise }) => paise)) : 0;
-
   /** What the shop holds for the buyer pays the invoice, or `most` of it. */
   payFromHeld({ id, customer, branch }: Bill, most = this.ledger.sum("due", id)) {
     let left = most;

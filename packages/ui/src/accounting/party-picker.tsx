@@ -1,6 +1,8 @@
 import { useState } from "react";
-import { useCustomer, useCustomerList } from "#ui/data/customers.ts";
-import { useSupplier, useSupplierList } from "#ui/data/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useCustomerList } from "#ui/data/customers.ts";
+import { useRead } from "#ui/data/reads.ts";
+import { useSupplierList } from "#ui/data/suppliers.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { type Found, useLookup } from "#ui/kit/popover/use-lookup.ts";
@@ -44,11 +46,11 @@ function useSuppliers(search: string) {
 }
 
 const CustomerPicker = (props: PickerProps) => (
-  <Picker {...props} useParties={useCustomers} chosen={useCustomer(props.value).data} />
+  <Picker {...props} useParties={useCustomers} chosen={useRead(api.customers.get, props.value).data} />
 );
 
 const SupplierPicker = (props: PickerProps) => (
-  <Picker {...props} useParties={useSuppliers} chosen={useSupplier(props.value).data} />
+  <Picker {...props} useParties={useSuppliers} chosen={useRead(api.suppliers.get, props.value).data} />
 );
 
 interface FoundProps extends PickerProps {

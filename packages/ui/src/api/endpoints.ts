@@ -71,3 +71,19 @@ export const api = {
   dashboard,
   insights,
 };
+
+const names = new Map<unknown, readonly string[]>();
+function nameEach(group: object, path: readonly string[] = []) {
+  for (const [name, member] of Object.entries(group)) {
+    if (typeof member === "function") names.set(member, [...path, name]);
+    else nameEach(member, [...path, name]);
+  }
+}
+nameEach(api);
+
+/** What an endpoint is called in the table: "purchasing", "get". */
+export function nameOf(endpoint: unknown): readonly string[] {
+  const name = names.get(endpoint);
+  if (!name) throw new Error("Only an endpoint of the table has a name");
+  return name;
+}

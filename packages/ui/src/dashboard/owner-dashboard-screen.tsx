@@ -5,8 +5,10 @@ import {
   type AnalyticsPeriod,
   DASHBOARD_PERIOD_PRESETS,
 } from "#shared/reports/periods.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
-import { useDashboardSummary, useFiguresTime } from "#ui/data/dashboard.ts";
+import { useFiguresTime } from "#ui/data/dashboard.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
 import { DashboardCards } from "#ui/figures/dashboard-cards.tsx";
 import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
@@ -29,7 +31,7 @@ export function OwnerDashboardScreen() {
   const navigate = useNavigate();
   const [search, setSearch] = useSearchParams();
   const period = ANALYTICS_PERIOD_OPTIONS.find((known) => known === search.get("period")) ?? "today";
-  const { error, dataUpdatedAt } = useDashboardSummary({ period });
+  const { error, dataUpdatedAt } = useRead(api.dashboard.summary, { period });
   usePageHeader({
     title: translate("dashboard.title"),
     meta: useFiguresTime(dataUpdatedAt),
@@ -72,7 +74,7 @@ export function OwnerDashboardScreen() {
 function DashboardBody({ period }: { period: AnalyticsPeriod }) {
   const navigate = useNavigate();
   const query = { period };
-  const { data, isPending, refetch } = useDashboardSummary(query);
+  const { data, isPending, refetch } = useRead(api.dashboard.summary, query);
   const { hidden, isShown } = useDashboardCardPrefs(useMe().data?.user.id);
   const selection = { preset: DASHBOARD_PERIOD_PRESETS[period] };
 

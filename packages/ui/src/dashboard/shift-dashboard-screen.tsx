@@ -1,8 +1,10 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useNewBill } from "#ui/billing/opening/new-bill.ts";
-import { useFiguresTime, useShiftDashboard } from "#ui/data/dashboard.ts";
+import { useFiguresTime } from "#ui/data/dashboard.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { CardSection, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
 import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
 import { LowStockCard } from "#ui/figures/cards/low-stock-card.tsx";
@@ -32,7 +34,7 @@ const GUIDE = "dashboard.shift";
 /** The day of whoever stands at the counter. Parts that the role may not see are not there. */
 export function ShiftDashboardScreen() {
   const role = useMe().data?.roleName ?? undefined;
-  const { data, isPending, refetch, dataUpdatedAt } = useShiftDashboard();
+  const { data, isPending, refetch, dataUpdatedAt } = useRead(api.dashboard.shift);
   usePageHeader({
     title: translate("dashboard.myDashboard"),
     meta: useFiguresTime(dataUpdatedAt),

@@ -1,7 +1,7 @@
-import { useQuery } from "@tanstack/react-query";
 import type { ActivityEntityType } from "#shared/accounting/activity-log.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useRead } from "./reads.ts";
 
 const READ_TRAIL: Record<ActivityEntityType, typeof api.activity.forItem> = {
   item: api.activity.forItem,
@@ -15,16 +15,8 @@ const READ_TRAIL: Record<ActivityEntityType, typeof api.activity.forItem> = {
   purchase_receipt: api.activity.forPurchaseReceipt,
 };
 
-export const ACTIVITY_QUERY_KEYS = {
-  forEntity: (type: ActivityEntityType, id: string) => ["activity", type, id],
-} as const;
-
 /** Who changed a record, for those who may see it. Others are told the rest of its story: a refusal would hide all of it. */
 export function useActivity(type: ActivityEntityType, id: string | null) {
   const seesTrails = usePermission("activity.view");
-  return useQuery({
-    queryKey: ACTIVITY_QUERY_KEYS.forEntity(type, id ?? ""),
-    queryFn: () => READ_TRAIL[type](id ?? ""),
-    enabled: seesTrails && id !== null,
-  });
+  return useRead(READ_TRAIL[type], seesTrails ? id : null);
 }

@@ -8,23 +8,19 @@ import type {
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { movedOn } from "./moved-money.ts";
 import {
   heldHere,
-  OFFLINE_LIST_LIMIT,
   type OfflineRead,
   STALE_RETRY_MS,
   useOfflineMode,
   useOfflinePages,
   useRecordView,
-  withOfflineFallback,
 } from "./offline-read.ts";
-import { type MaybeId, useById } from "./reads.ts";
+import { type MaybeId, readOf, useReadNow } from "./reads.ts";
 import { BILL_QUERY_KEYS } from "./sales-keys.ts";
-import { type Change, useWrite } from "./writes.ts";
 
 /** Wanted only while the server is away. */
 const readMirrored = async () => (await import("./bills-from-mirror.ts")).billFromMirror;
@@ -39,25 +35,20 @@ export type ListedBill = BillResponse & SyncMark;
 export type ViewedBill = BillDetailResponse & SyncMark;
 
 /** Bills page by page; offline one page of the newest, narrowed by the search alone. */
-export function useBillList(query: BillFilters = {}) {
-  const { db } = usePlatform();
-  const { search } = query;
-  return useOfflinePages<ListedBill>({
+export const useBillList = (query: BillFilters = {}) =>
+  useOfflinePages<ListedBill>({
     queryKey: BILL_QUERY_KEYS.list(query),
     online: (cursor) => api.bills.list({ ...query, cursor }),
-    local: async () =>
-      (await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(await readMirrored()),
-    isNarrowed: Boolean(search),
+    local: async (db, found) => (await db.bills(found)).map(await readMirrored()),
+    search: query.search,
   });
-}
 
 /** Count and sums of a list; nothing while offline. */
 export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enabled = true } = {}) {
   const offline = useOfflineMode();
   const { data, isLoadingError } = useQuery({
-    queryKey: BILL_QUERY_KEYS.summary(query),
+    ...readOf(api.bills.summary, query),
     enabled: enabled && !offline,
-    queryFn: () => api.bills.summary(query),
     refetchInterval: ({ state: { error } }) => error !== null && isApiUnreachable(error) && STALE_RETRY_MS,
   });
   return { data: offline ? undefined : data, isLoadingError };
@@ -68,26 +59,15 @@ export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enab
  * here, and saving the older copy would undo that.
  */
 export function useBill(id: MaybeId) {
-  const { data, isSuccess, isError, error, isFetchedAfterMount } = useById(
-    BILL_QUERY_KEYS.detail(id),
-    id,
-    api.bills.get,
-    { staleTime: 0 },
-  );
+  const { data, isSuccess, isError, error, isFetchedAfterMount } = useReadNow(api.bills.get, id);
   return { data: isSuccess && isFetchedAfterMount ? data : undefined, isError, error };
 }
 
 /** One bill to look at, also while the server is away. */
-export function useBillView(id: MaybeId) {
-  const { db } = usePlatform();
-  return useRecordView(BILL_QUERY_KEYS.view(id), id, (billId) =>
-    withOfflineFallback<ViewedBill>(
-      db,
-      () => api.bills.get(billId),
-      async () => (await readMirrored())(heldHere(await db.bill({ id: billId }))),
-    ),
+export const useBillView = (id: MaybeId) =>
+  useRecordView<ViewedBill>(BILL_QUERY_KEYS.view(id), id, api.bills.get, async (db, billId) =>
+    (await readMirrored())(heldHere(await db.bill({ id: billId }))),
   );
-}
 
 /**
  * Whether somebody without the right may only look at a draft: his own and those of others are two rights. A draft doesn't say
@@ -120,14 +100,10 @@ export function useIsLockedDraft(draft: BillDetailResponse | undefined): boolean
   return isOwn === undefined ? undefined : !mayChange[isOwn ? "own" : "others"];
 }
 
-/** What may change on an issued bill; it can differ from one minute to the next. */
-export const useBillEditability = (id: MaybeId) =>
-  useById(BILL_QUERY_KEYS.editability(id), id, api.bills.editability, { staleTime: 0 });
-
 /** The answer is the bill as it stands now: an open detail shows it at once. */
 export function showBill(cache: QueryClient, bill: BillDetailResponse) {
   const view: OfflineRead<ViewedBill> = { data: bill, stale: false };
-  cache.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
+  cache.setQueryData(readOf(api.bills.get, bill.id).queryKey, bill);
   cache.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
 }
 
@@ -148,10 +124,3 @@ export function movingWrite<Input>(
     return { bill, moved: movedOn(before, bill) };
   };
 }
-
-export const useEditIssuedBill = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input),
-    "trade",
-    showBill,
-  );

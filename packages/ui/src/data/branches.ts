@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useMutation, useQueryClient } from "@tanstack/react-query";
 import type { Branch, CreateBranch } from "#shared/commerce/branches.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -6,12 +6,10 @@ import { useViewsAllBranches } from "./branch-view.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { shows } from "./once-write.ts";
 import { readAgain } from "./read-again.ts";
+import { useRead } from "./reads.ts";
 import { type RecordChange, useSaveOnce } from "./writes.ts";
 
-export const BRANCH_QUERY_KEYS = { all: ["branches"] } as const;
-
-export const useBranches = () =>
-  useQuery({ queryKey: BRANCH_QUERY_KEYS.all, queryFn: api.branches.list, staleTime: 5 * 60_000 });
+export const useBranches = () => useRead(api.branches.list);
 
 export function useHasMultipleBranches(): boolean {
   const { data } = useBranches();

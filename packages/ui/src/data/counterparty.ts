@@ -1,20 +1,12 @@
 import { api } from "#ui/api/endpoints.ts";
-import { useById } from "./reads.ts";
+import { useRead } from "./reads.ts";
 import { useWrite } from "./writes.ts";
 
 /** From whose record a customer who is a supplier too is seen. */
 export type PartySide = "customer" | "supplier";
 
-export const COUNTERPARTY_QUERY_KEYS = {
-  of: (side: PartySide, id: string | null) => ["counterparty", side, id ?? "none"],
-} as const;
-
 export const useCounterparty = (side: PartySide, id: string | null) =>
-  useById(
-    COUNTERPARTY_QUERY_KEYS.of(side, id),
-    id,
-    side === "customer" ? api.counterparty.forCustomer : api.counterparty.forSupplier,
-  );
+  useRead(side === "customer" ? api.counterparty.forCustomer : api.counterparty.forSupplier, id);
 
 /** Takes the record of the other side, or null to unlink. */
 export const useLinkCounterparty = (side: PartySide, id: string) =>

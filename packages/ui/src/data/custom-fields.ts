@@ -1,18 +1,11 @@
-import { useQuery } from "@tanstack/react-query";
 import type { CustomFieldEntity } from "#shared/rules/custom-fields.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "./reads.ts";
 import { useWrite } from "./writes.ts";
-
-export const CUSTOM_FIELD_QUERY_KEYS = {
-  list: (entity: CustomFieldEntity, includeInactive: boolean) => ["custom-fields", entity, includeInactive],
-} as const;
 
 /** The fields that the shop added to a kind of record. */
 export const useCustomFields = (entity: CustomFieldEntity, includeInactive = false) =>
-  useQuery({
-    queryKey: CUSTOM_FIELD_QUERY_KEYS.list(entity, includeInactive),
-    queryFn: () => api.customFields.list(entity, includeInactive),
-  });
+  useRead(api.customFields.list, entity, includeInactive);
 
 type NewField = Parameters<typeof api.customFields.create>[1];
 type FieldChanges = Parameters<typeof api.customFields.update>[2];

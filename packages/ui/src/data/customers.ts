@@ -15,18 +15,9 @@ import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
-import { useFreshRows } from "./fresh-record.ts";
-import {
-  heldHere,
-  OFFLINE_LIST_LIMIT,
-  useCounts,
-  useOfflinePages,
-  useRecordView,
-  withOfflineFallback,
-} from "./offline-read.ts";
+import { heldHere, useCounts, useOfflinePages, useRecordView, withOfflineFallback } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
-import { type MaybeId, useById } from "./reads.ts";
-import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
+import { countEach, type MaybeId, readOf } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 
 export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
@@ -39,27 +30,19 @@ export const CUSTOMER_COUNTER_SEARCH_LIMIT = 25;
 export const CUSTOMER_QUERY_KEYS = {
   all: ["customers"],
   list: (filter: object) => ["customers", "list", filter],
-  detail: (id: MaybeId) => ["customers", "detail", id ?? "missing"],
-  view: (id: MaybeId) => ["customers", "detail", id ?? "missing", "view"],
+  view: (id: MaybeId) => ["customers", "view", id ?? "missing"],
   counts: ["customers", "counts"],
-  facets: ["customers", "facets"],
-  stats: (id: MaybeId) => ["customers", "stats", id ?? "missing"],
-  financials: (id: MaybeId) => ["customers", "financials", id ?? "missing"],
-  byIds: (ids: readonly string[]) => ["customers", "by-ids", [...ids].sort()],
   counterSearch: (text: string) => ["customers", "counter-search", text],
 } as const;
 
 /** Customers page by page; offline one page by name, narrowed by the search alone. */
 export function useCustomerList(asked: CustomerFilters) {
-  const { db } = usePlatform();
   const filter = { ...asked, ...(asked.search && { search: soughtText(asked.search) }) };
-  const { search } = filter;
   return useOfflinePages<CustomerWithBalanceResponse>({
     queryKey: CUSTOMER_QUERY_KEYS.list(filter),
     online: (cursor) => api.customers.list({ ...filter, limit: CUSTOMER_PAGE_SIZE, cursor }),
-    local: async () =>
-      (await db.customers({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) })).map(customerFromMirror),
-    isNarrowed: Boolean(search),
+    local: async (db, found) => (await db.customers(found)).map(customerFromMirror),
+    search: filter.search,
   });
 }
 
@@ -86,19 +69,10 @@ export const counterCustomerQuery = (
   });
 
 /** One customer to look at, also while the server is away. */
-export function useCustomerView(id: MaybeId) {
-  const { db } = usePlatform();
-  return useRecordView(CUSTOMER_QUERY_KEYS.view(id), id, (customerId) =>
-    withOfflineFallback(
-      db,
-      () => api.customers.get(customerId),
-      async () => customerFromMirror(heldHere(await db.customer(customerId))),
-    ),
+export const useCustomerView = (id: MaybeId) =>
+  useRecordView(CUSTOMER_QUERY_KEYS.view(id), id, api.customers.get, async (db, customerId) =>
+    customerFromMirror(heldHere(await db.customer(customerId))),
   );
-}
-
-/** One customer to work on: always the server's. */
-export const useCustomer = (id: MaybeId) => useById(CUSTOMER_QUERY_KEYS.detail(id), id, api.customers.get);
 
 /**
  * "Advance ₹3,716.00": what the shop holds for a customer, who may have left older invoices open all the same. "lessAdvance"
@@ -114,41 +88,16 @@ export const advanceText = (
         amount: formatRupees(advance),
       });
 
-export const useCustomerStats = (id: MaybeId) =>
-  useById(CUSTOMER_QUERY_KEYS.stats(id), id, api.customers.stats);
-
-export const useCustomerFinancials = (id: MaybeId) =>
-  useById(CUSTOMER_QUERY_KEYS.financials(id), id, api.customers.financials);
-
 /** What a customer bought and paid in a period; without dates, all of it. */
 export const useCustomerStatement = (id: MaybeId, range: { from: string | null; to: string | null }) =>
-  useById(
-    LEDGER_QUERY_KEYS.statement(id, range),
-    id,
-    (customerId) => api.reports.customerStatement({ customerId, ...range }),
-    { staleTime: 10_000 },
-  );
-
-export const useCustomersByIds = (ids: readonly string[]) =>
-  useFreshRows(CUSTOMER_QUERY_KEYS.byIds(ids), ids, api.customers.get);
-
-/** The cities and tags that the list can be narrowed to. */
-export const useCustomerFacets = (enabled: boolean) =>
   useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.facets,
-    enabled,
-    staleTime: 60_000,
-    queryFn: api.customers.facets,
+    ...readOf(api.reports.customerStatement, id ? { customerId: id, ...range } : null),
+    staleTime: 10_000,
   });
 
 export const useCustomerCounts = () =>
-  useCounts(CUSTOMER_QUERY_KEYS.counts, async () => {
-    const { total = 0 } = await api.customers.list({ limit: 1, withTotal: true });
-    return { all: total };
-  });
+  useCounts(CUSTOMER_QUERY_KEYS.counts, () => countEach(api.customers.list, { all: {} }));
 
-export const useCreateCustomer = () => useWrite(api.customers.create);
-export const useDeleteCustomer = () => useWrite(api.customers.delete);
 export const useSetCustomerStatus = () =>
   useWrite(({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }));
 

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import type { DashboardDetailKind } from "#shared/reports/dashboard-details.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
@@ -6,38 +6,12 @@ import { shopTime } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatHeaderDate, formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
-
-export const DASHBOARD_STALE_MS = 60_000;
+import { useRead } from "./reads.ts";
 
 const REFRESH_MS = 5 * 60_000;
 
-export const DASHBOARD_QUERY_KEYS = {
-  summary: (query: PeriodQuery) => ["dashboard", "summary", query],
-  detail: (kind: DashboardDetailKind, query: PeriodQuery) => ["dashboard", "detail", kind, query],
-  shift: ["dashboard", "shift"],
-} as const;
-
-export const useDashboardSummary = (query: PeriodQuery) =>
-  useQuery({
-    queryKey: DASHBOARD_QUERY_KEYS.summary(query),
-    staleTime: DASHBOARD_STALE_MS,
-    queryFn: () => api.dashboard.summary(query),
-  });
-
 export const useDashboardDetail = <Kind extends DashboardDetailKind>(kind: Kind, query: PeriodQuery) =>
-  useQuery({
-    queryKey: DASHBOARD_QUERY_KEYS.detail(kind, query),
-    staleTime: DASHBOARD_STALE_MS,
-    queryFn: () => api.dashboard.detail(kind, query),
-  });
-
-/** The counter staff's own day. */
-export const useShiftDashboard = () =>
-  useQuery({
-    queryKey: DASHBOARD_QUERY_KEYS.shift,
-    staleTime: DASHBOARD_STALE_MS,
-    queryFn: api.dashboard.shift,
-  });
+  useRead(api.dashboard.detail<Kind>, kind, query);
 
 /**
  * "Friday, 1 January 2027 · As of 2:05 pm". A dashboard stands open all day: its figures are read again from time to

@@ -1,4 +1,3 @@
-import { useQuery } from "@tanstack/react-query";
 import type {
   ExpensePaymentMethod,
   ExpenseResponse,
@@ -13,12 +12,12 @@ import { translate } from "#ui/i18n/translate.ts";
 import { furtherMoney } from "./further.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
-import { type MaybeId, useById, usePages } from "./reads.ts";
+import { usePages, useRead } from "./reads.ts";
 import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
 export type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
 export type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
-export const EXPENSE_PAGE_SIZE = 50;
+const EXPENSE_PAGE_SIZE = 50;
 
 export const EXPENSE_PAYMENT_LABELS = {
   cash: "expenses.payment.cash",
@@ -28,46 +27,14 @@ export const EXPENSE_PAYMENT_LABELS = {
   cheque: "expenses.payment.cheque",
 } as const satisfies Record<ExpensePaymentMethod, TextKey>;
 
-export const expenseQueryKeys = {
-  list: (filter: object) => ["expenses", "list", filter],
-  detail: (id: MaybeId) => ["expenses", "detail", id ?? "missing"],
-  nextReference: ["expenses", "next-reference"],
-  categories: (includeInactive: boolean) => ["expenses", "categories", includeInactive],
-  recurring: (filter: object) => ["expenses", "recurring", filter],
-  schedule: (id: string) => ["expenses", "schedule", id],
-  recurringHistory: (id: MaybeId) => ["expenses", "recurring-history", id],
-} as const;
-
 export const useExpenses = (filter: ExpenseFilters) =>
-  usePages(expenseQueryKeys.list(filter), (cursor) =>
-    api.expenses.list({ ...filter, limit: EXPENSE_PAGE_SIZE, withTotal: true, cursor }),
-  );
-
-export const useExpense = (id: MaybeId) => useById(expenseQueryKeys.detail(id), id, api.expenses.get);
-
-/** The number that the next expense will probably get. */
-export const useNextExpenseReference = (enabled: boolean) =>
-  useQuery({
-    queryKey: expenseQueryKeys.nextReference,
-    enabled,
-    staleTime: 0,
-    queryFn: api.expenses.nextReference,
-  });
+  usePages(api.expenses.list, { ...filter, limit: EXPENSE_PAGE_SIZE, withTotal: true });
 
 export const useExpenseCategories = (includeInactive = false) =>
-  useQuery({
-    queryKey: expenseQueryKeys.categories(includeInactive),
-    queryFn: () => api.expenses.categories.list(includeInactive),
-  });
+  useRead(api.expenses.categories.list, includeInactive);
 
 export const useRecurringExpenses = (filter: RecurringFilters) =>
-  usePages(expenseQueryKeys.recurring(filter), (cursor) =>
-    api.expenses.recurring.list({ ...filter, limit: EXPENSE_PAGE_SIZE, cursor }),
-  );
-
-/** What has been recorded from a schedule. */
-export const useRecurringHistory = (id: string | null) =>
-  useById(expenseQueryKeys.recurringHistory(id), id, api.expenses.recurring.history);
+  usePages(api.expenses.recurring.list, { ...filter, limit: EXPENSE_PAGE_SIZE });
 
 type NewExpense = Parameters<typeof api.expenses.create>[0];
 
@@ -85,7 +52,6 @@ export const useCreateExpense = () =>
     further: ({ totalAmount: amount }, again) => furtherMoney([{ amount }], [{ amount: again.totalAmount }]),
     isOfBranch: true,
   });
-export const useUpdateExpense = () => useUpdate(api.expenses.update);
 /** Paid already, an expense refuses a second payment: after a lost reply it is asked whether the first got through. */
 export const useSettleExpense = () =>
   useSaveOnce({

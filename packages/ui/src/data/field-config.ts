@@ -2,31 +2,16 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { FieldEntity, FieldSettingResponse } from "#shared/rules/custom-fields.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
-
-export const FIELD_CONFIG_QUERY_KEYS = {
-  setting: (entity: FieldEntity) => ["field-config", entity, "setting"],
-  config: (entity: FieldEntity) => ["field-config", entity, "form-config"],
-} as const;
+import { readOf, useRead } from "./reads.ts";
 
 /** Which fields a form of this kind asks for, hides or adds. */
-export function useFieldConfig(entity: FieldEntity) {
-  return useQuery({
-    queryKey: FIELD_CONFIG_QUERY_KEYS.config(entity),
-    queryFn: () => api.fields.config(entity),
-    staleTime: 5 * 60_000,
-  });
-}
+export const useFieldConfig = (entity: FieldEntity) => useRead(api.fields.config, entity);
 
 export const useItemFieldConfig = () => useFieldConfig("item");
 
 /** The setting as the shop saved it. */
-export function useFieldSetting(entity: FieldEntity) {
-  return useQuery({
-    queryKey: FIELD_CONFIG_QUERY_KEYS.setting(entity),
-    queryFn: () => api.fields.get(entity),
-    select: withLists,
-  });
-}
+export const useFieldSetting = (entity: FieldEntity) =>
+  useQuery({ ...readOf(api.fields.get, entity), select: withLists });
 
 /** Settings saved long ago lack some of the lists. */
 function withLists(setting: Partial<FieldSettingResponse>) {
@@ -50,8 +35,8 @@ export function useSaveFieldSetting(entity: FieldEntity) {
       });
     },
     onSuccess: (saved) => {
-      queryClient.setQueryData(FIELD_CONFIG_QUERY_KEYS.setting(entity), saved);
-      void queryClient.invalidateQueries({ queryKey: FIELD_CONFIG_QUERY_KEYS.config(entity) });
+      queryClient.setQueryData(readOf(api.fields.get, entity).queryKey, saved);
+      void queryClient.invalidateQueries(readOf(api.fields.config, entity));
     },
   });
 }

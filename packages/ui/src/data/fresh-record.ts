@@ -1,17 +1,16 @@
-import { type QueryKey, useQuery } from "@tanstack/react-query";
+import { type QueryKey, type UseQueryOptions, useQuery } from "@tanstack/react-query";
 import { useId } from "react";
+import { nameOf } from "#ui/api/endpoints.ts";
 import { isNotFound } from "#ui/api/errors.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
+
+type FreshQuery<Row> = Pick<UseQueryOptions<Row, Error, Row, QueryKey>, "enabled" | "queryFn" | "queryKey">;
 
 /**
  * A record to work on, read when the form opens: what another counter changed since it was last seen here would be
  * undone by saving the older copy. No row until the server has answered; later readings replace it.
  */
-export function useFresh<Row>(
-  queryKey: QueryKey,
-  read: () => Promise<Row>,
-  { enabled = true }: { enabled?: boolean } = {},
-): {
+export function useFresh<Row>(query: FreshQuery<Row>): {
   row: Row | undefined;
   isReading: boolean;
   error: Error | null;
@@ -22,9 +21,8 @@ export function useFresh<Row>(
   // A reading of its own: one that is under way for another screen may be older than the last change.
   const opening = useId();
   const { data, isFetching, error, refetch } = useQuery({
-    queryKey: [...queryKey, "opened", opening],
-    queryFn: read,
-    enabled,
+    ...query,
+    queryKey: [...query.queryKey, "opened", opening],
     gcTime: 0,
     staleTime: Number.POSITIVE_INFINITY,
   });
@@ -39,13 +37,13 @@ export function useFresh<Row>(
 
 /** Records to edit side by side, in the order of their ids. One that a colleague has deleted holds up none of the others. */
 export const useFreshRows = <Row extends object>(
-  queryKey: QueryKey,
   ids: readonly string[],
   read: (id: string) => Promise<Row>,
 ) =>
-  useFresh(
-    queryKey,
-    async () => {
+  useFresh({
+    queryKey: [...nameOf(read), ids],
+    enabled: ids.length > 0,
+    queryFn: async () => {
       const readOne = (id: string) =>
         read(id).catch((error: unknown) => {
           if (isNotFound(error)) return null;
@@ -53,5 +51,4 @@ export const useFreshRows = <Row extends object>(
         });
       return (await mapInParallel(ids, readOne)).filter((row) => row !== null);
     },
-    { enabled: ids.length > 0 },
-  );
+  });

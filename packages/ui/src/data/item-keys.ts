@@ -8,7 +8,6 @@ export const ITEM_QUERY_KEYS = {
   detail: (id: string | null | undefined) => ["items", "detail", id ?? "missing"],
   /** Begins with the detail's key: what refreshes one refreshes both. */
   view: (id: string | null | undefined) => ["items", "detail", id ?? "missing", "view"],
-  byIds: (ids: readonly string[]) => ["items", "by-ids", joined(ids)],
   lookup: (ids: readonly string[]) => ["items", "lookup", joined(ids)],
   toChange: (id: string) => ["items", "to-change", id],
   counterSearch: (text: string) => ["items", "counter-search", text],

@@ -1,9 +1,6 @@
 import { api } from "#ui/api/endpoints.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
-import { useRowUpdater, useWrite } from "./writes.ts";
-
-export const useUpdateItem = (id: string) =>
-  useWrite((changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes));
+import { useRowUpdater } from "./writes.ts";
 
 /** The shop's own fields are kept as one value: what was not changed in it stays as it is by now. */
 async function updateRow(id: string, changes: Parameters<typeof api.items.update>[1]) {

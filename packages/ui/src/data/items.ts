@@ -8,7 +8,6 @@ import { codeOrName } from "#ui/kit/fields/text-readers.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-import { useFresh, useFreshRows } from "./fresh-record.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import {
@@ -21,7 +20,7 @@ import {
 } from "./offline-read.ts";
 import { categoriesQuery } from "./properties.ts";
 import { readForWork } from "./query-client.ts";
-import { everyPage } from "./reads.ts";
+import { everyPage, type MaybeId } from "./reads.ts";
 
 export type ItemFilters = Filters<Omit<ItemListQuery, "limit" | "cursor">>;
 type ItemPage = Page<ItemWithCostResponse>;
@@ -51,13 +50,12 @@ async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Pr
 /** Items page by page; offline one page by name, narrowed by search, status, barcode and category alone. */
 export function useItemList(asked: ItemFilters, { isLasting = false } = {}) {
   const filters = { ...asked, ...(asked.search && { search: codeOrName(asked.search) }) };
-  const { db } = usePlatform();
   const queryClient = useQueryClient();
   return useOfflinePages<ItemWithCostResponse>({
     queryKey: ITEM_QUERY_KEYS.list(filters),
     online: async (cursor) =>
       api.items.list({ ...(await asServerTakes(queryClient, filters)), limit: ITEM_PAGE_SIZE, cursor }),
-    local: () => readLocalList(db, filters),
+    local: (db) => readLocalList(db, filters),
     isNarrowed: Boolean(filters.search || filters.categoryId || filters.barcode),
     isLasting,
   });
@@ -97,22 +95,10 @@ export function useCounterItemSearch(typed: string) {
 }
 
 /** One item to look at, also while the server is away. */
-export function useItemView(id: string | null | undefined) {
-  const { db } = usePlatform();
-  return useRecordView(ITEM_QUERY_KEYS.view(id), id, (itemId) =>
-    withOfflineFallback<ItemWithCostResponse>(
-      db,
-      () => api.items.get(itemId),
-      async () => heldHere((await readLocalItems(db, () => db.itemsByIds([itemId])))[0]),
-    ),
+export const useItemView = (id: MaybeId) =>
+  useRecordView<ItemWithCostResponse>(ITEM_QUERY_KEYS.view(id), id, api.items.get, async (db, itemId) =>
+    heldHere((await readLocalItems(db, () => db.itemsByIds([itemId])))[0]),
   );
-}
-
-/** One item to work on. */
-export const useFreshItem = (id: string) => useFresh(ITEM_QUERY_KEYS.detail(id), () => api.items.get(id));
-
-export const useItemsByIds = (ids: readonly string[]) =>
-  useFreshRows(ITEM_QUERY_KEYS.byIds(ids), ids, api.items.get);
 
 /** Items by their id, as they are now, or as the counter's copy has them. */
 export async function lookUpItems(db: Platform["db"], ids: readonly string[], list = api.items.list) {

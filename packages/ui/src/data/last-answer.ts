@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useEffectiveBranchId } from "./branch-view.ts";
+import { useRead } from "./reads.ts";
 
 interface Reading<Data> {
   data: Data | undefined;
@@ -39,6 +40,12 @@ export function useAnswer<Question, Data>(
   }
   return { ...state, data, isPending, answered: question, isCurrent: true };
 }
+
+/** The same for what an endpoint is asked. */
+export const useReadAnswer = <Question extends object, Data>(
+  endpoint: (question: Question) => Promise<Data>,
+  question: Question,
+) => useAnswer(question, useRead(endpoint, question));
 
 interface RowPage {
   items: readonly unknown[];

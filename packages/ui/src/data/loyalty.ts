@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import { useAnswer } from "./last-answer.ts";
+import { readOf } from "./reads.ts";
 import { LOYALTY_QUERY_KEYS } from "./sales-keys.ts";
 
 export interface QuotedBill {
@@ -15,23 +16,15 @@ export interface QuotedBill {
 /** How many members the loyalty screen lists. */
 const LOYALTY_MEMBERS_PAGE_SIZE = 25;
 
-/** The programme's rules, and what its points come to. */
-export const useLoyaltySummary = (enabled = true) =>
-  useQuery({ queryKey: LOYALTY_QUERY_KEYS.summary, enabled, queryFn: api.loyalty.summary });
-
 /** The first members that fit. */
-export function useLoyaltyMembers(search: string, tierId: string, enabled = true) {
-  const read = useQuery({
-    queryKey: LOYALTY_QUERY_KEYS.members(search, tierId),
-    enabled,
-    queryFn: () => api.loyalty.members({ search, tierId, limit: LOYALTY_MEMBERS_PAGE_SIZE, withTotal: true }),
-  });
-  return useAnswer(null, read);
-}
-
-/** The latest points that were earned and spent. */
-export const useLoyaltyActivity = (enabled = true) =>
-  useQuery({ queryKey: LOYALTY_QUERY_KEYS.activity, enabled, queryFn: () => api.loyalty.activity() });
+export const useLoyaltyMembers = (search: string, tierId: string, enabled = true) =>
+  useAnswer(
+    null,
+    useQuery({
+      ...readOf(api.loyalty.members, { search, tierId, limit: LOYALTY_MEMBERS_PAGE_SIZE, withTotal: true }),
+      enabled,
+    }),
+  );
 
 /** What a customer's points are worth on this bill. While a new answer loads, their last one stays in sight. */
 export function useLoyaltyQuote(bill: QuotedBill, enabled = true) {

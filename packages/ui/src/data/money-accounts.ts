@@ -1,14 +1,8 @@
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useBooks } from "./accounting.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
 import { type Change, useSaveOnce, useUpdate } from "./writes.ts";
-
-export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;
-
-/** With their balances; the settings carry the same accounts without. */
-export const useMoneyAccounts = () => useBooks(MONEY_ACCOUNT_QUERY_KEYS.list, api.accounting.moneyAccounts);
 
 // The shop's money accounts also stand in its settings, where every billing screen reads them.
 const newMoneyAccount = lookFirst(api.accounting.createMoneyAccount, async (account) =>

@@ -10,7 +10,10 @@ import { API_UNREACHABLE, ApiError, isApiUnreachable, isSignedOutError } from "#
 import { translate } from "#ui/i18n/translate.ts";
 import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 import type { MaybeId } from "./reads.ts";
+
+type Mirror = Platform["db"];
 
 /** What was read; stale when it is the counter's own copy, which may lag behind the server. */
 export interface OfflineRead<Data> {
@@ -57,17 +60,25 @@ export function heldHere<Row>(row: Row | null | undefined): Row {
 }
 
 /** A record to look at. The counter's own copy stands in for the server until that answers again. */
-export const useRecordView = <Data>(
+export function useRecordView<Data>(
   queryKey: QueryKey,
   id: MaybeId,
-  read: (id: string) => Promise<OfflineRead<Data>>,
-) =>
-  useQuery({
+  online: (id: string) => Promise<Data>,
+  local: (db: Mirror, id: string) => Promise<Data>,
+) {
+  const { db } = usePlatform();
+  return useQuery({
     queryKey,
     enabled: Boolean(id),
-    queryFn: () => read(id ?? ""),
+    queryFn: () =>
+      withOfflineFallback(
+        db,
+        () => online(id ?? ""),
+        () => local(db, id ?? ""),
+      ),
     refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
   });
+}
 
 /** How long the server may take for what every bill rests on, before the counter's own copy stands in. */
 const PATIENCE_MS = 1_000;
@@ -142,15 +153,20 @@ export const holdsRows =
 interface ListSource<Row> {
   queryKey: QueryKey;
   online: (cursor: string | null) => Promise<Page<Row>>;
-  local: () => Promise<Row[]>;
-  isNarrowed: boolean;
+  /** `found`: what the counter's tables are asked for. */
+  local: (db: Mirror, found: { limit: number; search?: string }) => Promise<Row[]>;
+  search?: string | null | undefined;
+  /** Also by something else than the search. */
+  isNarrowed?: boolean;
   /** It stands open all day: what the office changes comes by itself. */
   isLasting?: boolean;
 }
 
 /** A list, page by page; while the server is away, one page of what the counter has. */
-export function useOfflinePages<Row>({ queryKey, online, local, isNarrowed, isLasting }: ListSource<Row>) {
+export function useOfflinePages<Row>(source: ListSource<Row>) {
+  const { queryKey, online, local, search, isNarrowed = Boolean(search), isLasting } = source;
   const { db } = usePlatform();
+  const found = { limit: OFFLINE_LIST_LIMIT, ...(search && { search }) };
   return useInfiniteQuery({
     queryKey,
     initialPageParam: null as string | null,
@@ -158,7 +174,7 @@ export function useOfflinePages<Row>({ queryKey, online, local, isNarrowed, isLa
       const { data, stale } = await withOfflineFallback<Page<Row>>(
         db,
         () => online(cursor),
-        async () => ({ items: cursor ? [] : await local(), nextCursor: null }),
+        async () => ({ items: cursor ? [] : await local(db, found), nextCursor: null }),
         holdsRows(isNarrowed || cursor !== null),
       );
       return { ...data, stale };

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQueryClient } from "@tanstack/react-query";
 import {
   MAX_PURCHASE_ATTACHMENTS,
   PURCHASE_ATTACHMENT_CONTENT_TYPES,
@@ -9,7 +9,7 @@ import {
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { receiptAttachmentQueryKeys } from "./purchasing-keys.ts";
+import { readOf } from "./reads.ts";
 import { useWrite } from "./writes.ts";
 
 const FILE_NAME_LENGTH = 200;
@@ -54,12 +54,6 @@ export function formatFileSize(bytes: number): string {
   return `${(bytes / 1024 / 1024).toFixed(1)} MB`;
 }
 
-export const useReceiptAttachments = (receiptId: string) =>
-  useQuery({
-    queryKey: receiptAttachmentQueryKeys.of(receiptId),
-    queryFn: () => api.purchasing.listAttachments(receiptId),
-  });
-
 export const useDeleteReceiptAttachment = (receiptId: string) =>
   useWrite((attachmentId: string) => api.purchasing.deleteAttachment(receiptId, attachmentId));
 
@@ -92,7 +86,7 @@ export function usePurchaseAttachmentUpload() {
     try {
       for (const file of files) await uploadOne(receiptId, file);
     } finally {
-      void queryClient.invalidateQueries({ queryKey: receiptAttachmentQueryKeys.of(receiptId) });
+      void queryClient.invalidateQueries(readOf(api.purchasing.listAttachments, receiptId));
     }
   };
 }

@@ -10,52 +10,32 @@ import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh-record.ts";
 import { furtherGoods } from "./further.ts";
-import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
-import { type MaybeId, useById } from "./reads.ts";
+import { readOf } from "./reads.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
-
-export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>) =>
-  useQuery({
-    queryKey: purchaseReturnQueryKeys.list(filter),
-    queryFn: async () => rowsOf(await api.purchaseReturns.list(filter)),
-  });
-
-/** Every debit note on a delivery, cancelled ones included. */
-export const useReceiptReturns = (receiptId: string, enabled: boolean) =>
-  useQuery({
-    queryKey: purchaseReturnQueryKeys.ofReceipt(receiptId),
-    enabled,
-    queryFn: async () => rowsOf(await api.purchaseReturns.ofReceipt(receiptId)),
-  });
 
 /** Servers answer with the rows alone, or with a page of them. */
 const rowsOf = (answer: Page<PurchaseReturnListItem> | PurchaseReturnListItem[]) =>
   "items" in answer ? answer.items : answer;
 
-export const usePurchaseReturn = (id: MaybeId) =>
-  useById(purchaseReturnQueryKeys.detail(id), id, api.purchaseReturns.get);
+export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>) =>
+  useQuery({ ...readOf(api.purchaseReturns.list, filter), select: rowsOf });
 
-/** What can still go back of a delivery. While a return is edited, its own goods count as not returned yet. */
-export const useReturnableReceipt = (receiptId: MaybeId, returnId?: MaybeId) =>
-  useFresh(
-    purchaseReturnQueryKeys.returnable(receiptId, returnId),
-    () => api.purchaseReturns.returnable(receiptId ?? "", returnId),
-    { enabled: Boolean(receiptId) },
-  );
+/** Every debit note on a delivery, cancelled ones included. */
+export const useReceiptReturns = (receiptId: string, enabled: boolean) =>
+  useQuery({ ...readOf(api.purchaseReturns.ofReceipt, receiptId), enabled, select: rowsOf });
 
 /** A debit note to change, and what stands against that. */
 export const useFreshPurchaseReturn = (id: string) =>
-  useFresh(purchaseReturnQueryKeys.detail(id), async () => {
-    const [goods, editability] = await Promise.all([
-      api.purchaseReturns.get(id),
-      api.purchaseReturns.editability(id),
-    ]);
-    return { goods, editability };
+  useFresh({
+    queryKey: ["purchaseReturns", "to-edit", id],
+    queryFn: async () => {
+      const [goods, editability] = await Promise.all([
+        api.purchaseReturns.get(id),
+        api.purchaseReturns.editability(id),
+      ]);
+      return { goods, editability };
+    },
   });
-
-/** Asked anew whenever a screen opens: the edit window closes by itself. */
-export const usePurchaseReturnEditability = (id: MaybeId) =>
-  useById(purchaseReturnQueryKeys.editability(id), id, api.purchaseReturns.editability, { staleTime: 0 });
 
 type NewReturn = Omit<Parameters<typeof api.purchaseReturns.create>[0], "idempotencyKey">;
 

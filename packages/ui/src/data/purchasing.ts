@@ -14,13 +14,9 @@ import { isSameValue } from "#ui/lib/same-value.ts";
 import { useFresh } from "./fresh-record.ts";
 import { furtherGoods, furtherMoney } from "./further.ts";
 import { type KeptTry, shows } from "./once-write.ts";
-import {
-  NEXT_ORDER_NUMBER_QUERY_KEY,
-  purchaseOrderQueryKeys,
-  purchaseReceiptQueryKeys,
-} from "./purchasing-keys.ts";
-import { type MaybeId, useById, usePages } from "./reads.ts";
-import { useSaveOnce, useUpdate, useWrite } from "./writes.ts";
+import { usePages } from "./reads.ts";
+import { NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
+import { useSaveOnce, useWrite } from "./writes.ts";
 
 type Paging = "limit" | "cursor" | "withTotal";
 export type PurchaseOrderFilters = Filters<Omit<ListPurchaseOrdersQuery, Paging>>;
@@ -28,30 +24,13 @@ export type PurchaseReceiptFilters = Filters<Omit<ListPurchaseReceiptsQuery, Pag
 
 const PAGE_SIZE = 50;
 
-export const usePurchaseOrders = (filter: PurchaseOrderFilters, { enabled = true } = {}) =>
-  usePages(
-    purchaseOrderQueryKeys.list(filter),
-    (cursor) => api.purchasing.list({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
-    { enabled },
-  );
-
-export const useSupplierOrders = (supplierId: string) =>
-  useQuery({
-    queryKey: purchaseOrderQueryKeys.ofSupplier(supplierId),
-    queryFn: () => api.purchasing.ordersFrom(supplierId),
-  });
-
-export const usePurchaseOrder = (id: MaybeId) =>
-  useById(purchaseOrderQueryKeys.detail(id), id, api.purchasing.get);
-
-/** An order to receive against or to change. */
-export const useFreshPurchaseOrder = (id: MaybeId) =>
-  useFresh(purchaseOrderQueryKeys.detail(id), () => api.purchasing.get(id ?? ""), { enabled: Boolean(id) });
+export const usePurchaseOrders = (filter: PurchaseOrderFilters | null) =>
+  usePages(api.purchasing.list, filter && { ...filter, limit: PAGE_SIZE, withTotal: true });
 
 /** The number that the next order will get; null while nobody knows. */
 export function useNextPurchaseOrderNumber(enabled: boolean): string | null {
   const { data } = useQuery({
-    queryKey: NEXT_ORDER_NUMBER_QUERY_KEY,
+    queryKey: [...NEXT_NUMBER_QUERY_KEY, "purchaseOrder"],
     enabled,
     staleTime: 60_000,
     retry: false,
@@ -62,33 +41,19 @@ export function useNextPurchaseOrderNumber(enabled: boolean): string | null {
 
 /** Every delivery that the shop took in. */
 export const usePurchases = (filter: PurchaseReceiptFilters) =>
-  usePages(
-    // Apart from the deliveries of one order, which are read in pages of another size.
-    purchaseReceiptQueryKeys.list({ ...filter, screen: "purchases" }),
-    (cursor) => api.purchasing.listReceipts({ ...filter, limit: PAGE_SIZE, withTotal: true, cursor }),
-  );
-
-/** The deliveries of one order. */
-export const usePurchaseOrderReceipts = (purchaseOrderId: string) =>
-  usePages(purchaseReceiptQueryKeys.list({ purchaseOrderId }), (cursor) =>
-    api.purchasing.receiptsOn(purchaseOrderId, cursor),
-  );
-
-export const useGoodsReceipt = (id: MaybeId) =>
-  useById(purchaseReceiptQueryKeys.detail(id), id, api.purchasing.getReceipt);
-
-/** Asked anew whenever a screen opens: the edit window closes by itself. */
-export const useReceiptEditability = (id: MaybeId) =>
-  useById(purchaseReceiptQueryKeys.editability(id), id, api.purchasing.receiptEditability, { staleTime: 0 });
+  usePages(api.purchasing.listReceipts, { ...filter, limit: PAGE_SIZE, withTotal: true });
 
 /** A delivery to correct, and what of it can still be corrected. */
 export const useFreshReceipt = (id: string) =>
-  useFresh(purchaseReceiptQueryKeys.detail(id), async () => {
-    const [receipt, editability] = await Promise.all([
-      api.purchasing.getReceipt(id),
-      api.purchasing.receiptEditability(id),
-    ]);
-    return { receipt, editability };
+  useFresh({
+    queryKey: ["purchasing", "receipt-to-correct", id],
+    queryFn: async () => {
+      const [receipt, editability] = await Promise.all([
+        api.purchasing.getReceipt(id),
+        api.purchasing.receiptEditability(id),
+      ]);
+      return { receipt, editability };
+    },
   });
 
 type NewOrder = Omit<Parameters<typeof api.purchasing.create>[0], "idempotencyKey">;
@@ -111,10 +76,6 @@ export const useCreatePurchaseOrder = () =>
     nameOf: ({ poNumber }) => poNumber,
     isOfBranch: true,
   });
-
-export const useUpdatePurchaseOrder = () => useUpdate(api.purchasing.update);
-
-export const useSendPurchaseOrder = () => useWrite(api.purchasing.send);
 
 type Goods = Omit<Parameters<typeof api.purchasing.directReceive>[0], "idempotencyKey">;
 

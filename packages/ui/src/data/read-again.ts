@@ -1,23 +1,27 @@
 import type { QueryClient } from "@tanstack/react-query";
+import type { api } from "#ui/api/endpoints.ts";
 
 /** What a write moves: trade leaves settings and people alone; a setting may change anything. */
 export type Moves = "trade" | "settings";
 
-/** The first part of the keys that no sale, purchase, payment or stock change touches. */
-const STEADY = new Set<unknown>([
-  "auth",
+/** How a key begins: with the endpoint's group, or with what else is read under a name of its own. */
+type Family = keyof typeof api | "counter" | "first-run" | "print";
+
+/** What no sale, purchase, payment or stock change touches. */
+const STEADY: ReadonlySet<unknown> = new Set<Family>([
   "branches",
   "counter",
-  "custom-fields",
+  "customFields",
   "devices",
-  "field-config",
+  "fields",
   "first-run",
   "me",
   "print",
+  "roles",
   "settings",
   "support",
-  "team",
   "templates",
+  "users",
 ]);
 
 /**

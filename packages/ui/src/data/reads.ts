@@ -1,33 +1,77 @@
-import { type QueryKey, type UseQueryResult, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import {
+  infiniteQueryOptions,
+  type QueryKey,
+  queryOptions,
+  type UseQueryResult,
+  useInfiniteQuery,
+  useQuery,
+} from "@tanstack/react-query";
+import { nameOf } from "#ui/api/endpoints.ts";
 
 export type MaybeId = string | null | undefined;
 
-interface ReadOptions {
-  enabled?: boolean;
-  staleTime?: number;
-}
+type Endpoint<Asked extends unknown[], Answer> = (...asked: Asked) => Promise<Answer>;
 
-/** A record, or what is known of one. Without an id nothing is asked. */
-export const useById = <Answer>(
-  queryKey: QueryKey,
-  id: MaybeId,
-  read: (id: string) => Promise<Answer>,
-  options?: Pick<ReadOptions, "staleTime">,
-) => useQuery({ queryKey, enabled: Boolean(id), queryFn: () => read(id ?? ""), ...options });
+/** What a screen asks for may still have to be chosen. */
+type Perhaps<Asked extends unknown[]> = { [Part in keyof Asked]: Asked[Part] | null | undefined };
 
-/** A list, page by page. */
-export const usePages = <Page extends { nextCursor: string | null }>(
-  queryKey: QueryKey,
-  read: (cursor: string | null) => Promise<Page>,
-  options?: ReadOptions,
+const isKnown = (asked: readonly unknown[]) => asked.length === 0 || (asked[0] ?? "") !== "";
+
+/**
+ * What an endpoint is asked, as a query: its answer is kept under the endpoint's name and what was asked. Without an id
+ * nothing is asked.
+ */
+export const readOf = <Asked extends unknown[], Answer>(
+  endpoint: Endpoint<Asked, Answer>,
+  ...asked: Perhaps<Asked>
 ) =>
-  useInfiniteQuery({
-    queryKey,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam }) => read(pageParam),
-    getNextPageParam: (page) => page.nextCursor,
-    ...options,
+  queryOptions({
+    queryKey: [...nameOf(endpoint), ...asked] as QueryKey,
+    queryFn: () => endpoint(...(asked as Asked)),
+    enabled: isKnown(asked),
   });
+
+export const useRead = <Asked extends unknown[], Answer>(
+  endpoint: Endpoint<Asked, Answer>,
+  ...asked: Perhaps<Asked>
+) => useQuery(readOf(endpoint, ...asked));
+
+/** Asked anew whenever it is shown: money is paid by it, or it says what may be changed by now. */
+export const useReadNow = <Asked extends unknown[], Answer>(
+  endpoint: Endpoint<Asked, Answer>,
+  ...asked: Perhaps<Asked>
+) => useQuery({ ...readOf(endpoint, ...asked), staleTime: 0 });
+
+/** A list, page by page; the last that is asked tells which rows are wanted. */
+export const pagesOf = <Asked extends unknown[], Page extends { nextCursor: string | null }>(
+  endpoint: Endpoint<Asked, Page>,
+  ...asked: Perhaps<Asked>
+) =>
+  infiniteQueryOptions({
+    queryKey: [...nameOf(endpoint), "pages", ...asked] as QueryKey,
+    enabled: isKnown(asked),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      endpoint(...([...asked.slice(0, -1), { ...(asked.at(-1) as object), cursor }] as Asked)),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const usePages = <Asked extends unknown[], Page extends { nextCursor: string | null }>(
+  endpoint: Endpoint<Asked, Page>,
+  ...asked: Perhaps<Asked>
+) => useInfiniteQuery(pagesOf(endpoint, ...asked));
+
+/** How many records a list holds of each kind. */
+export async function countEach<Filter, Kind extends string>(
+  list: (filter?: Filter) => Promise<{ total?: number }>,
+  kinds: Record<Kind, Filter>,
+): Promise<Record<Kind, number>> {
+  const counted = Object.entries<Filter>(kinds).map(async ([kind, filter]) => {
+    const { total = 0 } = await list({ ...filter, limit: 1, withTotal: true });
+    return [kind, total];
+  });
+  return Object.fromEntries(await Promise.all(counted));
+}
 
 /** A whole list, of which no more is read than is asked for. */
 export async function* everyPage<Page extends { nextCursor: string | null }>(

@@ -17,24 +17,16 @@ export const SAVED_ADDRESS_PAGE_SIZE = 50;
 export const SAVED_ADDRESS_SEARCH_LIMIT = 8;
 export const SAVED_ADDRESS_SEARCH_DELAY_MS = 200;
 
-export const SAVED_ADDRESS_QUERY_KEYS = {
-  list: (search: string) => ["saved-addresses", "list", search],
-  search: (text: string) => ["saved-addresses", "search", text],
-} as const;
-
 export const useSavedAddresses = (search: string) =>
-  usePages(SAVED_ADDRESS_QUERY_KEYS.list(search), (cursor) =>
-    api.savedAddresses.list({ ...(search && { search }), limit: SAVED_ADDRESS_PAGE_SIZE, cursor }),
-  );
+  usePages(api.savedAddresses.list, { ...(search && { search }), limit: SAVED_ADDRESS_PAGE_SIZE });
 
 /** What an address field of a document offers for the text in it, also while the server is away. */
 export function useSavedAddressSearch(text: string) {
   const { db } = usePlatform();
   const search = text.trim();
   return useQuery({
-    queryKey: SAVED_ADDRESS_QUERY_KEYS.search(search),
+    queryKey: ["savedAddresses", "search", search],
     enabled: search !== "",
-    staleTime: 30_000,
     queryFn: async () => {
       const query = { search, limit: SAVED_ADDRESS_SEARCH_LIMIT };
       const read = await withOfflineFallback<SavedAddressResponse[]>(

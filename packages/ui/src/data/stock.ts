@@ -1,44 +1,13 @@
-import { useQuery } from "@tanstack/react-query";
 import type { StockMovementBatch, StockReason } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { branchViewStore, writesToAnotherBranch } from "./branch-view.ts";
 import { ITEM_LOOKUP_LIMIT } from "./items.ts";
-import { type MaybeId, useById, usePages } from "./reads.ts";
+import { readOf } from "./reads.ts";
 import { useRowUpdater, useWrite } from "./writes.ts";
 
-const STOCK_HISTORY_PAGE_SIZE = 50;
-
-export const STOCK_QUERY_KEYS = {
-  alerts: ["items", "stock-alerts"],
-  branches: (id: MaybeId) => ["items", "branch-stock", id ?? "missing"],
-  movements: (id: MaybeId) => ["items", "stock-movements", id ?? "missing"],
-  priceHistory: (id: MaybeId) => ["items", "price-history", id ?? "missing"],
-  layers: (id: string) => ["items", "stock-layers", id],
-} as const;
-
-export const useStockAlerts = () =>
-  useQuery({ queryKey: STOCK_QUERY_KEYS.alerts, queryFn: api.stock.alerts });
-
-export const useBranchStock = (id: MaybeId, enabled: boolean) =>
-  useById(STOCK_QUERY_KEYS.branches(id), enabled ? id : null, api.stock.atBranches);
-
-export const useStockLayers = (id: string) => useById(STOCK_QUERY_KEYS.layers(id), id, api.stock.stockLayers);
-
-export const useStockMovements = (id: MaybeId) =>
-  usePages(
-    STOCK_QUERY_KEYS.movements(id),
-    (cursor) => api.stock.movements(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
-    { enabled: Boolean(id) },
-  );
-
-export const usePriceHistory = (id: MaybeId) =>
-  usePages(
-    STOCK_QUERY_KEYS.priceHistory(id),
-    (cursor) => api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
-    { enabled: Boolean(id) },
-  );
+export const STOCK_HISTORY_PAGE_SIZE = 50;
 
 /** What there is of these items right now, in the branch in which a change would land. */
 export async function readStock(ids: readonly string[]): Promise<ReadonlyMap<string, string>> {
@@ -65,7 +34,7 @@ export const useSetLayerPrice = (id: string) =>
     (cache, layers) => {
       // The answer has the lots of the counter's own branch.
       if (!writesToAnotherBranch(branchViewStore.getState()))
-        cache.setQueryData(STOCK_QUERY_KEYS.layers(id), layers);
+        cache.setQueryData(readOf(api.stock.stockLayers, id).queryKey, layers);
     },
   );
 

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { InviteMember, RoleResponse } from "#shared/staff/team.ts";
+import type { Items } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
@@ -7,22 +8,16 @@ import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { lookFirst } from "./look-first.ts";
+import { readOf } from "./reads.ts";
 import { type RecordChange, useSaveOnce } from "./writes.ts";
 
-export const TEAM_QUERY_KEYS = {
-  roster: ["team", "roster"],
-  roles: ["team", "roles"],
-  permissions: ["team", "permissions"],
-} as const;
+const itemsOf = <Row>({ items }: Items<Row>) => items;
+
+const ROSTER = readOf(api.users.list);
+const ROLES = readOf(api.roles.list);
 
 /** Everyone who works in the shop, and who is invited to. */
-export const useStaffRoster = (enabled: boolean) =>
-  useQuery({
-    queryKey: TEAM_QUERY_KEYS.roster,
-    enabled,
-    staleTime: 30_000,
-    queryFn: async () => (await api.users.list()).items,
-  });
+export const useStaffRoster = (enabled: boolean) => useQuery({ ...ROSTER, enabled, select: itemsOf });
 
 /** The people that a list of documents can be narrowed to: oneself alone, for who may not see the others. */
 export function useStaffMemberOptions() {
@@ -33,21 +28,15 @@ export function useStaffMemberOptions() {
   return people.map(({ id, name }) => ({ id, name }));
 }
 
-export const useTeamRoles = (enabled: boolean) =>
-  useQuery({
-    queryKey: TEAM_QUERY_KEYS.roles,
-    enabled,
-    staleTime: 60_000,
-    queryFn: async () => (await api.roles.list()).items,
-  });
+export const useTeamRoles = (enabled: boolean) => useQuery({ ...ROLES, enabled, select: itemsOf });
 
 /** Everything that a role may allow. */
 export const usePermissionCatalog = (enabled: boolean) =>
   useQuery({
-    queryKey: TEAM_QUERY_KEYS.permissions,
+    ...readOf(api.roles.permissionCatalog),
     enabled,
     staleTime: Number.POSITIVE_INFINITY,
-    queryFn: async () => (await api.roles.permissionCatalog()).items,
+    select: itemsOf,
   });
 
 export const useInviteUser = () =>
@@ -79,16 +68,16 @@ export function useUpdateTeamMember() {
   return useMutation({
     mutationFn: ({ id, input }: RecordChange<Parameters<typeof api.users.update>[1]>) =>
       api.users.update(id, input),
-    onSuccess: ({ items }) => {
-      queryClient.setQueryData(TEAM_QUERY_KEYS.roster, items);
+    onSuccess: (roster) => {
+      queryClient.setQueryData(ROSTER.queryKey, roster);
       // Roles say how many people hold them.
-      void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles });
+      void queryClient.invalidateQueries(ROLES);
       // It may have been oneself.
       void queryClient.invalidateQueries({ queryKey: meQueryKey });
       copyToCounter();
     },
     // It may have been done all the same.
-    onError: () => void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roster }),
+    onError: () => void queryClient.invalidateQueries(ROSTER),
   });
 }
 
@@ -103,11 +92,11 @@ function useRoleWrite<Input, Answer>(write: (input: Input) => Promise<Answer>) {
       // It may have been one's own.
       void queryClient.invalidateQueries({ queryKey: meQueryKey });
       // They are listed with its name.
-      void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roster });
-      return queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles });
+      void queryClient.invalidateQueries(ROSTER);
+      return queryClient.invalidateQueries(ROLES);
     },
     // It may have been done all the same.
-    onError: () => void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles }),
+    onError: () => void queryClient.invalidateQueries(ROLES),
   });
 }
 
@@ -119,9 +108,9 @@ export const useCreateRole = () =>
     { ...newRole, about: ({ name }) => `role ${name}`, nameOf: ({ name }) => name },
     "settings",
     (cache, made) =>
-      cache.setQueryData<RoleResponse[]>(TEAM_QUERY_KEYS.roles, (roles) =>
-        roles?.some(({ id }) => id === made.id) ? roles : [...(roles ?? []), made],
-      ),
+      cache.setQueryData<Items<RoleResponse>>(ROLES.queryKey, ({ items } = { items: [] }) => ({
+        items: items.some(({ id }) => id === made.id) ? items : [...items, made],
+      })),
   );
 
 interface SavedRole {

@@ -5,7 +5,7 @@ import { useStore } from "zustand";
 import type { Branch } from "#shared/commerce/branches.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
-import { BRANCH_QUERY_KEYS, useBranches } from "#ui/data/branches.ts";
+import { useBranches } from "#ui/data/branches.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { PRICE_TIER_QUERY_KEYS } from "#ui/data/price-tiers.ts";
 import { LEFT_STATE } from "#ui/data/query-client.ts";
@@ -17,12 +17,7 @@ import { useMe } from "#ui/session/me.ts";
 export const BRANCH_KEPT_QUERY_FAMILIES = ["device", "first-run", "counter", "account", LEFT_STATE];
 
 /** Read again, but kept on the screen: the choice of branches and every bill rest on them. */
-const REREAD_QUERY_KEYS = [
-  BRANCH_QUERY_KEYS.all,
-  meQueryKey,
-  SETTINGS_QUERY_KEYS.bundle,
-  PRICE_TIER_QUERY_KEYS.all,
-];
+const REREAD_QUERY_KEYS = [["branches"], meQueryKey, SETTINGS_QUERY_KEYS.bundle, PRICE_TIER_QUERY_KEYS.all];
 
 const keptFamilies: readonly unknown[] = [...BRANCH_KEPT_QUERY_FAMILIES, ...REREAD_QUERY_KEYS.flat()];
 

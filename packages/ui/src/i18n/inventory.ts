@@ -663,6 +663,7 @@ export const inventory = {
       leaveOut: "Leave them out",
       update: "Update them too",
     },
+    corrected: "Somebody has corrected this by {change} since you counted. If {count} is still right, update again.",
     bookedMore: "{booked} was booked before you changed it. Enter what is too much as “{type}”.",
     searchPlaceholder: "Search or scan an item to add to this update...",
     colCurrent: "Current stock",

@@ -1,6 +1,7 @@
 import { useNavigate, useSearchParams } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
-import { useDashboardSummary } from "#ui/data/dashboard.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { DashboardCards } from "#ui/figures/dashboard-cards.tsx";
 import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
@@ -27,7 +28,7 @@ export function InsightsHomeScreen() {
   const [search, setSearch] = useSearchParams();
   const range = periodSelectionFromSearch(search);
   const query = insightPeriodQuery(range);
-  const { data, error, isPending, refetch } = useDashboardSummary(query);
+  const { data, error, isPending, refetch } = useRead(api.dashboard.summary, query);
   const openDetail = (detail: InsightDetail) => void navigate(insightDetailPath(detail, range));
   if (isForbiddenError(error)) return <CenteredNotice message="insights.noPermission" />;
   return (

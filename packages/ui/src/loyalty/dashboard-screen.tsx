@@ -1,7 +1,11 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
 import type { LoyaltySummary, LoyaltyTransaction } from "#shared/settings/loyalty.ts";
-import { useLoyaltyActivity, useLoyaltyMembers, useLoyaltySummary } from "#ui/data/loyalty.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useLoyaltyMembers } from "#ui/data/loyalty.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -27,9 +31,9 @@ export function LoyaltyDashboardScreen() {
   const [search, setSearch] = useState("");
   const [tierId, setTierId] = useState("");
   const sought = useDebouncedValue(soughtText(search), SEARCH_DEBOUNCE_MS);
-  const summaryRead = useLoyaltySummary(canView);
+  const summaryRead = useQuery({ ...readOf(api.loyalty.summary), enabled: canView });
   const members = useLoyaltyMembers(sought, tierId, canView);
-  const activity = useLoyaltyActivity(canView);
+  const activity = useQuery({ ...readOf(api.loyalty.activity), enabled: canView });
   const program = useSettings().loyalty;
   const summary = summaryRead.data;
   usePageHeader({
@@ -96,7 +100,7 @@ const LoyaltyDashboardHeader = ({ name, rules }: { name: string | undefined; rul
   </header>
 );
 
-const LoyaltyRecentActivity = ({ activity }: { activity: ReturnType<typeof useLoyaltyActivity> }) => (
+const LoyaltyRecentActivity = ({ activity }: { activity: UseQueryResult<LoyaltyTransaction[]> }) => (
   <section className="w-75 flex-none border-l border-line">
     <h3 className="flex h-10.5 items-center border-b border-line px-4 text-read font-semibold">
       {translate("loyalty.activity.title")}

@@ -2,6 +2,7 @@ import { type ComponentProps, type ComponentType, type ReactNode, useState } fro
 import { useNavigate, useParams } from "react-router";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, partyDraftOf, pickDraftFields } from "#ui/data/party-draft.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -94,7 +95,7 @@ export function usePartyForm<
 ) {
   const { id, isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
   const { section } = kind;
-  const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
+  const record = useFresh(readOf(kind.get, id));
   const stored = record.row && inputOf(kind, record.row);
   const title = translate(`${section}.form.${id ? "titleEdit" : "titleNew"}`);
   usePageHeader({ title: record.row?.name ?? title, hideChrome: true, enabled: !isEmbedded });

@@ -1,4 +1,3 @@
-import type { QueryKey } from "@tanstack/react-query";
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -17,7 +16,6 @@ export interface PartyKind<Values, Input extends PartyInput, Saved> {
   section: PartySection;
   /** "customers.customer-form" */
   guide: string;
-  keyOf: (id: string | undefined) => QueryKey;
   defaults: Values;
   toValues: (saved: Saved) => Values;
   toInput: (values: Values, isEdit: boolean) => Input;

@@ -12,7 +12,7 @@ import { computedPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
-import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -91,7 +91,7 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
   const [typedMemo, setMemo] = useState("");
   const memo = typedMemo.trim();
   const pay = usePaySupplier();
-  const summary = useFresh(SUPPLIER_QUERY_KEYS.summary(supplierId), () => api.suppliers.summary(supplierId));
+  const summary = useFresh(readOf(api.suppliers.summary, supplierId));
 
   const opening = useOpening(summary.row);
   const owed = opening.row && opening.less(owedFor(opening.row, chosen));

@@ -6,11 +6,11 @@ import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isRefusal } from "#ui/api/errors.ts";
 import { showBill } from "#ui/data/bills.ts";
-import { advanceText, useCustomer } from "#ui/data/customers.ts";
+import { advanceText } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
 import { AlreadySavedError } from "#ui/data/once-write.ts";
-import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { readOf, useRead } from "#ui/data/reads.ts";
 import { bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -69,9 +69,9 @@ interface RecordPaymentModalProps {
 
 /** Takes money for an issued bill. */
 export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModalProps) {
-  const { row, error, retry } = useFresh(BILL_QUERY_KEYS.detail(bill.id), () => api.bills.get(bill.id));
+  const { row, error, retry } = useFresh(readOf(api.bills.get, bill.id));
   const { row: opening, restart } = useOpening(row);
-  const customer = useCustomer(opening?.customerId).data;
+  const customer = useRead(api.customers.get, opening?.customerId).data;
   const due =
     opening && opening.status !== "voided" ? toPaise(opening.total) - toPaise(opening.amountPaid) : 0n;
   const remaining = toRupees(due > 0n ? due : 0n);

@@ -28,9 +28,3 @@ export const PRINT_QUERY_KEYS = {
     ] as const,
   printerConfig: ["print", "printer-config"],
 } as const;
-
-export const TEMPLATE_QUERY_KEYS = {
-  all: ["templates"],
-  list: ["templates", "list"],
-  preview: (id: string, docType: string) => ["templates", "preview", id, docType] as const,
-} as const;

@@ -2,6 +2,8 @@ import { useState } from "react";
 import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
 import { receiptWidth } from "#shared/printing/config.ts";
 import { MAX_PRINT_COPIES } from "#shared/printing/payloads.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -20,7 +22,6 @@ import type { PrintDocRef } from "./keys.ts";
 import { droppedFieldsNote, leftOutByShop } from "./left-out-fields.ts";
 import { MIN_PRINT_COPIES, PRINT_TITLE_KEYS, parseCopies } from "./print-choices.ts";
 import { useRenderedDocument } from "./render.ts";
-import { useTemplateList } from "./templates.ts";
 import { type PrintTarget, usePrint } from "./use-print.ts";
 
 interface PrintDialogProps {
@@ -51,7 +52,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
   const [copiesText, setCopiesText] = useState(String(MIN_PRINT_COPIES));
   const copies = parseCopies(copiesText);
 
-  const { data: templates = [] } = useTemplateList();
+  const { data: templates = [] } = useRead(api.templates.list);
   const layouts = templates.filter(({ docType, medium }) => docType === doc.kind && medium === target);
   const chosen = layout ? { templateId: layout } : {};
   const format = target === "thermal" ? "thermal-text" : "html";

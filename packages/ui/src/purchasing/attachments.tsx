@@ -1,5 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { MAX_PURCHASE_ATTACHMENTS } from "#shared/commerce/purchase-attachments.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
   ACCEPTED_ATTACHMENTS,
@@ -7,8 +8,8 @@ import {
   formatFileSize,
   useDeleteReceiptAttachment,
   usePurchaseAttachmentUpload,
-  useReceiptAttachments,
 } from "#ui/data/purchasing-attachments.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { downloadDataUrl } from "#ui/export/download.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,7 +23,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 /** The papers of a delivery that is posted. */
 export function ReceiptAttachmentsList({ receiptId }: { receiptId: string }) {
   const canChange = usePermission("purchasing.receive");
-  const { data: held = [], isPending, isSuccess, error } = useReceiptAttachments(receiptId);
+  const { data: held = [], isPending, isSuccess, error } = useRead(api.purchasing.listAttachments, receiptId);
   const upload = usePurchaseAttachmentUpload();
   const remove = useDeleteReceiptAttachment(receiptId);
   const accept = useAcceptedFiles();

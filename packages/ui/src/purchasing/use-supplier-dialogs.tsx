@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
-import { useSupplier } from "#ui/data/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { UnreadProfile } from "#ui/parties/unread-profile.tsx";
@@ -63,7 +64,7 @@ interface SupplierViewLoaderProps {
 
 /** The profile of a supplier of whom only the id is known. */
 function SupplierViewLoader({ supplierId, onClose, onEdit }: SupplierViewLoaderProps) {
-  const { data: supplier, error, refetch } = useSupplier(supplierId);
+  const { data: supplier, error, refetch } = useRead(api.suppliers.get, supplierId);
   return supplier ? (
     <SupplierViewModal supplier={supplier} onClose={onClose} onEdit={onEdit} />
   ) : (

@@ -196,7 +196,7 @@ test("a new plan that is saved twice stays one plan", async () => {
   await field("Plan Name").fill("Standard");
   await page.getByRole("radio", { name: "Flat per Bill" }).click();
   await field("Amount per Bill").fill("50");
-  await page.getByRole("button", { name: "Save Plan" }).click();
+  await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("button", { name: "Save Plan" })).toBeDisabled();
   await field("Amount per Bill").fill("60");
   const save = page.getByRole("button", { name: "Save Plan" });

@@ -1,10 +1,11 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { amountDifference } from "#ui/lib/money-format.ts";
 import { DocumentShareDialog } from "./document-share-dialog.tsx";
-import { useBillShare } from "./queries.ts";
 
 interface BillShareDialogProps {
   bill: BillResponse;
@@ -13,7 +14,7 @@ interface BillShareDialogProps {
 
 export function BillShareDialog({ bill, onClose }: BillShareDialogProps) {
   // Only an issued bill has a link.
-  const { data: link } = useBillShare(bill.status === "finalized" ? bill.id : null);
+  const { data: link } = useRead(api.sharing.bill, bill.status === "finalized" ? bill.id : null);
   const reference = bill.billNumber ?? translate("sharing.invoice.draft");
   const isOwed = Number(amountDifference(bill.total, bill.amountPaid)) > 0;
   return (

@@ -1,5 +1,6 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
-import { useCustomer } from "#ui/data/customers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -34,7 +35,7 @@ export function DocumentShareDialog(props: DocumentShareDialogProps) {
   const { id, customerName, customerPhone, customerEmail } = document;
   const { savePdf, pdfSupported } = usePrint();
   const settings = useSettings();
-  const { data: customer } = useCustomer(document.customerId);
+  const { data: customer } = useRead(api.customers.get, document.customerId);
   const { mutate: changeExpiry } = useChangeShareExpiry(kind === "invoice" ? "bill" : "estimate", id);
 
   const amount = formatRupees(document.total);

@@ -1,7 +1,8 @@
 import type { PayableRow, PayablesQuery } from "#shared/reports/party-balances.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { Filters } from "#ui/api/calls.ts";
-import { usePayables } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -84,7 +85,7 @@ const COLUMNS: readonly Column<PayableRow>[] = [
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
   const narrowing = useAgeingFilter<(typeof BANDS)[number]["band"]>("ap");
-  const list = usePayables(narrowing.filter);
+  const list = useReadAnswer(api.accounting.payables, narrowing.filter);
   const rows = list.data?.rows ?? [];
   const canPay = usePermission("accounting.payable.pay");
   const exportFile = useExport();

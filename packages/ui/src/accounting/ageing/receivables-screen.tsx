@@ -1,6 +1,7 @@
 import type { ReceivableRow } from "#shared/reports/party-balances.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useReceivables } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -91,7 +92,7 @@ const COLUMNS: readonly Column<ReceivableRow>[] = [
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
   const narrowing = useAgeingFilter<(typeof BANDS)[number]["band"]>("ar");
-  const list = useReceivables(narrowing.filter);
+  const list = useReadAnswer(api.accounting.receivables, narrowing.filter);
   const canRecord = usePermission("billing.payment.record");
   const wayTo = useWayTo();
   return (

@@ -3,8 +3,9 @@ import { useNavigate } from "react-router";
 import { chartOfAccountsSections } from "#shared/accounting/chart-of-accounts.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { useAccountingAccounts, useAccountsSummary } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -43,14 +44,14 @@ export function ChartOfAccountsScreen() {
   const [edited, edit] = useState<AccountWithBalance | null>(null);
 
   const sought = useSought(search);
-  const read = useAccountingAccounts({
+  const read = useRead(api.accounting.accounts, {
     ...(sought && { search: sought }),
     ...(includeInactive && { includeInactive }),
   });
   const list = useAnswer(null, read);
   const { data: shown, isPending, isError, error, refetch } = list;
   const accounts = shown?.items ?? [];
-  const summary = useAccountsSummary().data;
+  const summary = useRead(api.accounting.accountsSummary).data;
   const activeCount = summary?.activeCount ?? "-";
   usePageHeader({
     title: translate("accounting.coa.title"),

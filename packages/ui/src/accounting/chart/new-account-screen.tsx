@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from "react";
 import { useLocation, useNavigate, useSearchParams } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { CustomerFormPage } from "#ui/customers/form/customer-form-page.tsx";
-import { usePostingRules } from "#ui/data/accounting.ts";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -87,7 +88,7 @@ interface KindBarProps {
 }
 
 function KindBar({ kind, offered, onKind }: KindBarProps): ReactNode {
-  const rules = usePostingRules().data ?? [];
+  const rules = useRead(api.accounting.postingRules).data ?? [];
   const role = isPartyKind(kind) ? PARTY_CONTROL_ROLES[kind] : null;
   const account = rules.find((rule) => rule.role === role)?.accountName;
   const label = translate("accounting.newAccount.typeLabel");

@@ -4,8 +4,9 @@ import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts"
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useJournalEntries } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useRows } from "#ui/data/last-answer.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -85,7 +86,7 @@ export function JournalEntriesScreen() {
   const { origin, voucherType, invoiceSeries } = state.filters;
   const { from, to } = state.dates;
   const list = useRows(
-    useJournalEntries({
+    usePages(api.accounting.journalEntries, {
       limit: PAGE_SIZE,
       ...(from && { dateFrom: from }),
       ...(to && { dateTo: to }),

@@ -5,9 +5,7 @@ import { isManualJournalSource, type JournalSourceType } from "#shared/accountin
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useJournalEntry, useVoucher } from "#ui/data/accounting.ts";
-import { useCustomer } from "#ui/data/customers.ts";
-import { useSupplier } from "#ui/data/suppliers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -27,9 +25,9 @@ import { askVoid } from "./ask-void.ts";
 /** One entry of the books, whole. What was posted by hand can be voided or edited from here. */
 export function VoucherViewModal({ entryId, onClose }: { entryId: string; onClose: () => void }) {
   const navigate = useNavigate();
-  const { data: entry, error, refetch } = useJournalEntry(entryId);
+  const { data: entry, error, refetch } = useRead(api.accounting.journalEntry, entryId);
   const isVoucher = entry?.sourceType === "voucher" || entry?.sourceType === "voucher_edit";
-  const voucher = useVoucher(isVoucher ? entry.sourceId : null).data;
+  const voucher = useRead(api.accounting.voucher, isVoucher ? entry.sourceId : null).data;
   const canVoid = usePermission("accounting.journal.create");
   const canEditIssued = usePermission("accounting.voucher.edit_issued");
 
@@ -140,8 +138,8 @@ const side = (amount: string) => (Number(amount) > 0 ? formatRupees(amount) : ""
 
 /** The customer or supplier of a line after its account's name. */
 function AccountAndParty({ line }: { line: JournalLineResponse }) {
-  const customer = useCustomer(line.customerId).data;
-  const supplier = useSupplier(line.supplierId).data;
+  const customer = useRead(api.customers.get, line.customerId).data;
+  const supplier = useRead(api.suppliers.get, line.supplierId).data;
   return [line.accountName, customer?.name ?? supplier?.name].filter(Boolean).join(" · ");
 }
 

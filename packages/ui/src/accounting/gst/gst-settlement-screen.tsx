@@ -4,9 +4,11 @@ import { gstPeriodLabel } from "#shared/accounting/gst-periods.ts";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
 import { readForWork } from "#ui/data/query-client.ts";
+import { readOf, usePages } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -28,7 +30,6 @@ import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GstPeriodPicker, GstRegistrationPicker } from "./picker.tsx";
-import { gstSettlementPositionQuery, useGstSettlements } from "./queries.ts";
 import { SetoffEditor } from "./setoff-editor.tsx";
 import { GstSettledCard } from "./settled.tsx";
 
@@ -38,7 +39,7 @@ export function GstSettlementScreen() {
   const [registrationId, pickRegistration] = useState<string | null>(null);
   const [period, pickPeriod] = useState<string | null>(null);
   const queryClient = useQueryClient();
-  const query = gstSettlementPositionQuery(registrationId, period);
+  const query = readOf(api.accounting.gstSettlementPosition, { registrationId, period });
   const read = useQuery(query);
   const { data: position, isPending, isCurrent, error, refetch } = useAnswer(null, read);
   /** Another month's fields take the place of those that are filled. */
@@ -117,7 +118,9 @@ function GstMonth({ position, readAgain }: GstMonthProps) {
 
 /** The months of a registration that were settled last. */
 function GstSettlementHistory({ registrationId }: { registrationId: string }) {
-  const settlements = useGstSettlements(registrationId).data?.pages[0]?.items ?? [];
+  const settlements =
+    usePages(api.accounting.gstSettlements, registrationId ? { registrationId } : null).data?.pages[0]
+      ?.items ?? [];
   if (settlements.length === 0) return null;
   return (
     <section className="flex-none border-t border-line" {...guideId("accounting.gst-settle.history")}>

@@ -1,36 +1,9 @@
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
-import { ACCOUNTING_STALE_MS } from "#ui/data/accounting.ts";
 import { shows } from "#ui/data/once-write.ts";
-import { usePages } from "#ui/data/reads.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
-
-export const gstSettlementQueryKeys = {
-  position: (registrationId: string | null, period: string | null) => [
-    "accounting",
-    "gst-settlement",
-    "position",
-    registrationId ?? "",
-    period ?? "",
-  ],
-  list: (registrationId: string | null) => ["accounting", "gst-settlement", "list", registrationId ?? ""],
-} as const;
-
-/** Without a registration or a month, the server answers for those that are next to settle. */
-export const gstSettlementPositionQuery = (registrationId: string | null, period: string | null) => ({
-  queryKey: gstSettlementQueryKeys.position(registrationId, period),
-  staleTime: ACCOUNTING_STALE_MS,
-  queryFn: () => api.accounting.gstSettlementPosition({ registrationId, period }),
-});
-
-export const useGstSettlements = (registrationId: string | null) =>
-  usePages(
-    gstSettlementQueryKeys.list(registrationId),
-    (cursor) => api.accounting.gstSettlements({ registrationId, cursor }),
-    { enabled: Boolean(registrationId), staleTime: ACCOUNTING_STALE_MS },
-  );
 
 type GstSettlement = Omit<Parameters<typeof api.accounting.createGstSettlement>[0], "idempotencyKey">;
 

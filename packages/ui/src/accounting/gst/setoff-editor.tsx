@@ -3,9 +3,10 @@ import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.t
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useDay } from "#ui/data/day.ts";
-import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -51,7 +52,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
   const settle = useCreateGstSettlement(position, readAgain);
   const toast = useToast();
 
-  const accounts = (useMoneyAccounts().data ?? []).filter(
+  const accounts = (useRead(api.accounting.moneyAccounts).data ?? []).filter(
     ({ isActive, kind }) => isActive && (kind === "cash" || kind === "bank"),
   );
   const usual = accounts.find(({ kind }) => kind === "bank") ?? accounts[0];

@@ -2,8 +2,9 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { AccountingOverview, JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { monthShortName } from "#shared/rules/business-date.ts";
-import { useAccountingOverview } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useDateRange } from "#ui/data/day.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -32,7 +33,10 @@ export function AccountingHubScreen() {
   usePageHeader({ title: translate("accounting.title") });
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
   const { from, to } = useDateRange(period);
-  const { data, isPending, error, refetch } = useAccountingOverview({ dateFrom: from, dateTo: to });
+  const { data, isPending, error, refetch } = useRead(api.accounting.overview, {
+    dateFrom: from,
+    dateTo: to,
+  });
   return (
     <>
       <ListFilterBar>

@@ -2,11 +2,13 @@ import { useState } from "react";
 import { type AccountLedgerResponse, LEDGER_ENTRY_KINDS } from "#shared/accounting/account-ledgers.ts";
 import { accountSplitsByRate, rateOptionLabel, taxHeadRateOptions } from "#shared/accounting/rate-ledgers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
-import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { fetchWholeLedger, type LedgerFilter } from "#ui/data/accounting.ts";
 import { CUSTOMER_CHOICES, SUPPLIER_CHOICES, useChoiceNames } from "#ui/data/choices.ts";
 import { useDateRange } from "#ui/data/day.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
 import { ofOneBranch } from "#ui/data/one-branch.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
@@ -94,7 +96,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
     ...(filters.kinds.length > 0 && { kinds: filters.kinds }),
     ...(ratesInForce.length > 0 && { rates: ratesInForce }),
   };
-  const ledger = useAccountLedger(accountId, query);
+  const ledger = usePages(api.accounting.ledger, accountId, query);
   const { data, isCurrent } = useAnswer(null, ledger);
   const pages = data?.pages ?? [];
   const head = pages.at(-1);

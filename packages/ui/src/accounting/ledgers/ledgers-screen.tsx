@@ -1,8 +1,9 @@
 import { type KeyboardEvent, useEffect, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { useAccountingAccounts } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -51,12 +52,12 @@ export function LedgersScreen() {
   );
   const [entryId, openEntry] = useState<string | null>(null);
   const query = useSought(search);
-  const read = useAccountingAccounts({ includeGroups: false, ...(query && { search: query }) });
+  const read = useRead(api.accounting.accounts, { includeGroups: false, ...(query && { search: query }) });
   // The rows of the last search stay until those of the next are there, and the ledger with them.
   const known = useAnswer(null, read).data;
   const accounts = known?.items ?? [];
   // The open account keeps its row and its filters whatever the search lists.
-  const chart = useAccountingAccounts({ includeGroups: false }).data?.items ?? [];
+  const chart = useRead(api.accounting.accounts, { includeGroups: false }).data?.items ?? [];
   const filtering = useSavedFilters(ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS);
 
   const isPermitted = usePermissionChecker();

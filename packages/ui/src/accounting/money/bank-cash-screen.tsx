@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { MoneyAccountKind, MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { maskAccountNumber } from "#ui/billing/constants.ts";
-import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -43,7 +44,7 @@ type Opened =
 /** Where the shop keeps its money, and which of it each payment method uses. */
 export function BankCashScreen() {
   usePageHeader({ title: translate("accounting.money.title") });
-  const { data: accounts, isPending, error, refetch } = useMoneyAccounts();
+  const { data: accounts, isPending, error, refetch } = useRead(api.accounting.moneyAccounts);
   const canManage = usePermission("accounting.account.manage");
   const [opened, setOpened] = useState<Opened | null>(null);
   const close = () => setOpened(null);

@@ -2,6 +2,8 @@ import { useState } from "react";
 import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { EditPaymentSchema, type PaymentEditability, type PaymentRow } from "#shared/commerce/payments.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadNow } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -16,7 +18,7 @@ import { useEditing } from "#ui/kit/record/editing.ts";
 import { Field, fieldsOf, Text } from "#ui/kit/record/fields.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { type PaymentChangeEffect, type PaymentIncreaseMode, paymentChangeEffect } from "./payment-change.ts";
-import { editKindOf, useEditPayment, usePaymentEditability } from "./queries.ts";
+import { editKindOf, useEditPayment } from "./queries.ts";
 
 interface EditPaymentDialogProps {
   payment: PaymentRow;
@@ -25,7 +27,7 @@ interface EditPaymentDialogProps {
 
 /** Corrects a recorded payment, and shows what that does before it is saved. */
 export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) {
-  const read = usePaymentEditability(editKindOf(payment), payment.id);
+  const read = useReadNow(api.payments.editability, editKindOf(payment), payment.id);
   // Only an answer to this opening counts: what may be edited changes from one minute to the next.
   const isPending = !read.isFetchedAfterMount;
   const record = isPending ? undefined : read.data;

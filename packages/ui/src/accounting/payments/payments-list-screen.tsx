@@ -2,7 +2,9 @@ import { useState } from "react";
 import { useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useRows } from "#ui/data/last-answer.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -31,7 +33,6 @@ import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import { PaymentTargetDialog } from "./payment-target-dialog.tsx";
 import { paymentColumns, takeBackPayment } from "./payments-table.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
-import { usePaymentsList } from "./queries.ts";
 
 const TABS = [
   { tab: "all", label: "payments.tabAll" },
@@ -64,7 +65,7 @@ export function PaymentsListScreen() {
   const menuOf = usePaymentMenu(rights, openEntry, (payment) => open({ dialog: "edit", payment }));
 
   const list = useRows(
-    usePaymentsList({
+    usePages(api.payments.list, {
       limit: PAGE_SIZE,
       ...(tab !== "all" && { type: tab }),
       ...(status !== "all" && { status }),

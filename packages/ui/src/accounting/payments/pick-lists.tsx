@@ -2,9 +2,10 @@ import { type ReactNode, useEffect } from "react";
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { PayableRow } from "#shared/reports/party-balances.ts";
-import { usePayables } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useBillList } from "#ui/data/bills.ts";
 import { useCustomerList } from "#ui/data/customers.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -105,7 +106,7 @@ export function CustomerPickList({ search, onPick }: PickListProps) {
 }
 
 export function SupplierPickList({ search, onPick }: PickListProps) {
-  const list = usePayables(sought(search));
+  const list = useReadAnswer(api.accounting.payables, sought(search));
   // No name of an earlier search may be taken.
   const data = list.isCurrent ? list.data?.rows : undefined;
   return (

@@ -1,7 +1,7 @@
 import { MONEY_IN_METHODS, MONEY_OUT_METHODS } from "#shared/accounting/money-accounts.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
-import { useCustomer } from "#ui/data/customers.ts";
-import { useSupplierSummary } from "#ui/data/suppliers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
@@ -25,8 +25,8 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
   const isReceipt = type === "receipt";
   const methods = isReceipt ? MONEY_IN_METHODS : MONEY_OUT_METHODS;
   const isParty = form.partyMode === "party";
-  const owes = useCustomer(isReceipt && isParty ? form.partyId : null).data?.balanceDue;
-  const due = useSupplierSummary(!isReceipt && isParty ? form.partyId : null).data?.payable;
+  const owes = useRead(api.customers.get, isReceipt && isParty ? form.partyId : null).data?.balanceDue;
+  const due = useRead(api.suppliers.summary, !isReceipt && isParty ? form.partyId : null).data?.payable;
   const owed = owes ?? due;
   const owedText =
     owed === undefined

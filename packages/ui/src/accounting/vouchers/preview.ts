@@ -7,7 +7,8 @@ import {
 } from "#shared/accounting/voucher-lines.ts";
 import type { VoucherType } from "#shared/accounting/vouchers.ts";
 import { paiseOrZero, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { useSupplierSummary } from "#ui/data/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { VoucherChart } from "./lines.ts";
 import type { VoucherAccounts, VoucherPlan } from "./plan.ts";
@@ -16,7 +17,7 @@ import type { SimpleForm } from "./simple-form.ts";
 /** What a voucher does beyond its lines, for the one who posts it to know. */
 export function useVoucherNote(plan: VoucherPlan | null, { chart }: VoucherChart): string | null {
   const payment = plan?.kind === "supplierPayment" ? plan : null;
-  const payable = useSupplierSummary(payment?.supplierId).data?.payable;
+  const payable = useRead(api.suppliers.summary, payment?.supplierId).data?.payable;
   if (payment && payable !== undefined) {
     const owed = toPaiseSigned(payable);
     const isAdvance = paiseOrZero(payment.input.amount) > (owed > 0n ? owed : 0n);

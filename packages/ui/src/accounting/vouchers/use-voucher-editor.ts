@@ -6,11 +6,11 @@ import { refitVoucherLines, voucherRoleAccounts } from "#shared/accounting/vouch
 import type { VoucherFeeAccounts } from "#shared/accounting/voucher-lines.ts";
 import { VOUCHER_TYPES, type VoucherResponse, type VoucherType } from "#shared/accounting/vouchers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
-import { useAccountingAccounts, usePostingRules } from "#ui/data/accounting.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
 import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useDay } from "#ui/data/day.ts";
-import { missingOf } from "#ui/data/reads.ts";
+import { missingOf, useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -42,8 +42,8 @@ function feeAccounts(chart: readonly AccountWithBalance[]): VoucherFeeAccounts {
 /** The accounts that a voucher may move, and what is special about some of them. */
 function useVoucherAccounts(type: VoucherType, method: SimpleForm["method"]) {
   // A posted line shows its account also after that was made inactive.
-  const chartRead = useAccountingAccounts({ includeInactive: true });
-  const rulesRead = usePostingRules();
+  const chartRead = useRead(api.accounting.accounts, { includeInactive: true });
+  const rulesRead = useRead(api.accounting.postingRules);
   const chart = chartRead.data?.items ?? [];
   const rules = rulesRead.data ?? [];
   const { moneyAccounts, accounting } = useSettings();

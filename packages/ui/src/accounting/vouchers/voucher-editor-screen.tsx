@@ -3,8 +3,8 @@ import { useNavigate, useSearchParams } from "react-router";
 import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
 import type { VoucherResponse } from "#shared/accounting/vouchers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { voucherQueryKeys } from "#ui/data/accounting.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -35,11 +35,7 @@ type Editor = ReturnType<typeof useVoucherEditor>;
 /** Receipts, payments, contras and journals that the shop enters by hand. */
 export function VoucherEditorScreen() {
   const editedId = useSearchParams()[0].get("edit");
-  const { row, error, retry } = useFresh(
-    voucherQueryKeys.one(editedId ?? ""),
-    () => api.accounting.voucher(editedId ?? ""),
-    { enabled: editedId !== null },
-  );
+  const { row, error, retry } = useFresh(readOf(api.accounting.voucher, editedId));
   const edited = row?.id === editedId ? row : undefined;
   const title = edited
     ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })

@@ -60,8 +60,12 @@ export const purchasing = {
   listReceipts: (filters?: Filters<ListPurchaseReceiptsQuery>) =>
     get<Page<PurchaseReceiptListItem, PurchaseReceiptListSummary>>(path`/purchasing/receipts`, filters),
   /** The deliveries on an order, whichever branch is in view. */
-  receiptsOn: (purchaseOrderId: string, cursor: string | null) =>
-    get<Page<PurchaseReceiptListItem>>(path`/purchasing/receipts`, { purchaseOrderId, cursor }, ALL_BRANCHES),
+  receiptsOn: (purchaseOrderId: string, page: { cursor?: string | null }) =>
+    get<Page<PurchaseReceiptListItem>>(
+      path`/purchasing/receipts`,
+      { purchaseOrderId, ...page },
+      ALL_BRANCHES,
+    ),
   getReceipt: (id: string) => get<PurchaseReceiptResponse>(path`/purchasing/receipts/${id}`),
   receiptEditability: (id: string) => get<DocumentEditability>(path`/purchasing/receipts/${id}/editability`),
   editReceipt: (id: string, changes: Sent<typeof EditPurchaseReceiptSchema>) =>

@@ -30,6 +30,9 @@ export const stock = {
     patch<StockLayersResponse>(path`/inventory/stock-layers/${layerId}/price`, price),
   movements: (itemId: string, filters?: Filters<ListStockMovementsQuery>) =>
     get<Page<StockMovementResponse>>(path`/inventory/items/${itemId}/stock-movements`, filters),
+  /** The latest, in the branch in which a change would land. */
+  movementsToChange: (itemId: string) =>
+    get<Page<StockMovementResponse>>(path`/inventory/items/${itemId}/stock-movements`, null, "POST"),
   adjust: (itemId: string, adjustment: Sent<typeof StockAdjustmentSchema>) =>
     post<ItemStockResponse>(path`/inventory/items/${itemId}/stock-adjustment`, adjustment),
   atBranches: (itemId: string) => get<BranchStockResponse>(path`/inventory/items/${itemId}/stock/branches`),

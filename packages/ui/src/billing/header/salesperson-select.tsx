@@ -1,5 +1,7 @@
 import { useState } from "react";
-import { useSalesperson, useSalespersonList } from "#ui/data/salespersons.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
+import { useSalespersonList } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { useLookup } from "#ui/kit/popover/use-lookup.ts";
@@ -24,7 +26,10 @@ export function BillSalespersonSelect({ value, onChange, className, guide }: Bil
   const [text, setText] = useState("");
   const { rows: listed, isCurrent } = useLookup(useActiveSalespeople, text.trim());
   // Whoever has left the team, or stands further down a long list, is on the bill all the same.
-  const { data: unlisted } = useSalesperson(listed.some(({ id }) => id === value) ? null : value);
+  const { data: unlisted } = useRead(
+    api.salespersons.get,
+    listed.some(({ id }) => id === value) ? null : value,
+  );
   const none = translate("billing.salesperson.none");
 
   return (

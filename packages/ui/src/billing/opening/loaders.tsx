@@ -1,7 +1,9 @@
 import { useEffect, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { useBill, useBillEditability, useIsLockedDraft } from "#ui/data/bills.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useBill, useIsLockedDraft } from "#ui/data/bills.ts";
+import { useReadNow } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -35,7 +37,7 @@ export function OpenDraftFromRoute() {
 export function OpenEditFromRoute() {
   const { id } = useParams();
   const bill = useBill(id);
-  const editability = useBillEditability(id);
+  const editability = useReadNow(api.bills.editability, id);
   // An answer from the cache may have been overtaken: only one that was read now opens the bill.
   const verdict = editability.isFetchedAfterMount ? editability.data : undefined;
   const block = verdict?.blockedReason;

@@ -102,12 +102,13 @@ function useEstimateIntoCounter(): boolean {
     if (seen && isApiUnreachable(error)) return seen;
     throw error;
   };
-  const { row: estimate, error } = useFresh(
+  const { row: estimate, error } = useFresh({
     queryKey,
+    enabled: id !== null,
     // Only the server's own may be changed; the counter's copy knows no later change.
-    async () => (edited ? api.estimates.get(edited) : (await readEstimate(db, id ?? "").catch(asSeen)).data),
-    { enabled: id !== null },
-  );
+    queryFn: async () =>
+      edited ? api.estimates.get(edited) : (await readEstimate(db, id ?? "").catch(asSeen)).data,
+  });
   const { known, error: unread } = useKnownOf(estimate);
   const isReady = useOpenBillsReady();
 

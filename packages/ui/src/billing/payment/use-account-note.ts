@@ -1,6 +1,7 @@
 import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { creditStanding } from "#ui/data/credit-standing.ts";
-import { useCustomerFinancials } from "#ui/data/customers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
@@ -12,7 +13,7 @@ import type { OpenBillState } from "../sale/use-open-bill.ts";
 export function useAccountNote(customer: OpenBillState["customer"], more: Paise): string | null {
   const isMore = more > 0n;
   const hasLimit = isMore && customer?.creditLimit != null;
-  const { data: financials } = useCustomerFinancials(hasLimit ? customer.id : null);
+  const { data: financials } = useRead(api.customers.financials, hasLimit ? customer.id : null);
   if (!customer || !isMore) return null;
   const { creditLimit, balanceDue, advance = "0" } = customer;
   const owed = financials?.wholeOutstanding ?? balanceDue;

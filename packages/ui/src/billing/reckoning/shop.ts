@@ -2,16 +2,17 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { shallow } from "zustand/shallow";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import type { FieldFormConfig } from "#shared/rules/custom-fields.ts";
 import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
 import { useToday } from "#ui/data/day.ts";
-import { FIELD_CONFIG_QUERY_KEYS, useFieldConfig } from "#ui/data/field-config.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { type OfflineRead, useOfflineMode } from "#ui/data/offline-read.ts";
 import { PRICE_TIER_QUERY_KEYS, usePriceTiers } from "#ui/data/price-tiers.ts";
-import { salespersonQueryKeys, useSalespersonList } from "#ui/data/salespersons.ts";
+import { readOf } from "#ui/data/reads.ts";
+import { salespersonPages, useSalespersonList } from "#ui/data/salespersons.ts";
 import { settingsNow, useSettings } from "#ui/data/settings.ts";
 import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -38,9 +39,9 @@ function known(queryClient: QueryClient, { db }: Pick<Platform, "db">) {
     settings,
     me: queryClient.getQueryData<MeResponse | null>(meQueryKey),
     tiers: tiers?.data,
-    billFields: queryClient.getQueryData<FieldFormConfig>(FIELD_CONFIG_QUERY_KEYS.config("bill")),
+    billFields: queryClient.getQueryData(readOf(api.fields.config, "bill").queryKey),
     /** Whether the bill's own field has salespeople to offer. */
-    hasSalespeople: queryClient.getQueryData(salespersonQueryKeys.list(ACTIVE_SALESPEOPLE)) !== undefined,
+    hasSalespeople: queryClient.getQueryData(salespersonPages(ACTIVE_SALESPEOPLE).queryKey) !== undefined,
     isOffline: db.supported && !isOnline(),
     today: businessToday(),
   };

@@ -1,17 +1,18 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { type NavigateOptions, useNavigate } from "react-router";
-import type { BillEditability } from "#shared/commerce/bill-edits.ts";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
 import { lastQuote, pointsValue } from "#ui/data/loyalty-points.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
-import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
 import { billPaymentsOf, changeOf, isTypedShort, paymentFor } from "#ui/kit/payment/payment-entry.ts";
 import { ON_ACCOUNT_METHOD, type Tender, tendersIn } from "#ui/kit/payment/split-payment.ts";
 import { moneyAccountField, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
+import { keepTyping } from "#ui/kit/shortcuts/early-keys.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
@@ -44,7 +45,11 @@ export function useTill(): Till {
       platform,
       toast,
       isOpen: () => !isGone.current,
-      goTo: navigate,
+      goTo(path, options) {
+        // The next customer's goods may be scanned before that screen is drawn: they are not for the one that is left.
+        keepTyping();
+        return navigate(path, options);
+      },
     }),
     [queryClient, platform, toast, navigate, isGone],
   );
@@ -74,7 +79,7 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
   const checks = checksOf(sale, shop, rules, totals);
 
   const editability = issued
-    ? queryClient.getQueryData<BillEditability>(BILL_QUERY_KEYS.editability(issued.id))
+    ? queryClient.getQueryData(readOf(api.bills.editability, issued.id).queryKey)
     : undefined;
   const terms = termsOf(sale, rules, totals, checks.paymentMode, editability);
   const payment = paymentFor(sale.payment, terms);

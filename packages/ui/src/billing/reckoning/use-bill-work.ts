@@ -1,6 +1,7 @@
 import { useMemo } from "react";
-import { useBillEditability } from "#ui/data/bills.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
+import { useReadNow } from "#ui/data/reads.ts";
 import { useLineDiscountUnit } from "../lines/use-line-discount-unit.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { documentFormulaAmounts } from "./formulas.ts";
@@ -32,7 +33,7 @@ export function useBillWork(bill: OpenBillState) {
   );
 
   const checks = useMemo(() => checksOf(sale, shop, policy, totals), [sale, shop, policy, totals]);
-  const editability = useBillEditability(issued?.id).data;
+  const editability = useReadNow(api.bills.editability, issued?.id).data;
   const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
 
   return {

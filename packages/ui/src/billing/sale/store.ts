@@ -1,3 +1,4 @@
+import { shallow } from "zustand/shallow";
 import { createStore } from "zustand/vanilla";
 import { keepBills, MAX_OPEN_BILLS, readKeptBills } from "./kept-bills.ts";
 import {
@@ -179,9 +180,12 @@ export const openBills = {
   patch(id: string, patch: Partial<OpenBill> | ((bill: OpenBill) => Partial<OpenBill>)) {
     const bill = find(id);
     if (!bill) return;
+    const change = typeof patch === "function" ? patch(bill) : patch;
+    // Nothing is drawn or written down for what stands there already.
+    if (shallow(bill, { ...bill, ...change })) return;
     // It may have stood there empty since yesterday, and bills of half a day ago stay away after a power cut.
     const begun = hasGoods(bill) ? {} : { createdAt: Date.now() };
-    replace(id, { ...bill, ...begun, ...(typeof patch === "function" ? patch(bill) : patch) });
+    replace(id, { ...bill, ...begun, ...change });
   },
 
   /** Whether a screen shows this bill. */

@@ -1,8 +1,9 @@
 import { Navigate } from "react-router";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
+import { useCustomerRowUpdater } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
+import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { shows } from "#ui/data/once-write.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
@@ -50,7 +51,7 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
 export function CustomerBulkEditPage() {
   const ids = useHandedIds("customerIds");
   const { data: config } = useFieldConfig("customer");
-  const { row: customers, error, retry } = useCustomersByIds(ids);
+  const { row: customers, error, retry } = useFreshRows(ids, api.customers.get);
   const { updateRow, settle } = useCustomerRowUpdater();
   const canManage = usePermission("customers.edit");
   if (ids.length === 0) return <Navigate to={CUSTOMER_PATHS.list} replace />;

@@ -3,8 +3,8 @@ import { Navigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
+import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
-import { useItemsByIds } from "#ui/data/items.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
@@ -35,7 +35,7 @@ export function ItemBulkEditPage() {
   const ids = useHandedIds("itemIds");
   const columns = useHandedIds("columns");
   const { data: config, isError: isConfigMissing, refetch: readConfig } = useItemFieldConfig();
-  const { row: items, error, retry: readItems } = useItemsByIds(ids);
+  const { row: items, error, retry: readItems } = useFreshRows(ids, api.items.get);
   const { references, hasFailed, retry: readLists } = useItemReferences();
   if (ids.length === 0) return <Navigate to={ITEM_ROUTES.list} replace />;
   if (config && references && items) {

@@ -1,12 +1,8 @@
 import { useMemo } from "react";
 import type { UnitResponse } from "#shared/commerce/units.ts";
-import {
-  useBrands,
-  useCategories,
-  useCreateBrand,
-  useCreateCategory,
-  useUnits,
-} from "#ui/data/properties.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useBrands, useCategories, useUnits } from "#ui/data/properties.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { isSameName } from "#ui/lib/names.ts";
 import type { ReferenceOptions } from "../columns.ts";
 import type { CreateReferences } from "../import/references.ts";
@@ -56,8 +52,8 @@ export function useItemReferences() {
 
 /** Makes the categories and brands that an import names and the shop doesn't have. */
 export function useCreateItemReferences(): CreateReferences {
-  const { mutateAsync: createBrand } = useCreateBrand();
-  const { mutateAsync: createCategory } = useCreateCategory();
+  const { mutateAsync: createBrand } = useWrite(api.brands.create);
+  const { mutateAsync: createCategory } = useWrite(api.categories.create);
   const { refetch: readBrands } = useBrands();
   const { refetch: readCategories } = useCategories();
 

@@ -2,7 +2,8 @@ import { Navigate } from "react-router";
 import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { useSupplierRowUpdater, useSuppliersByIds } from "#ui/data/suppliers.ts";
+import { useFreshRows } from "#ui/data/fresh-record.ts";
+import { useSupplierRowUpdater } from "#ui/data/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -47,7 +48,7 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
 export function SupplierBulkEditPage() {
   const ids = useHandedIds("supplierIds");
   const { data: config } = useFieldConfig("supplier");
-  const { row: suppliers, error, retry } = useSuppliersByIds(ids);
+  const { row: suppliers, error, retry } = useFreshRows(ids, api.suppliers.get);
   const { updateRow, settle } = useSupplierRowUpdater();
   const canManage = usePermission("suppliers.edit");
   if (ids.length === 0) return <Navigate to={SUPPLIER_ROUTES.list} replace />;

@@ -1,9 +1,9 @@
 import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { CUSTOMER_QUERY_KEYS, useDeleteCustomer } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
@@ -27,7 +27,6 @@ const GUIDE = "customers.customer-form";
 const CUSTOMER: PartyKind<CustomerFormValues, CreateCustomer, SavedCustomer> = {
   section: "customers",
   guide: GUIDE,
-  keyOf: CUSTOMER_QUERY_KEYS.detail,
   create: createCustomer,
   search: (phone) => api.customers.list({ search: phone }),
   get: api.customers.get,
@@ -45,7 +44,7 @@ function FormOfCustomer(opened: OpenPartyForm<SavedCustomer>) {
   const { form, record, frame } = usePartyForm(CUSTOMER, opened, {
     check: (values, stored, customer) =>
       checkCustomer(values, stored, rules, tiersFor(customer, shopTiers).length > 0),
-    remove: useDeleteCustomer(),
+    remove: useWrite(api.customers.delete),
   });
   const isArchived = record.row?.status === "inactive";
   return (

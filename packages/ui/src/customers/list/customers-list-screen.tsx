@@ -1,15 +1,12 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
-import {
-  useCustomerCounts,
-  useCustomerList,
-  useDeleteCustomer,
-  useSetCustomerStatus,
-} from "#ui/data/customers.ts";
+import { useCustomerCounts, useCustomerList, useSetCustomerStatus } from "#ui/data/customers.ts";
 import { useRows } from "#ui/data/last-answer.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
@@ -58,7 +55,7 @@ export function CustomersListScreen() {
     section: "customers",
     ticks: shown.ticks,
     setStatus: useSetCustomerStatus(),
-    remove: useDeleteCustomer(),
+    remove: useWrite(api.customers.delete),
   });
 
   const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));

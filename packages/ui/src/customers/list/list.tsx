@@ -1,5 +1,6 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { useCustomerFacets } from "#ui/data/customers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";
@@ -69,7 +70,7 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
     cities: {
       id: "city",
       label: translate("customers.filter.city"),
-      useChoices: (chosen) => choicesOf(useCustomerFacets(true).data?.cities ?? [], chosen),
+      useChoices: (chosen) => choicesOf(useRead(api.customers.facets).data?.cities ?? [], chosen),
       searchLabel: translate("customers.filter.searchCities"),
       noneLabel: translate("customers.filter.noneSelected"),
       listGuide: "city-list",
@@ -78,7 +79,7 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
       id: "tag",
       label: translate("customers.filter.tag"),
       useChoices: (chosen) => {
-        const { tags = [] } = useCustomerFacets(true).data ?? {};
+        const { tags = [] } = useRead(api.customers.facets).data ?? {};
         return choicesOf(
           tags.map(({ name }) => name),
           chosen,

@@ -1,6 +1,8 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
-import { advanceText, useCustomerStats } from "#ui/data/customers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { advanceText } from "#ui/data/customers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -8,7 +10,7 @@ import { memberSinceText } from "./member-since.ts";
 
 /** What a customer owes and has bought so far; while nobody knows, no zero claims that it is nothing. */
 export function CustomerFigures({ customer }: { customer: CustomerWithBalanceResponse }) {
-  const stats = useCustomerStats(customer.id).data;
+  const stats = useRead(api.customers.stats, customer.id).data;
   const since = stats?.firstBillAt ?? customer.createdAt;
   const balance = formatBalance(customer.balanceDue, true);
   return (

@@ -5,8 +5,10 @@ import {
 } from "#shared/commerce/customer-financials.ts";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { creditStanding } from "#ui/data/credit-standing.ts";
-import { advanceText, useCustomerFinancials } from "#ui/data/customers.ts";
+import { advanceText } from "#ui/data/customers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
@@ -25,7 +27,7 @@ const BANDS = {
 
 /** Where a customer stands: what is owed, how late, and how much more may go on credit. */
 export function CustomerFinancialsTab({ customer }: { customer: CustomerWithBalanceResponse }) {
-  const { data: financials, error, refetch } = useCustomerFinancials(customer.id);
+  const { data: financials, error, refetch } = useRead(api.customers.financials, customer.id);
   if (!financials) {
     return (
       <DetailPending error={error} title={translate("customers.financials.loadError")} refetch={refetch} />

@@ -1,6 +1,8 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { EXPENSE_PAYMENT_LABELS, useExpense, useRecurringHistory } from "#ui/data/expenses.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -198,7 +200,7 @@ function GstLines({ expense }: { expense: ExpenseResponse }) {
 
 function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
   // Lists leave the schedule's terms out.
-  const { data: full = expense } = useExpense(expense.id);
+  const { data: full = expense } = useRead(api.expenses.get, expense.id);
   const { recurringFrequency: frequency, recurringNextDueDate: nextDue, recurringEndDate: end } = full;
   return (
     <DetailBlock label={translate("expenses.modal.recurring")}>
@@ -216,5 +218,5 @@ function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
 }
 
 function SchedulePayments({ scheduleId }: { scheduleId: string }) {
-  return <RecurringPayments isPreview history={useRecurringHistory(scheduleId)} />;
+  return <RecurringPayments isPreview history={useRead(api.expenses.recurring.history, scheduleId)} />;
 }

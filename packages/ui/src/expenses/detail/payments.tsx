@@ -1,6 +1,7 @@
-import type { RecurringPayment } from "#shared/accounting/expenses.ts";
+import type { UseQueryResult } from "@tanstack/react-query";
+import type { RecurringExpenseHistory, RecurringPayment } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { EXPENSE_PAYMENT_LABELS, type useRecurringHistory } from "#ui/data/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -41,7 +42,7 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
 );
 
 interface RecurringPaymentsProps {
-  history: ReturnType<typeof useRecurringHistory>;
+  history: UseQueryResult<RecurringExpenseHistory>;
   /** Only the last few, under a heading. */
   isPreview?: boolean;
 }

@@ -2,8 +2,9 @@ import { useState } from "react";
 import type { ExpenseWritableStatus, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useDay } from "#ui/data/day.ts";
-import { expenseQueryKeys, useRecordRecurringExpense } from "#ui/data/expenses.ts";
+import { useRecordRecurringExpense } from "#ui/data/expenses.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
@@ -34,7 +35,7 @@ interface RecordRecurringDialogProps {
 export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
   const { id } = props.schedule;
   // Read anew: once recorded at another counter, it is due on another day.
-  const { row, error, retry } = useFresh(expenseQueryKeys.schedule(id), () => api.expenses.recurring.get(id));
+  const { row, error, retry } = useFresh(readOf(api.expenses.recurring.get, id));
   if (row) return <RecordDialog {...props} schedule={row} />;
   return (
     <Modal open size="form" title={translate("expenses.recordModal.title")} onClose={props.onClose}>

@@ -1,7 +1,9 @@
 import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { EXPENSE_PAYMENT_LABELS, useRecurringHistory } from "#ui/data/expenses.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
@@ -34,7 +36,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
   const canEdit = usePermission("expenses.edit");
   const [isRecording, setRecording] = useState(false);
   const [isEdited, setEdited] = useState(false);
-  const read = useRecurringHistory(schedule.id);
+  const read = useRead(api.expenses.recurring.history, schedule.id);
   const history = read.data;
   const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
   return (

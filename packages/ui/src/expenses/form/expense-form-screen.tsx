@@ -1,16 +1,14 @@
+import { useQuery } from "@tanstack/react-query";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useToday } from "#ui/data/day.ts";
-import {
-  expenseQueryKeys,
-  useCreateExpense,
-  useNextExpenseReference,
-  useUpdateExpense,
-} from "#ui/data/expenses.ts";
+import { useCreateExpense } from "#ui/data/expenses.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
+import { readOf } from "#ui/data/reads.ts";
+import { useUpdate } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -49,9 +47,7 @@ const GUIDE = "expenses.expense-form";
 export function ExpenseFormScreen() {
   const { id } = useParams();
   const navigate = useNavigate();
-  const opened = useFresh(expenseQueryKeys.detail(id), () => api.expenses.get(id ?? ""), {
-    enabled: Boolean(id),
-  });
+  const opened = useFresh(readOf(api.expenses.get, id));
   usePageHeader({
     title: translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"),
     hideChrome: true,
@@ -92,7 +88,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const expenseDate = useToday();
   const showInList = useShownInList("expenses");
   const create = useCreateExpense();
-  const update = useUpdateExpense();
+  const update = useUpdate(api.expenses.update);
   const draft = useDraft(expense ? expenseToValues(expense) : { ...newExpenseValues(), expenseDate });
   const form = useEditing<ExpenseFormValues, ExpenseResponse>(draft, {
     check: (values) => checkExpense(values, rules),
@@ -115,7 +111,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const isPosted = expense !== null && expense.journalEntryId !== null;
   const mayRecur = !expense && rules.isSectionShown("recurring");
   const gst = useExpenseGst(form, expense, isPosted, rules.isSectionShown("gst"));
-  const suggested = useNextExpenseReference(!expense);
+  const suggested = useQuery({ ...readOf(api.expenses.nextReference), enabled: !expense, staleTime: 0 });
 
   const saveButton = useKeptFocus({ disabled: expense !== null && !form.isDirty, loading: isBusy });
 

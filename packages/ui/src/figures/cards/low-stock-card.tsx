@@ -1,7 +1,8 @@
 import { useNavigate } from "react-router";
 import type { StockAlertItem } from "#shared/commerce/stock.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useActiveItemCount } from "#ui/data/items.ts";
-import { useStockAlerts } from "#ui/data/stock.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
@@ -46,7 +47,7 @@ export function LowStockCard({ details, ...section }: LowStockCardProps) {
 }
 
 function LowStockRows() {
-  const { data, isError } = useStockAlerts();
+  const { data, isError } = useRead(api.stock.alerts);
   if (isError) return <SectionNote failed>{translate("common.errorGeneric")}</SectionNote>;
   if (!data) return <SectionNote>{translate("common.loading")}</SectionNote>;
   const rows = stockToOrder(data.outOfStock, data.lowStock).slice(0, LOW_STOCK_CARD_LIMIT);

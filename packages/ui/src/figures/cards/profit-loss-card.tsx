@@ -1,6 +1,7 @@
 import type { InsightWindow } from "#shared/reports/insights.ts";
 import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
-import { useProfitLoss } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -23,7 +24,7 @@ interface ProfitLossCardProps {
 }
 
 export function ProfitLossCard({ window, prefix, onOpen }: ProfitLossCardProps) {
-  const { data, isError } = useProfitLoss(profitLossQueryOf(window));
+  const { data, isError } = useRead(api.reports.profitLoss, profitLossQueryOf(window));
   const metrics = data?.metrics;
   return (
     <CardSection

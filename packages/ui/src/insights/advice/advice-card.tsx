@@ -1,7 +1,8 @@
 import { useNavigate } from "react-router";
 import type { Insight, InsightSeverity, InsightsResponse } from "#shared/reports/insights.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
-import { useInsightList } from "#ui/data/insights.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { CardSection, DetailsLink, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
 import { sumOf } from "#ui/figures/labels.ts";
 import { FiguresLoading } from "#ui/figures/read-state.tsx";
@@ -13,7 +14,7 @@ import { insightActionLabel, insightTitle } from "./wording.ts";
 
 /** The most urgent of what the figures say, in plain words. */
 export function InsightsAdviceCard({ query, onOpen }: { query: PeriodQuery; onOpen: () => void }) {
-  const { data, isPending, isError } = useInsightList(query);
+  const { data, isPending, isError } = useRead(api.insights.list, query);
   return (
     <CardSection
       title={translate("analytics.card.advice")}

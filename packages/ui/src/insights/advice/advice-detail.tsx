@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { Insight, InsightMetric, InsightsResponse, InsightTopic } from "#shared/reports/insights.ts";
-import { useInsightList } from "#ui/data/insights.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { ChangeText } from "#ui/figures/kpi-tile.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,7 +23,7 @@ const GUIDE = "insights.detail-advice";
 /** Everything that was found in the period, by how much it matters. */
 export function AdviceDetail({ query, toolbar }: DetailProps) {
   const [topic, setTopic] = useState<InsightTopic | null>(null);
-  const read = useInsightList({ ...query, limit: ADVICE_ALL_LIMIT, ...(topic && { topic }) });
+  const read = useRead(api.insights.list, { ...query, limit: ADVICE_ALL_LIMIT, ...(topic && { topic }) });
   return (
     <>
       {toolbar(read.data?.window)}

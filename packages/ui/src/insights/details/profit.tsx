@@ -1,6 +1,6 @@
 import type { FinancialTotal, ProfitLossResponse, ProfitLossSection } from "#shared/reports/statements.ts";
-import { useDashboardSummary } from "#ui/data/dashboard.ts";
-import { useProfitLoss } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
 import { isUnfinishedDay, profitLossQueryOf } from "#ui/figures/cards/profit-loss-card.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
@@ -32,9 +32,9 @@ const GUIDE = "insights.detail-profit";
 
 /** The period's result from the books, in plain figures. */
 export function ProfitDetail({ query, toolbar }: DetailProps) {
-  const summary = useDashboardSummary(query);
+  const summary = useRead(api.dashboard.summary, query);
   const window = summary.data?.window;
-  const report = useProfitLoss(window ? profitLossQueryOf(window) : {}, window !== undefined);
+  const report = useRead(api.reports.profitLoss, window ? profitLossQueryOf(window) : null);
   return (
     <>
       {toolbar(window && { ...window, partial: window.partial && !isUnfinishedDay(window) })}

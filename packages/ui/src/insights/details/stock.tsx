@@ -1,5 +1,6 @@
 import type { StockAlertsResponse } from "#shared/commerce/stock.ts";
-import { useStockAlerts } from "#ui/data/stock.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { stockToOrder } from "#ui/figures/short-lists.ts";
@@ -17,7 +18,7 @@ const GUIDE = "insights.detail-stock";
 
 /** What is out or runs low today. */
 export function StockDetail({ toolbar }: Pick<DetailProps, "toolbar">) {
-  const read = useStockAlerts();
+  const read = useRead(api.stock.alerts);
   return (
     <InsightQueryState toolbar={toolbar()} query={read}>
       {(alerts) => <StockDetailBody {...alerts} />}

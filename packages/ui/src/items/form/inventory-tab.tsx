@@ -1,8 +1,9 @@
 import { useState } from "react";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { isCountableUnit, type UnitResponse } from "#shared/commerce/units.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useStockLayers } from "#ui/data/stock.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -123,7 +124,7 @@ function CurrentStock({ item, seesCost }: CurrentStockProps) {
   const [opened, setOpened] = useState<"ledger" | "adjust" | null>(null);
   const close = () => setOpened(null);
   const mayAdjust = usePermission("inventory.stock.adjust");
-  const lots = useStockLayers(item.id);
+  const lots = useRead(api.stock.stockLayers, item.id);
   return (
     <div className="flex items-center gap-2 text-ink-2">
       <Icon name="item" />

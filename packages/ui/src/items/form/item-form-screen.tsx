@@ -1,8 +1,10 @@
 import { useMemo, useRef, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { useFreshItem } from "#ui/data/items.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -104,7 +106,7 @@ function ExistingItemForm({
   use,
   ...host
 }: HostedFormProps & { itemId: string; use: "edit" | "copy" }) {
-  const { row: item, error, retry } = useFreshItem(itemId);
+  const { row: item, error, retry } = useFresh(readOf(api.items.get, itemId));
   const [copied, setCopied] = useState<ItemFormValues | null>(null);
   const loaded = useMemo(() => item && itemToFormValues(item), [item]);
   if (!item || !loaded) {

@@ -1,5 +1,6 @@
+import { api } from "#ui/api/endpoints.ts";
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
-import { useBranchStock } from "#ui/data/stock.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -12,7 +13,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 export function BranchStockSection({ itemId, uom }: { itemId: string; uom: string }) {
   const mayKnow = usePermission("inventory.stock.other_branches");
   const hasSeveral = useHasMultipleBranches();
-  const { data } = useBranchStock(itemId, mayKnow && hasSeveral);
+  const { data } = useRead(api.stock.atBranches, mayKnow && hasSeveral ? itemId : null);
   if (!mayKnow || !hasSeveral || !data) return null;
   return (
     <DetailBlock label={translate("inventory.ledger.branchStock")}>

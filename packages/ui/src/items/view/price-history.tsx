@@ -1,7 +1,9 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { usePriceHistory } from "#ui/data/stock.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePages } from "#ui/data/reads.ts";
+import { STOCK_HISTORY_PAGE_SIZE } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -18,7 +20,7 @@ const sourceLabel = (source: string) =>
 
 /** Every change of what the item costs and sells at. */
 export function PriceHistory({ item }: { item: Pick<ItemResponse, "id" | "uom" | "priceUom"> }) {
-  const query = usePriceHistory(item.id);
+  const query = usePages(api.stock.priceHistory, item.id, { limit: STOCK_HISTORY_PAGE_SIZE });
   const { data } = query;
   if (!data) return <RowsPending error={query.error} refetch={query.refetch} />;
   const entries = data.pages.flatMap((page) => page.items);

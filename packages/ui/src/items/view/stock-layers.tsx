@@ -4,8 +4,10 @@ import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { StockLayer } from "#shared/commerce/stock.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
+import { useRead } from "#ui/data/reads.ts";
+import { useSetLayerPrice } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -29,7 +31,7 @@ interface StockLayersProps {
 
 /** The lots on the shelf, oldest first, and the price that each sells at. */
 export function StockLayers({ item, padded = true }: StockLayersProps) {
-  const { data, error, refetch } = useStockLayers(item.id);
+  const { data, error, refetch } = useRead(api.stock.stockLayers, item.id);
   const canEdit = usePermission("inventory.item.manage");
   if (!data) return <RowsPending error={error} refetch={refetch} />;
   const { layers, itemSellingPrice } = data;

@@ -1,8 +1,10 @@
 import { useState } from "react";
 import type { StockMovementResponse } from "#shared/commerce/stock.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { movementBatchLabel, STOCK_MOVEMENT_REASONS, useStockMovements } from "#ui/data/stock.ts";
+import { movementBatchLabel, STOCK_HISTORY_PAGE_SIZE, STOCK_MOVEMENT_REASONS } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -26,7 +28,9 @@ interface StockLedgerProps {
 
 /** Every movement of the item's stock, newest first. */
 export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedgerProps) {
-  const query = useStockMovements(trackInventory ? itemId : null);
+  const query = usePages(api.stock.movements, trackInventory ? itemId : null, {
+    limit: STOCK_HISTORY_PAGE_SIZE,
+  });
   const showBatch = useSettings().inventory.batchPricing;
   if (!trackInventory) {
     return <p className="p-8 text-center text-ink-3">{translate("inventory.ledger.notTracked")}</p>;

@@ -1,4 +1,4 @@
-import { type RefObject, useRef } from "react";
+import { useRef } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -19,16 +19,13 @@ export interface SortOption<Field extends string = string> {
   key?: string;
 }
 
-interface SortProps<Field extends string> {
+interface SortControlProps<Field extends string> {
   options: readonly SortOption<Field>[];
   sort: Field;
   order: SortOrder;
   onChange: (field: Field, order: SortOrder) => void;
   /** Whether the direction can be turned. */
   showDirection?: boolean;
-}
-
-interface SortControlProps<Field extends string> extends SortProps<Field> {
   open: boolean;
   onOpenChange: (open: boolean) => void;
   guide?: string;
@@ -43,94 +40,67 @@ const isChosen = <Field extends string>(option: SortOption<Field>, sort: Field) 
 /** Says what a list is sorted by, and opens the choice. */
 export function SortControl<Field extends string>(props: SortControlProps<Field>) {
   const { options, sort, order, onChange, showDirection = true, open, onOpenChange } = props;
-  const { guide, panelGuide, panelWidth, fallbackLabelKey = "common.sortBy" } = props;
+  const { guide, panelGuide, panelWidth = 200, fallbackLabelKey = "common.sortBy" } = props;
   const chipRef = useRef<HTMLButtonElement>(null);
   const chosen = options.find((option) => isChosen(option, sort));
-  const label = translate(chosen?.triggerLabelKey ?? chosen?.labelKey ?? fallbackLabelKey);
+  const shown = translate(chosen?.triggerLabelKey ?? chosen?.labelKey ?? fallbackLabelKey);
+  const label = translate("common.sortBy");
+  const turn = translate("common.sortToggleDirection");
   return (
     <>
       <FilterChip
         ref={chipRef}
         icon="sortArrows"
-        label={showDirection ? `${label} ${order === "asc" ? "↑" : "↓"}` : label}
+        label={showDirection ? `${shown} ${order === "asc" ? "↑" : "↓"}` : shown}
         active={open}
         onClick={() => onOpenChange(!open)}
         guide={guide}
       />
-      <SortPopover
+      <PopoverPanel
         anchorRef={chipRef}
         open={open}
         onClose={() => onOpenChange(false)}
-        options={options}
-        sort={sort}
-        order={order}
-        onChange={onChange}
+        label={label}
         guide={panelGuide}
         width={panelWidth}
-        showDirection={showDirection}
-      />
-    </>
-  );
-}
-
-interface SortPopoverProps<Field extends string> extends SortProps<Field> {
-  anchorRef: RefObject<HTMLElement | null>;
-  open: boolean;
-  onClose: () => void;
-  guide?: string;
-  width?: number;
-}
-
-export function SortPopover<Field extends string>(props: SortPopoverProps<Field>) {
-  const { anchorRef, open, onClose, options, sort, order, onChange, guide, width = 200 } = props;
-  const { showDirection = true } = props;
-  const label = translate("common.sortBy");
-  const turn = translate("common.sortToggleDirection");
-  return (
-    <PopoverPanel
-      anchorRef={anchorRef}
-      open={open}
-      onClose={onClose}
-      label={label}
-      guide={guide}
-      width={width}
-    >
-      <div role="radiogroup" aria-label={label} className="p-1" onKeyDown={moveFocusByArrows}>
-        {options.map((option) => {
-          const chosen = isChosen(option, sort);
-          const choice = { role: "radio", "aria-checked": chosen } as const;
-          return (
-            <div key={option.key ?? option.field} className="flex h-8.5 items-center gap-1">
-              <button
-                type="button"
-                {...choice}
-                aria-disabled={option.inert || undefined}
-                data-start={chosen || undefined}
-                className={classList("menu-row min-w-0 flex-1", chosen && "font-medium")}
-                onClick={() => {
-                  if (!option.inert) onChange(option.field, order);
-                }}
-              >
-                <span className="flex w-4 flex-none justify-center text-accent-ink">
-                  {chosen && <Icon name="check" />}
-                </span>
-                <span className="truncate">{translate(option.labelKey)}</span>
-              </button>
-              {chosen && showDirection && (
+      >
+        <div role="radiogroup" aria-label={label} className="p-1" onKeyDown={moveFocusByArrows}>
+          {options.map((option) => {
+            const isOn = isChosen(option, sort);
+            const choice = { role: "radio", "aria-checked": isOn } as const;
+            return (
+              <div key={option.key ?? option.field} className="flex h-8.5 items-center gap-1">
                 <button
                   type="button"
-                  title={turn}
-                  aria-label={turn}
-                  className="inline-flex size-5.5 flex-none items-center justify-center rounded-(--radius-sm) text-ink-2 hover:bg-press hover:text-ink"
-                  onClick={() => onChange(option.field, order === "asc" ? "desc" : "asc")}
+                  {...choice}
+                  aria-disabled={option.inert || undefined}
+                  data-start={isOn || undefined}
+                  className={classList("menu-row min-w-0 flex-1", isOn && "font-medium")}
+                  onClick={() => {
+                    if (!option.inert) onChange(option.field, order);
+                  }}
                 >
-                  <Icon name={order === "asc" ? "sortAsc" : "sortDesc"} />
+                  <span className="flex w-4 flex-none justify-center text-accent-ink">
+                    {isOn && <Icon name="check" />}
+                  </span>
+                  <span className="truncate">{translate(option.labelKey)}</span>
                 </button>
-              )}
-            </div>
-          );
-        })}
-      </div>
-    </PopoverPanel>
+                {isOn && showDirection && (
+                  <button
+                    type="button"
+                    title={turn}
+                    aria-label={turn}
+                    className="inline-flex size-5.5 flex-none items-center justify-center rounded-(--radius-sm) text-ink-2 hover:bg-press hover:text-ink"
+                    onClick={() => onChange(option.field, order === "asc" ? "desc" : "asc")}
+                  >
+                    <Icon name={order === "asc" ? "sortAsc" : "sortDesc"} />
+                  </button>
+                )}
+              </div>
+            );
+          })}
+        </div>
+      </PopoverPanel>
+    </>
   );
 }

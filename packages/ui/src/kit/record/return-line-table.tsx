@@ -135,7 +135,8 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
   const isOpen = returnable > 0n;
   const quiet = isOpen ? "text-ink-3" : undefined;
   const toggle = () => {
-    if (isOpen) onChange(id, returning > 0n ? 0n : usual);
+    // Where the books know of none, somebody holds one in the hand.
+    if (isOpen) onChange(id, returning > 0n ? 0n : usual || ONE_UNIT);
   };
   const toggleOnSpace = (event: KeyboardEvent) => {
     if (event.key !== " " || event.target !== event.currentTarget) return;

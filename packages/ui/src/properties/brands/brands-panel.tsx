@@ -1,7 +1,8 @@
 import { useState } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useBrands, useCreateBrand, useNewBrand, useUpdateBrand } from "#ui/data/properties.ts";
+import { useBrands, useNewBrand } from "#ui/data/properties.ts";
+import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -10,7 +11,7 @@ import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
 
 export function BrandsPanel({ canManage }: { canManage: boolean }) {
-  const { mutateAsync: createBrand } = useCreateBrand();
+  const { mutateAsync: createBrand } = useWrite(api.brands.create);
   return (
     <NamesPanel
       guide="inventory.brands"
@@ -51,7 +52,7 @@ function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose:
         return typed && { name: typed };
       }}
       create={useNewBrand()}
-      update={useUpdateBrand()}
+      update={useUpdate(api.brands.update)}
       done={translate("inventory.brands.saved")}
       onClose={onClose}
       saveGuide="inventory.brands.save-btn"

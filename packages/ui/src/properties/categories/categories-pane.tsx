@@ -1,7 +1,9 @@
 import { type ReactNode, useState } from "react";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { GstRate } from "#shared/money/gst.ts";
-import { useCategories, useCategoryCounts, useCreateCategory } from "#ui/data/properties.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useCategories, useCategoryCounts } from "#ui/data/properties.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -160,7 +162,7 @@ interface BulkCategoriesDialogProps {
 }
 
 function BulkCategoriesDialog({ categories, onClose }: BulkCategoriesDialogProps) {
-  const { mutateAsync } = useCreateCategory();
+  const { mutateAsync } = useWrite(api.categories.create);
   const [defaultGstRate, setGstRate] = useState<GstRate | null>(null);
   return (
     <BulkNamesDialog
@@ -189,7 +191,7 @@ interface BulkSubCategoriesDialogProps extends BulkCategoriesDialogProps {
 }
 
 function BulkSubCategoriesDialog({ categories, openedId, onClose }: BulkSubCategoriesDialogProps) {
-  const { mutateAsync } = useCreateCategory();
+  const { mutateAsync } = useWrite(api.categories.create);
   const [parentId, setParentId] = useState(openedId);
   return (
     <BulkNamesDialog

@@ -1,6 +1,8 @@
 import { useState } from "react";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
-import { useNewCategory, useUpdateCategory } from "#ui/data/properties.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useNewCategory } from "#ui/data/properties.ts";
+import { useUpdate } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
@@ -39,7 +41,7 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
       entry={isNew ? null : task.category}
       read={read}
       create={useNewCategory()}
-      update={useUpdateCategory()}
+      update={useUpdate(api.categories.update)}
       done={translate("inventory.properties.saved")}
       onSaved={({ id }) => {
         if (form.parentId) onSaved(form.parentId);

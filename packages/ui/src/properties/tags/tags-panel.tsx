@@ -1,7 +1,8 @@
 import { useId, useState } from "react";
 import { leastUsedTagColor, TAG_COLOR_PALETTE, type TagResponse } from "#shared/commerce/tags.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useCreateTag, useNewTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
+import { useNewTag, useTags } from "#ui/data/properties.ts";
+import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -10,7 +11,7 @@ import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
 
 export function TagsPanel({ canManage }: { canManage: boolean }) {
-  const { mutateAsync: createTag } = useCreateTag();
+  const { mutateAsync: createTag } = useWrite(api.tags.create);
   return (
     <NamesPanel
       guide="inventory.tags"
@@ -55,7 +56,7 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
         return typed && { name: typed, color };
       }}
       create={useNewTag()}
-      update={useUpdateTag()}
+      update={useUpdate(api.tags.update)}
       done={translate("inventory.tags.saved")}
       onClose={onClose}
       saveGuide="inventory.tags.save-btn"

@@ -5,7 +5,9 @@ import {
   UnitFamilySchema,
   type UnitResponse,
 } from "#shared/commerce/units.ts";
-import { useNewUnit, useUpdateUnit } from "#ui/data/properties.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useNewUnit } from "#ui/data/properties.ts";
+import { useUpdate } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -43,7 +45,7 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       read={read}
       groups={[["family", "baseFactor"]]}
       create={useNewUnit()}
-      update={useUpdateUnit()}
+      update={useUpdate(api.units.update)}
       done={translate("inventory.units.saved")}
       onClose={onClose}
       saveGuide="inventory.units.save-btn"

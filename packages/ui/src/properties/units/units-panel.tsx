@@ -2,7 +2,8 @@ import { useState } from "react";
 import type { UnitResponse } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useUnits, useUpdateUnit } from "#ui/data/properties.ts";
+import { useUnits } from "#ui/data/properties.ts";
+import { useUpdate } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -65,7 +66,7 @@ interface UnitRowProps {
 
 function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
   const toast = useToast();
-  const { mutateAsync, isPending } = useUpdateUnit();
+  const { mutateAsync, isPending } = useUpdate(api.units.update);
   const setActive = (isActive: boolean) => {
     mutateAsync({ id: unit.id, input: turned(unit, { isActive }) }).catch((error: unknown) =>
       toast({ tone: "error", message: errorText(error) }),

@@ -34,9 +34,10 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
   const [open, setOpen] = useState(false);
   const [text, setText] = useState("");
   const search = useDebouncedValue(text.trim(), SEARCH_DEBOUNCE_MS);
+  const isSought = open && search !== "";
   const query = { search, supplierId, sort: "poDate", order: "desc" } as const;
-  const sent = usePurchaseOrders({ ...query, status: "sent" }, { enabled: open && search !== "" });
-  const partial = usePurchaseOrders({ ...query, status: "partial" }, { enabled: open && search !== "" });
+  const sent = usePurchaseOrders(isSought ? { ...query, status: "sent" } : null);
+  const partial = usePurchaseOrders(isSought ? { ...query, status: "partial" } : null);
   const isLoading = sent.isLoading || partial.isLoading;
   const error = sent.error ?? partial.error;
   // Only when both are there: a row would move away from under the hand.

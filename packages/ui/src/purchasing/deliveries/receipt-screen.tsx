@@ -1,8 +1,10 @@
 import { useCallback, useRef, useState } from "react";
 import { useParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
-import { useFreshPurchaseOrder } from "#ui/data/purchasing.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
@@ -31,7 +33,7 @@ const GUIDE = "purchasing.receive";
 /** Receives goods, against the order of the address where it names one. */
 export function GoodsReceiptRoute() {
   const { id } = useParams();
-  const { row: order, error, retry } = useFreshPurchaseOrder(id);
+  const { row: order, error, retry } = useFresh(readOf(api.purchasing.get, id));
   const [early] = useState<EarlyScans>([]);
   useHideBanners();
   useRouteSidebarDefault(true);

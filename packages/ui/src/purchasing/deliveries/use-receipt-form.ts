@@ -13,7 +13,7 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { usePayForDelivery } from "#ui/data/purchasing.ts";
 import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
-import { useSupplier } from "#ui/data/suppliers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -96,7 +96,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     chosen: values.taxType,
   });
   // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
-  const orderedFrom = useSupplier(order?.supplierId).data;
+  const orderedFrom = useRead(api.suppliers.get, order?.supplierId).data;
   const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
   const totalOf = (of: readonly ReceiptLineDraft[]) => expectedTotals(of, isWithGst, taxType.effective).total;
   const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);

@@ -4,8 +4,9 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { usePurchaseOrderReceipts } from "#ui/data/purchasing.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -20,7 +21,7 @@ import { itemCountText } from "../texts.ts";
 
 /** The deliveries against an order, as far as they have been read. */
 export function useOrderReceipts(order: PurchaseOrderResponse) {
-  const list = usePurchaseOrderReceipts(order.id);
+  const list = usePages(api.purchasing.receiptsOn, order.id, {});
   return { ...list, receipts: list.data?.pages.flatMap(({ items }) => items) ?? [] };
 }
 

@@ -2,10 +2,12 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useStore } from "zustand";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import { usePurchaseOrder, usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -69,7 +71,7 @@ function PurchaseOrderList() {
 
   const record = useRecordBesideList(OPEN_ORDER_PARAM);
   const { opened, open, close } = record;
-  const openedRecord = usePurchaseOrder(opened).data;
+  const openedRecord = useRead(api.purchasing.get, opened).data;
   const openedOrder = opened ? (openedRecord ?? orders.find(({ id }) => id === opened)) : undefined;
 
   const { ticks } = shown;

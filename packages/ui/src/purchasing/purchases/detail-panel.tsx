@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
-import { useGoodsReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
-import { useSupplier } from "#ui/data/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead, useReadNow } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
@@ -44,10 +44,10 @@ interface PurchaseDetailPanelProps {
 export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   const { receiptId, listing, onClose, onPay, isBesideList = false } = props;
   const navigate = useNavigate();
-  const { data: receipt, error, refetch } = useGoodsReceipt(receiptId);
+  const { data: receipt, error, refetch } = useRead(api.purchasing.getReceipt, receiptId);
   const canEdit = usePermission("purchasing.edit_issued");
   const canReturn = usePermission("purchasing.return.create");
-  const { data: editability } = useReceiptEditability(canEdit ? receiptId : null);
+  const { data: editability } = useReadNow(api.purchasing.receiptEditability, canEdit ? receiptId : null);
   const isEditable = editability?.editBlockedReason === null;
   const wayToSetting = useWayToSetting();
   const switchedOff = wayToSetting && SWITCHES[editability?.editBlockedReason ?? ""];
@@ -57,7 +57,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   const supplierId = listing?.supplierId ?? receipt?.supplierId;
   const listedName = listing?.supplierName ?? receipt?.order?.supplierName;
   // The list beside it may be another branch's.
-  const supplier = useSupplier(listedName ? null : supplierId).data;
+  const supplier = useRead(api.suppliers.get, listedName ? null : supplierId).data;
   const supplierCard = (
     <SupplierLine
       name={listedName ?? supplier?.name ?? translate("purchases.detail.unknownSupplier")}

@@ -7,8 +7,9 @@ import {
   type PurchaseReceiptResponse,
 } from "#shared/commerce/goods-receipts.ts";
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
-import { useSupplier } from "#ui/data/suppliers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -107,7 +108,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     supplier: { gstin: receipt.supplierGstin },
     chosen: taxType,
   });
-  const { data: supplier } = useSupplier(receipt.supplierId);
+  const { data: supplier } = useRead(api.suppliers.get, receipt.supplierId);
   const isWithGst = supplier?.purchasePriceIncludesGst && tax.effective !== "no_gst";
   const field = fieldsOf({
     form,

@@ -3,7 +3,10 @@ import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useFreshPurchaseReturn, useReturnableReceipt } from "#ui/data/purchasing-returns.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
+import { useFreshPurchaseReturn } from "#ui/data/purchasing-returns.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
@@ -25,7 +28,11 @@ import { usePurchaseReturnForm } from "./use-return-form.ts";
 export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse }) {
   const [params] = useSearchParams();
   const receiptId = edit?.purchaseReceiptId ?? params.get(RETURN_RECEIPT_PARAM);
-  const { row: receipt, error, retry } = useReturnableReceipt(receiptId, edit?.id);
+  const {
+    row: receipt,
+    error,
+    retry,
+  } = useFresh(readOf(api.purchaseReturns.returnable, receiptId, edit?.id));
   const [early] = useState<EarlyScans>([]);
   useHideBanners();
   useRouteSidebarDefault(true);

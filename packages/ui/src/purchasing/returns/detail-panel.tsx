@@ -4,7 +4,7 @@ import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.t
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { EarlierMonthNote } from "#ui/data/earlier-month.tsx";
-import { usePurchaseReturn, usePurchaseReturnEditability } from "#ui/data/purchasing-returns.ts";
+import { useRead, useReadNow } from "#ui/data/reads.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -32,7 +32,7 @@ interface PurchaseReturnDetailPanelProps {
 /** One debit note, with what may still be done about it. */
 export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps) {
   const { returnId, onClose, isBesideList = false } = props;
-  const { data: goods, error, refetch } = usePurchaseReturn(returnId);
+  const { data: goods, error, refetch } = useRead(api.purchaseReturns.get, returnId);
   // Asked again in the other way, the question still knows what was typed.
   const [reason] = useState({ text: "" });
   const takeBack = async (mode: "void" | "delete") => {
@@ -96,7 +96,7 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
   const navigate = useNavigate();
   const canEdit = usePermission("purchasing.edit_issued");
   const canVoid = usePermission("purchasing.return.void") && goods.status === "issued";
-  const { data: editability } = usePurchaseReturnEditability(canEdit ? goods.id : null);
+  const { data: editability } = useReadNow(api.purchaseReturns.editability, canEdit ? goods.id : null);
   const wayToSetting = useWayToSetting();
   return (
     <>

@@ -1,7 +1,8 @@
 import { Fragment } from "react";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useBalanceSheetReport } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/controls.tsx";
 import { ReportFigures } from "../frame/kpi-card.tsx";
@@ -27,7 +28,7 @@ export function BalanceSheetReport() {
   const { range, button } = useReportPeriod("balance-sheet", "month");
   const tree = useStatementTree("balance-sheet");
   const asOf = range.to ?? businessToday();
-  const read = useBalanceSheetReport({ asOf });
+  const read = useReadAnswer(api.reports.balanceSheet, { asOf });
   const openLedger = useOpenLedger(read.data && { to: read.data.asOf });
   const subtitle = asAt(read.data?.asOf ?? asOf);
   return (

@@ -1,6 +1,7 @@
 import type { BranchCompareFigures, BranchCompareResponse } from "#shared/reports/sales-summary.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
-import { useBranchCompareReport } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { useBranchOptions } from "#ui/frame/top-bar/branch-options.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -29,7 +30,7 @@ const COLUMNS = [
 /** Each branch's own books for a period, side by side. */
 export function BranchCompareReport() {
   const { range, button } = useReportPeriod("branch-compare", "month");
-  const read = useBranchCompareReport(range);
+  const read = useReadAnswer(api.reports.branchCompare, range);
   const { data, answered, isCurrent } = read;
   const { canSwitch, shown, options, choose } = useBranchOptions();
   const all = options.find(({ value }) => value === ALL_BRANCHES);

@@ -1,6 +1,7 @@
 import { Fragment } from "react";
 import type { CashFlowLine, CashFlowResponse } from "#shared/reports/cash-statements.ts";
-import { useCashFlowReport } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
@@ -26,7 +27,7 @@ import { useOpenLedger } from "../statements/use-statement.ts";
 /** Where the money in cash and bank came from, and where it went. */
 export function CashFlowReport() {
   const { range, button } = useReportPeriod("cash-flow", "fy");
-  const read = useCashFlowReport(range);
+  const read = useReadAnswer(api.reports.cashFlow, range);
   const { from, to } = read.data?.period ?? range;
   const openLedger = useOpenLedger(read.data?.period);
   const subtitle = formatCompactDateSpan(from, to);

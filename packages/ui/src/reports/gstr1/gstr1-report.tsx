@@ -3,7 +3,8 @@ import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { GSTR1_SECTIONS, type Gstr1Response, type Gstr1Section } from "#shared/reports/gstr1.ts";
 import { GstCoverageNote, GstReconciliationNotice } from "#ui/accounting/gst/notices.tsx";
 import { GstPeriodPicker, GstRegistrationPicker } from "#ui/accounting/gst/picker.tsx";
-import { useGstr1Report } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
@@ -31,7 +32,7 @@ export function Gstr1Report() {
   const [search, setSearch] = useLeftState("gstr1.search", "");
   const sought = useSought(search);
   const section = picked ?? found;
-  const read = useGstr1Report({
+  const read = useReadAnswer(api.reports.gstr1, {
     section,
     period,
     search: sought,

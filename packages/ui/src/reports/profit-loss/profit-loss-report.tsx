@@ -5,7 +5,8 @@ import type {
   ProfitLossMetrics,
   ProfitLossResponse,
 } from "#shared/reports/statements.ts";
-import { useProfitLossReport } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -46,7 +47,7 @@ export function ProfitLossReport() {
   const { range, button } = useReportPeriod("profit-loss", "month");
   const [isCompared, setCompared] = useLeftState("profit-loss.compared", true);
   const tree = useStatementTree("profit-loss");
-  const read = useProfitLossReport(range);
+  const read = useReadAnswer(api.reports.profitLoss, range);
   const { data } = read;
   const openLedger = useOpenLedger(data?.period);
 

@@ -4,8 +4,10 @@ import type {
   SalesSummaryRow,
 } from "#shared/reports/sales-summary.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useDateRange } from "#ui/data/day.ts";
-import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
+import { fetchWholeSalesSummary } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -38,7 +40,11 @@ export function SalesSummaryReport() {
   const { from, to } = useDateRange(period);
   const query = { from, to, search: sought || null, invoiceSeries: series };
   const pager = useCursorPager("sales-summary", query);
-  const read = useSalesSummaryReport({ ...query, cursor: pager.cursor, limit: REPORT_PAGE_SIZE });
+  const read = useReadAnswer(api.reports.salesSummary, {
+    ...query,
+    cursor: pager.cursor,
+    limit: REPORT_PAGE_SIZE,
+  });
   const { data, answered, isCurrent } = read;
   const narrowedDetails = useNarrowedDetails();
 

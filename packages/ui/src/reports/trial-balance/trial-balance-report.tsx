@@ -1,6 +1,7 @@
 import { Fragment } from "react";
 import type { TrialBalanceFigures, TrialBalanceResponse } from "#shared/reports/statements.ts";
-import { useTrialBalanceReport } from "#ui/data/reports.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
@@ -19,7 +20,7 @@ import { type StatementTree, useOpenLedger, useStatementTree } from "../statemen
 export function TrialBalanceReport() {
   const { range, button } = useReportPeriod("trial-balance", "fy");
   const tree = useStatementTree("trial-balance");
-  const read = useTrialBalanceReport(range);
+  const read = useReadAnswer(api.reports.trialBalanceReport, range);
   const { from, to } = read.data?.period ?? range;
   const openLedger = useOpenLedger(read.data?.period);
   const subtitle = formatCompactDateSpan(from, to);

@@ -1,5 +1,7 @@
 import { Link } from "react-router";
-import { useCommissionPlan, useCommissionPlans } from "#ui/data/commission.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useCommissionPlans } from "#ui/data/commission.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -19,7 +21,7 @@ export function SalespersonPlanSection({ form }: { form: SalespersonFormControl 
   const planId = form.values.commissionPlanId;
   const listed = plans.find(({ id }) => id === planId);
   // The one they have shows also while the others could not be read.
-  const { data: unlisted } = useCommissionPlan(listed ? null : planId);
+  const { data: unlisted } = useRead(api.commissionPlans.get, listed ? null : planId);
   const plan = listed ?? unlisted;
   const rows = plan ? planRateRows(plan) : [];
   return (

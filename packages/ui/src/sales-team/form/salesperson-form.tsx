@@ -6,12 +6,9 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { pickDraftFields } from "#ui/data/party-draft.ts";
-import {
-  salespersonQueryKeys,
-  useCreateSalesperson,
-  useDeleteSalesperson,
-  useUpdateSalesperson,
-} from "#ui/data/salespersons.ts";
+import { readOf } from "#ui/data/reads.ts";
+import { useCreateSalesperson } from "#ui/data/salespersons.ts";
+import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -51,9 +48,7 @@ export const SalespersonFormScreen = partyForm(SALES_TEAM_ROUTES.list, FormOfSal
 
 function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const { id, isEmbedded, close, closeSaved, list, initial, onDraftChange, header } = opened;
-  const record = useFresh(salespersonQueryKeys.detail(id), () => api.salespersons.get(id ?? ""), {
-    enabled: id !== undefined,
-  });
+  const record = useFresh(readOf(api.salespersons.get, id));
   const title = id
     ? record.row?.name || translate("salespersons.form.titleEdit")
     : translate("salespersons.form.titleNew");
@@ -67,8 +62,8 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
   const toast = useToast();
   const showInList = useShownInList(SALESPERSON_LIST_ID);
   const create = useCreateSalesperson();
-  const update = useUpdateSalesperson();
-  const remove = useDeleteSalesperson();
+  const update = useUpdate(api.salespersons.update);
+  const remove = useWrite(api.salespersons.delete);
   const rules = fieldRules(useFieldConfig("salesperson").data);
   const [blank] = useState({
     ...SALESPERSON_FORM_DEFAULTS,

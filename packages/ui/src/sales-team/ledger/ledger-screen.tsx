@@ -1,12 +1,10 @@
 import { useRef, useState } from "react";
 import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
-import {
-  useCommissionEntries,
-  useCommissionStatusCounts,
-  useCommissionSummary,
-} from "#ui/data/commission.ts";
+import { useCommissionEntries, useCommissionStatusCounts } from "#ui/data/commission.ts";
 import { useDateRange } from "#ui/data/day.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -77,7 +75,7 @@ function CommissionLedger() {
     Boolean(sought) || filters.salespersonIds.length > 0 || tab !== "all" || period.preset !== "month";
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const summary = useCommissionSummary(scope).data;
+  const summary = useRead(api.commission.summary, scope).data;
   const counts = useCommissionStatusCounts(scope).data;
   const periodLabel = dateRangePresetLabel(period);
   const isThisMonth = period.preset === "month";

@@ -1,15 +1,12 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useCommissionPlans } from "#ui/data/commission.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import {
-  useDeleteSalesperson,
-  useSalespersonCounts,
-  useSalespersonList,
-  useSetSalespersonStatus,
-} from "#ui/data/salespersons.ts";
+import { useSalespersonCounts, useSalespersonList, useSetSalespersonStatus } from "#ui/data/salespersons.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -56,7 +53,7 @@ export function SalespersonListScreen() {
   const [payeeId, setPayeeId] = useState<string | null>(null);
 
   const setStatus = useSetSalespersonStatus();
-  const remove = useDeleteSalesperson();
+  const remove = useWrite(api.salespersons.delete);
   const status = useRecordStatusConfirm<SalespersonResponse>({
     noun: translate("salespersons.record"),
     canArchive: canEdit,

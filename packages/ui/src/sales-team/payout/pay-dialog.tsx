@@ -1,14 +1,11 @@
 import { useState } from "react";
 import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
 import { paiseOrZero, toPaise } from "#shared/money/paise.ts";
-import {
-  type CommissionPayout,
-  useCommissionBalance,
-  useCommissionBalances,
-  usePayCommission,
-} from "#ui/data/commission.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { type CommissionPayout, useCommissionBalance, usePayCommission } from "#ui/data/commission.ts";
 import { useDay } from "#ui/data/day.ts";
 import { wasNotDone } from "#ui/data/once-write.ts";
+import { useReadNow } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -46,7 +43,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const owed = useCommissionBalance(payee);
   const balance = owed.data;
   // The choice of people says so itself.
-  const isListMissing = useCommissionBalances().isLoadingError;
+  const isListMissing = useReadNow(api.commission.balances).isLoadingError;
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
   // Its answer was lost, and what is owed now knows it already: sent again as it stands, it says that it was paid.

@@ -1,4 +1,5 @@
-import { useCommissionBalances } from "#ui/data/commission.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useReadNow } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -14,7 +15,7 @@ interface SalespersonSelectProps extends Partial<FieldAttributes> {
 
 /** Whom to pay; beside each name stands what they are owed. */
 export function SalespersonSelect(field: SalespersonSelectProps) {
-  const { data: balances = [], isLoadingError, error, refetch } = useCommissionBalances();
+  const { data: balances = [], isLoadingError, error, refetch } = useReadNow(api.commission.balances);
   if (isLoadingError) return <LoadFailed error={error} refetch={refetch} />;
   return (
     <SelectDropdown

@@ -2,7 +2,8 @@ import { useState } from "react";
 import { Link, useNavigate } from "react-router";
 import type { CommissionPlanResponse, CreateCommissionPlan } from "#shared/commerce/commission-plans.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useCommissionPlans, useCreateCommissionPlan, useUpdateCommissionPlan } from "#ui/data/commission.ts";
+import { useCommissionPlans, useCreateCommissionPlan } from "#ui/data/commission.ts";
+import { useUpdate } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -56,7 +57,7 @@ export function CommissionPlansScreen() {
   useCreateShortcut(canCreate ? startNew : null);
 
   const create = useCreateCommissionPlan();
-  const update = useUpdateCommissionPlan();
+  const update = useUpdate(api.commissionPlans.update);
   const toast = useToast();
 
   async function save(input: CreateCommissionPlan, changes: Changes<CreateCommissionPlan>) {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
-import { useCommissionPlan, useCommissionPlanVersions, useCommissionSummary } from "#ui/data/commission.ts";
-import { useSalespersonStats } from "#ui/data/salespersons.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { resolveDateRange } from "#ui/kit/dates/range.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
@@ -37,11 +37,11 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
   // Midnight may pass while the profile is open.
   const [month] = useState(() => resolveDateRange({ preset: "month" }));
 
-  const stats = useSalespersonStats(person.id).data;
-  const planRead = useCommissionPlan(person.commissionPlanId);
+  const stats = useRead(api.salespersons.stats, person.id).data;
+  const planRead = useRead(api.commissionPlans.get, person.commissionPlanId);
   const plan = planRead.data;
-  const versions = useCommissionPlanVersions(person.commissionPlanId).data;
-  const earnings = useCommissionSummary({
+  const versions = useRead(api.commissionPlans.versions, person.commissionPlanId).data;
+  const earnings = useRead(api.commission.summary, {
     salespersonId: person.id,
     dateFrom: month.from,
     dateTo: month.to,

@@ -1,8 +1,9 @@
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DocumentShareDialog } from "#ui/sharing/document-share-dialog.tsx";
-import { useEstimateShare } from "#ui/sharing/queries.ts";
 import { estimatePrintTarget, formatDateOrDash } from "./estimate.ts";
 
 interface EstimateShareSheetProps {
@@ -12,7 +13,7 @@ interface EstimateShareSheetProps {
 
 export function EstimateShareSheet({ estimate, onClose }: EstimateShareSheetProps) {
   const { id, estimateNumber, validUntil } = estimate;
-  const { data: link } = useEstimateShare(id);
+  const { data: link } = useRead(api.sharing.estimate, id);
   const facts = link && [
     `${translate("estimates.share.expiresOn")} ${formatDayMonthYear(link.expiresAt)}`,
     `${translate("estimates.share.revisedOn")} ${formatDayMonthYear(link.revisedAt)}`,

@@ -1,5 +1,6 @@
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
-import { useSalesperson } from "#ui/data/salespersons.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
@@ -14,7 +15,7 @@ import { formatDateOrDash } from "./estimate.ts";
 export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailResponse }) {
   const { salespersonId, convertedBillId, convertedBillNumber, customerName, customerPhone, items } =
     estimate;
-  const salesperson = useSalesperson(salespersonId).data?.name;
+  const salesperson = useRead(api.salespersons.get, salespersonId).data?.name;
   return (
     <>
       <DetailBlock label={translate("estimates.drawer.details")}>

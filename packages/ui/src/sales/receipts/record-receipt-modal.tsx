@@ -11,7 +11,7 @@ import { ApiError } from "#ui/api/errors.ts";
 import { advanceText } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
-import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { useReadNow } from "#ui/data/reads.ts";
 import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -23,7 +23,6 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type SentTender } from "#ui/payment-dialogs/allocated-payment-dialog.tsx";
 import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payment-dialogs/allocation.ts";
 import { useOpening } from "#ui/payment-dialogs/use-opening.ts";
-import { useReceiptSuggestion } from "./queries.ts";
 
 const GUIDES = {
   date: "ledger.receipt.date",
@@ -123,9 +122,12 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   const [note, setNote] = useState("");
   const receipt = useRecordReceipt(name);
 
-  const account = useFresh(LEDGER_QUERY_KEYS.receipts({ customerId }), async () => {
-    const [read, receipts] = await Promise.all([readAccount(customerId), readReceipts(customerId)]);
-    return { ...read, known: receipts.map(({ id }) => id) };
+  const account = useFresh({
+    queryKey: ["receipts", "account", customerId],
+    queryFn: async () => {
+      const [read, receipts] = await Promise.all([readAccount(customerId), readReceipts(customerId)]);
+      return { ...read, known: receipts.map(({ id }) => id) };
+    },
   });
   const opening = useOpening(account.row);
   const balance = opening.row?.balance;
@@ -140,7 +142,10 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
   }
 
   const split = useSplitPayment(asked ? toRupees(asked) : "", "debt");
-  const proposal = useReceiptSuggestion(customerId, split.paid === "0.00" ? "0" : split.paid);
+  const proposal = useReadNow(api.receipts.suggest, {
+    customerId,
+    amount: split.paid === "0.00" ? "0" : split.paid,
+  });
   const elsewhere = owedElsewhere(proposal.data?.invoices ?? []);
 
   return (

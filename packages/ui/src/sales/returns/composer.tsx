@@ -2,7 +2,9 @@ import { useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useReturnableLines } from "#ui/data/sales-returns.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
@@ -26,7 +28,11 @@ import { type ReturnForm, useReturnForm } from "./use-return-form.ts";
 export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   const { billId } = useParams();
   const navigate = useNavigate();
-  const { row: bill, error, retry } = useReturnableLines(edit?.billId ?? billId, edit?.id);
+  const {
+    row: bill,
+    error,
+    retry,
+  } = useFresh(readOf(api.returns.returnable, edit?.billId ?? billId, edit?.id));
   const [early] = useState<EarlyScans>([]);
   useHideBanners();
   useBillingSidebarPref("salesReturn");

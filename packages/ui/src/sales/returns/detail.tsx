@@ -1,7 +1,8 @@
 import { useNavigate } from "react-router";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
-import { useReturn, useReturnEditability } from "#ui/data/sales-returns.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead, useReadNow } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -27,7 +28,7 @@ interface ReturnDetailModalProps {
 
 /** One return, with what may still be done about it. */
 export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: ReturnDetailModalProps) {
-  const { data: goods, error, refetch } = useReturn(returnId);
+  const { data: goods, error, refetch } = useRead(api.returns.get, returnId);
   const changes = useReturnChanges(goods);
   return (
     <RecordDrawer
@@ -71,7 +72,7 @@ function useReturnChanges(goods: ReturnResponse | undefined) {
   const isLive = goods?.voidedAt === null;
   const canEdit = usePermission("returns.edit_issued");
   const canVoid = usePermission("billing.invoice.void") && isLive;
-  const { data: editability } = useReturnEditability(canEdit && isLive ? goods.id : null);
+  const { data: editability } = useReadNow(api.returns.editability, canEdit && isLive ? goods.id : null);
   return {
     edit: editability?.editBlockedReason === null,
     void: canVoid,

@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { useParams } from "react-router";
-import { useReturnEditability, useReturnToEdit } from "#ui/data/sales-returns.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
+import { readOf, useReadNow } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -12,8 +14,8 @@ import { ReturnComposer } from "./composer.tsx";
 /** Opens an issued return for changes, or says why it has to stay as it is. */
 export function SalesReturnEditPage() {
   const { returnId } = useParams();
-  const { row: goods, error, retry } = useReturnToEdit(returnId);
-  const editability = useReturnEditability(returnId);
+  const { row: goods, error, retry } = useFresh(readOf(api.returns.get, returnId));
+  const editability = useReadNow(api.returns.editability, returnId);
   const failure = error ?? editability.error;
   if (failure) {
     const readAgain = () => {

@@ -1,7 +1,8 @@
 import { useNavigate } from "react-router";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import { useReturnPages } from "#ui/data/sales-returns.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -22,7 +23,16 @@ export function SalesReturnsListScreen() {
   const [isPicking, setIsPicking] = useOpenByLink(RETURN_NEW_PARAM);
   const shown = useRecordList(RETURNS);
   const { sought, filters, dates, sort, order } = shown.state;
-  const list = useRows(useReturnPages({ search: sought, ...documentQuery(filters), sort, order, ...dates }));
+  const list = useRows(
+    usePages(api.returns.list, {
+      search: sought,
+      ...documentQuery(filters),
+      sort,
+      order,
+      ...dates,
+      withTotal: true,
+    }),
+  );
   const returns = list.rows;
   usePageHeader({
     title: RETURNS.title,

@@ -1,7 +1,8 @@
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import { type PostingRuleResponse, postingRuleAccountFits } from "#shared/accounting/posting-rules.ts";
-import { useAccountingAccounts, usePostingRules, useSetPostingRule } from "#ui/data/accounting.ts";
-import { missingOf } from "#ui/data/reads.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useSetPostingRule } from "#ui/data/accounting.ts";
+import { missingOf, useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -16,8 +17,8 @@ type PostingRulesProps = Pick<ReturnType<typeof useAttempt>, "failure" | "attemp
 
 /** Where each automatic entry posts. */
 export function PostingRules({ failure, attempt }: PostingRulesProps) {
-  const rules = usePostingRules();
-  const accounts = useAccountingAccounts({ includeGroups: false });
+  const rules = useRead(api.accounting.postingRules);
+  const accounts = useRead(api.accounting.accounts, { includeGroups: false });
   const setRule = useSetPostingRule();
   const canRemap = usePermission("accounting.account.manage");
   const missing = missingOf([rules, accounts]);

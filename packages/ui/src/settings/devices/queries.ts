@@ -1,18 +1,18 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { readOf } from "#ui/data/reads.ts";
 import { type Change, useWrite } from "#ui/data/writes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
-const DEVICE_QUERY_KEYS = { all: ["devices"], list: ["devices", "list"] } as const;
 const DEVICE_LIST_LIMIT = 100;
 
 export const useDevices = (enabled: boolean) =>
   useQuery({
-    queryKey: DEVICE_QUERY_KEYS.list,
+    ...readOf(api.devices.list, { limit: DEVICE_LIST_LIMIT }),
     enabled,
     staleTime: 15_000,
-    queryFn: async () => (await api.devices.list({ limit: DEVICE_LIST_LIMIT })).items,
+    select: ({ items }) => items,
   });
 
 /** What stands in the numbers of the shop's tills; only this one's for who may not look after them. */

@@ -1,4 +1,6 @@
 import type { ShopTemplate, TemplateDocType } from "#shared/templates/definition.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -6,7 +8,6 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DocumentPreview } from "#ui/printing/document-preview.tsx";
 import { droppedFieldsNote, leftOutByShop } from "#ui/printing/left-out-fields.ts";
-import { useTemplatePreview } from "#ui/printing/templates.ts";
 
 interface LayoutPreviewModalProps {
   template: ShopTemplate;
@@ -16,7 +17,10 @@ interface LayoutPreviewModalProps {
 
 /** A layout as the shop's own documents would look in it. */
 export function LayoutPreviewModal({ template, docType, onClose }: LayoutPreviewModalProps) {
-  const { data: rendered, isPending } = useTemplatePreview(template.id, docType);
+  const { data: rendered, isPending } = useRead(api.templates.preview, template.id, {
+    docType,
+    format: "html",
+  });
   const leftOut = leftOutByShop(rendered?.droppedBindings ?? []);
   return (
     <Modal

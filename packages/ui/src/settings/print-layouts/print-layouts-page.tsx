@@ -1,6 +1,9 @@
 import { useState } from "react";
 import type { ShopTemplate, TemplateDocType, TemplateMedium } from "#shared/templates/definition.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useRead } from "#ui/data/reads.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -8,7 +11,6 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { useSetDefaultTemplate, useTemplateList } from "#ui/printing/templates.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { LayoutPreviewModal } from "./layout-preview-modal.tsx";
 import { LayoutRow } from "./layout-row.tsx";
@@ -63,8 +65,8 @@ export function PrintLayoutsPage() {
 }
 
 function Layouts({ docType, medium }: { docType: LayoutDocType; medium: LayoutMedium }) {
-  const list = useTemplateList();
-  const setDefault = useSetDefaultTemplate();
+  const list = useRead(api.templates.list);
+  const setDefault = useWrite(api.templates.setDefault, "settings");
   const canChoose = usePermission("settings.global");
   const showToast = useToast();
   const [previewed, setPreviewed] = useState<ShopTemplate | null>(null);

@@ -31,6 +31,7 @@ async function openBulkStock(answer: (body: Adjustment) => object, itemIds: stri
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.stock.adjust"] },
       "GET /api/v1/inventory/items": { items: [SUGAR, SALT], nextCursor: null },
+      "GET /api/v1/inventory/items/sugar/stock-movements": { items: [], nextCursor: null },
       "POST /api/v1/inventory/items/sugar/stock-adjustment": adjust,
       "POST /api/v1/inventory/items/salt/stock-adjustment": adjust,
     },
@@ -297,6 +298,34 @@ test("what was scanned and never counted is asked about before anything is writt
   await page.getByRole("button", { name: "Leave them out" }).click();
   await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-11.5" }]);
   await expect.element(page.getByRole("button", { name: /^Update 1 item/ })).toBeEnabled();
+
+  // Also while nobody knows how many there were.
+  server.change({ "GET /api/v1/inventory/items/sugar": new Refused(503, "API_UNREACHABLE") });
+  scan("ITM-0007");
+  await expect.element(page.getByRole("textbox", { name: "Sugar - Qty" })).toHaveValue("1");
+  await update.click();
+  await expect.element(page.getByText(/Sugar.* → 1$/)).toBeVisible();
+});
+
+test.each([
+  ["found the same: nothing is written off twice", "-2.5", []],
+  ["found something else: who counted last looks once more", "-3.5", ["1"]],
+])("somebody else has counted it meanwhile, and %s", async (_, qtyDelta, booked) => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "10" }));
+  server.change({ "GET /api/v1/inventory/items/sugar": SUGAR });
+  await setTo();
+  await count("ITM-0007", "10");
+  await expect.poll(() => server.asked).toContain("GET /api/v1/inventory/items/sugar");
+  const counted = { reason: "adjustment", qtyDelta, balanceAfter: `${12.5 + Number(qtyDelta)}` };
+  const items = [counted, { reason: "sale", qtyDelta: "-1", balanceAfter: "12.5" }];
+  server.change({ "GET /api/v1/inventory/items/sugar/stock-movements": { items, nextCursor: null } });
+  await update.click();
+  if (booked.length > 0) {
+    await expect.element(page.getByText(/corrected this by -3.5 Kg since you counted/)).toBeVisible();
+    await update.click();
+  }
+  await expect.element(update).toBeDisabled();
+  expect(sent.map((one) => one.qtyDelta)).toEqual(booked);
 });
 
 test("after a power cut the count is there again, and what was on its way is booked once", async () => {

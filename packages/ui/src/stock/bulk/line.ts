@@ -156,6 +156,13 @@ export function leftOf(now: BulkStockLine, sent: BulkStockLine): Partial<BulkSto
   return { message };
 }
 
+/** Somebody else has counted it too, and came to another stock; or goods have come and gone without a paper. */
+export const correctedText = ({ item, quantity }: BulkStockLine, by: number) =>
+  fillPlaceholders(translate("inventory.bulkStock.corrected"), {
+    change: `${by > 0 ? "+" : ""}${formatQty(by)} ${unitShortLabel(item.uom)}`,
+    count: quantity,
+  });
+
 const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
 
 const typedIn = ({ item, mode, quantity, unitKey }: BulkStockLine) => ({
@@ -183,9 +190,12 @@ const isCountOfUnknown = (line: BulkStockLine) =>
 export const isPending = (line: BulkStockLine) =>
   line.state !== "done" && (lineChange(line) !== 0 || isCountOfUnknown(line));
 
-/** Whoever scans each packet to count them does it rightly; whoever has forgotten to count writes off the others. */
+/**
+ * Whoever scans each packet to count them does it rightly; whoever has forgotten to count writes off the others, of which
+ * nobody knows while the stock can't be read.
+ */
 export const isPerhapsUncounted = (line: BulkStockLine) =>
-  line.mode === "recount" && line.isScannedOnce && lineChange(line) < 0;
+  line.mode === "recount" && line.isScannedOnce && (!line.isStockRead || lineChange(line) < 0);
 
 /** More decimals than stock is counted in are sent as typed, for the server to refuse. */
 export function lineAdjustment(line: BulkStockLine): ReturnType<typeof stockAdjustment> {

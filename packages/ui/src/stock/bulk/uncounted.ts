@@ -7,9 +7,12 @@ import { type BulkStockLine, isPerhapsUncounted, newStockOf } from "./line.ts";
 /** As many as somebody reads before an answer. */
 const NAMED = 20;
 
-const withFigures = (line: BulkStockLine) => ({
-  name: `${line.name} ${formatQty(line.item.currentStock ?? 0)} → ${formatQty(newStockOf(line) ?? 0)}`,
-});
+/** "Crackers 98 → 1"; without the 98 while it can't be read. */
+function withFigures(line: BulkStockLine) {
+  const { currentStock } = line.item;
+  const before = currentStock === null ? "" : ` ${formatQty(currentStock)}`;
+  return { name: `${line.name}${before} → ${formatQty(newStockOf(line) ?? currentStock)}` };
+}
 
 /** What was scanned once may be counted, or still wait for its quantity. Answers which of the lines are sent. */
 export async function askWhatIsMeant(lines: readonly BulkStockLine[]): Promise<readonly BulkStockLine[]> {

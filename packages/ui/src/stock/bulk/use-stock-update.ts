@@ -8,8 +8,10 @@ import { readStock, useStockRowAdjuster } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { correctedSince } from "./corrected-since.ts";
 import {
   type BulkStockLine,
+  correctedText,
   isPending,
   isToRead,
   leftOf,
@@ -106,7 +108,20 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
         leave(line.item.currentStock, { state: "done" });
         return "updated";
       }
+      // What has no answer yet may itself be among the corrections.
       if (line.mode === "recount" && work.tryOf(id).read()) before = (await readStock([id])).get(id);
+      else if (line.mode === "recount" && listed.isStockRead) {
+        const { by, currentStock } = await correctedSince(id, line.item.currentStock ?? "0");
+        if (by === lineChange(line)) {
+          leave(currentStock, { state: "done" });
+          return "updated";
+        }
+        if (by !== 0) {
+          const message = correctedText(line, by);
+          changeLine(id, (now) => ({ ...withStock(now, line, currentStock), state: "failed", message }));
+          return "failed";
+        }
+      }
       leave(await adjustOnce(id, { ...lineAdjustment(line), note: note.trim() || null }), { state: "done" });
       return "updated";
     } catch (error) {

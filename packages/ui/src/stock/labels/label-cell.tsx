@@ -27,7 +27,7 @@ export function LabelCell({ item, size, taxPolicy }: LabelCellProps) {
   const margin = labelMarginMm(size);
   const barcode = item.barcode ?? "";
   const drawn = labelSymbol(barcode);
-  const [name, end] = labelName(item.displayName || item.name);
+  const [name, end] = labelName(item.displayName || item.name, item.model);
   const fontSize = (share: number) => ({ fontSize: mm(heightMm * share) });
   return (
     <div

@@ -12,3 +12,8 @@ test.each([
 ])("of “%s%s” the end stays", (start, end) => {
   expect(labelName(start + end)).toEqual([start, end]);
 });
+
+test("goods of one name are told apart by their model", () => {
+  expect(labelName("Cotton kurti", "XL · Blue")).toEqual(["Cotton kurti", " XL · Blue"]);
+  expect(labelName("Cotton kurti XL", "XL")).toEqual(["Cotton kurti", " XL"]);
+});

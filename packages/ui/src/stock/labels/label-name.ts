@@ -4,9 +4,13 @@ const FIRST_SIZE = String.raw`\s+\d\S*(?:\s+(?!${JOINT})\D\S*)?(?:\s+${JOINT})?`
 const LAST_SIZE = String.raw`\s+\d\S*(?:\s+\D\S*)*`;
 const SIZED_NAME = new RegExp(`^(.+?)((?:${FIRST_SIZE})*${LAST_SIZE})$`);
 
-/** The pack size tells "Chana dal 1 kg" from "Chana dal 500 g": from there on the name stays when it is too long. */
-export function labelName(name: string): [start: string, end: string] {
+/**
+ * The pack size tells "Chana dal 1 kg" from "Chana dal 500 g": from there on the name stays when it is too long. So does the
+ * model, by which clothes of one name differ.
+ */
+export function labelName(name: string, model?: string | null): [start: string, end: string] {
   const text = name.trim();
+  if (model && !text.endsWith(model)) return [text, ` ${model}`];
   const [, start = text, end = ""] = SIZED_NAME.exec(text) ?? /^(.+)(\s+\S+)$/.exec(text) ?? [];
   return [start, end];
 }

@@ -4,25 +4,14 @@ import type {
   StockTransferDirection,
 } from "#shared/commerce/stock-transfers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useById, usePages } from "#ui/data/reads.ts";
+import { usePages } from "#ui/data/reads.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 
 const STOCK_TRANSFER_PAGE_SIZE = 50;
 
-export const STOCK_TRANSFER_QUERY_KEYS = {
-  all: ["stock-transfers"],
-  list: (direction: StockTransferDirection | null) => ["stock-transfers", "list", direction ?? "all"],
-  detail: (id: string) => ["stock-transfers", "detail", id],
-} as const;
-
 /** Without a direction, what was sent and what comes in. */
 export const useStockTransfers = (direction: StockTransferDirection | null) =>
-  usePages(STOCK_TRANSFER_QUERY_KEYS.list(direction), (cursor) =>
-    api.stockTransfers.list({ limit: STOCK_TRANSFER_PAGE_SIZE, direction, cursor }),
-  );
-
-export const useStockTransfer = (id: string) =>
-  useById(STOCK_TRANSFER_QUERY_KEYS.detail(id), id, api.stockTransfers.get);
+  usePages(api.stockTransfers.list, { limit: STOCK_TRANSFER_PAGE_SIZE, direction });
 
 export const useCreateStockTransfer = () =>
   useSaveOnce({

@@ -1,14 +1,15 @@
 import { useRef } from "react";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useAskToLeave } from "#ui/kit/record/departure.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
-import { useStockTransfer } from "./queries.ts";
 import { TransferDetail } from "./transfer-detail.tsx";
 
 /** One transfer, with what can still be done about it. Draw it while it is open. */
 export function TransferViewModal({ id, onClose }: { id: string; onClose: () => void }) {
-  const { data: transfer, error, refetch } = useStockTransfer(id);
+  const { data: transfer, error, refetch } = useRead(api.stockTransfers.get, id);
   const hasCounted = useRef(false);
   const askToLeave = useAskToLeave();
   const close = async () => {

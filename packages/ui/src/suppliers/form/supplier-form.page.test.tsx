@@ -3,7 +3,6 @@ import { useQueryClient } from "@tanstack/react-query";
 import { Link } from "react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
 import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { MILL } from "../supplier.fixture.ts";
 import { SupplierForm } from "./supplier-form.tsx";
@@ -12,7 +11,7 @@ import { SupplierForm } from "./supplier-form.tsx";
 let readAgain: () => Promise<void>;
 function Form() {
   const queryClient = useQueryClient();
-  readAgain = () => queryClient.invalidateQueries({ queryKey: SUPPLIER_QUERY_KEYS.all });
+  readAgain = () => queryClient.invalidateQueries({ queryKey: ["suppliers"] });
   return (
     <>
       <Link to="/suppliers/new">Another one</Link>

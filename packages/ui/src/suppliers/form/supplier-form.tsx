@@ -3,7 +3,7 @@ import type { CreateSupplier, SupplierResponse } from "#shared/commerce/supplier
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { SUPPLIER_QUERY_KEYS, useDeleteSupplier } from "#ui/data/suppliers.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -50,7 +50,6 @@ const tabOf = (field: string): Tab =>
 const SUPPLIER: PartyKind<SupplierFormValues, CreateSupplier, SupplierResponse> = {
   section: "suppliers",
   guide: GUIDE,
-  keyOf: SUPPLIER_QUERY_KEYS.detail,
   create: api.suppliers.create,
   search: (phone) => api.suppliers.list({ search: phone }),
   get: api.suppliers.get,
@@ -72,7 +71,7 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
   const { form, frame } = usePartyForm(SUPPLIER, opened, {
     check: (values, stored) => checkSupplier(values, stored, rules),
     openTabOf: (field) => setTab(tabOf(field)),
-    remove: useDeleteSupplier(),
+    remove: useWrite(api.suppliers.delete),
   });
   const { status } = form.values;
   const other = status === "active" ? "inactive" : "active";

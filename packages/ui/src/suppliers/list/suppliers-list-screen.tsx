@@ -1,14 +1,11 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import {
-  useDeleteSupplier,
-  useSetSupplierStatus,
-  useSupplierCounts,
-  useSupplierList,
-} from "#ui/data/suppliers.ts";
+import { useSetSupplierStatus, useSupplierCounts, useSupplierList } from "#ui/data/suppliers.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
@@ -57,7 +54,7 @@ export function SuppliersListScreen() {
     section: "suppliers",
     ticks: shown.ticks,
     setStatus: useSetSupplierStatus(),
-    remove: useDeleteSupplier(),
+    remove: useWrite(api.suppliers.delete),
   });
 
   const edit = (id: string) => void navigate(SUPPLIER_ROUTES.edit(id));

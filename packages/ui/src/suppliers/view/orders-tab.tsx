@@ -1,7 +1,8 @@
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useSupplierOrders } from "#ui/data/purchasing.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
@@ -14,7 +15,7 @@ import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 
 /** What was ordered from a supplier, the newest first. */
 export function SupplierOrders({ supplierId }: { supplierId: string }) {
-  const { data, error, refetch } = useSupplierOrders(supplierId);
+  const { data, error, refetch } = useRead(api.purchasing.ordersFrom, supplierId);
   const [opened, open] = useState<PurchaseOrderResponse | null>(null);
   if (!data) {
     return <DetailPending error={error} title={translate("purchasing.list.loadError")} refetch={refetch} />;

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
-import { useSupplierSummary } from "#ui/data/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
@@ -33,7 +34,7 @@ interface SupplierViewModalProps {
 export function SupplierViewModal(props: SupplierViewModalProps) {
   const { supplier, onClose, onStep, ...actions } = props;
   const seesActivity = usePermission("activity.view");
-  const { data: summary, error, refetch } = useSupplierSummary(supplier.id);
+  const { data: summary, error, refetch } = useRead(api.suppliers.summary, supplier.id);
   const canPay = usePermission("accounting.payable.pay");
   const [isPaying, setPaying] = useState(false);
   const [tab, setTab] = useState<SupplierTab>("details");

@@ -1,8 +1,10 @@
 import { useCallback, useRef, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { useFreshPurchaseOrder, useNextPurchaseOrderNumber } from "#ui/data/purchasing.ts";
-import { useSupplier } from "#ui/data/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
+import { useNextPurchaseOrderNumber } from "#ui/data/purchasing.ts";
+import { readOf, useRead } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
@@ -58,8 +60,8 @@ function PurchaseOrderForm({ id }: { id: string | undefined }) {
     title: translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"),
     hideChrome: true,
   });
-  const { row: order, error, retry } = useFreshPurchaseOrder(id);
-  const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
+  const { row: order, error, retry } = useFresh(readOf(api.purchasing.get, id));
+  const supplier = useRead(api.suppliers.get, id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
 
   const wanted = id ?? "new";
   const [opened, setOpened] = useState("");

@@ -12,7 +12,8 @@ import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { isEarlierTry } from "#ui/data/once-write.ts";
-import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useCreatePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
@@ -64,8 +65,8 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const [opened] = useState(start);
   const today = useToday();
   const create = useCreatePurchaseOrder();
-  const update = useUpdatePurchaseOrder();
-  const send = useSendPurchaseOrder();
+  const update = useUpdate(api.purchasing.update);
+  const send = useWrite(api.purchasing.send);
   const shopRules = fieldRules(useFieldConfig("purchase_order").data);
   /** The shop's field settings have a name of their own for one. */
   const nameIn = (field: string) => (field === "notesToSupplier" ? "notes" : field);

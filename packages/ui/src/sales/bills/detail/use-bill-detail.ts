@@ -1,12 +1,14 @@
 import { returnsSettlement } from "#shared/documents/settlement.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { useBillView } from "#ui/data/bills.ts";
-import { returnItemsOf, useBillReturns } from "#ui/data/sales-returns.ts";
+import { useRead } from "#ui/data/reads.ts";
+import { returnItemsOf } from "#ui/data/sales-returns.ts";
 
 /** Everything that the detail of a bill shows. */
 export function useBillDetail(id: string) {
   const { data: read, error, refetch } = useBillView(id);
-  const returnsRead = useBillReturns(id);
+  const returnsRead = useRead(api.returns.ofBill, id);
   const returns = returnItemsOf(returnsRead);
   const bill = read?.data;
   const stale = read?.stale ?? false;
