@@ -3,7 +3,7 @@ import { createContext, useContext } from "react";
 import { useStore } from "zustand";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
-import { type SettingsBundle, type SettingsSection, settingsBundleFrom } from "#shared/settings/registry.ts";
+import type { SettingsBundle, SettingsSection } from "#shared/settings/registry.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -36,7 +36,12 @@ export const ownSettingsQuery = ({ db }: Pick<Platform, "db">, deviceBranchId: s
     db,
     online: api.settings.getToChange,
     local: async () => {
-      const [settings, moneyAccounts] = await Promise.all([db.settings(), db.moneyAccounts()]);
+      const [settings, moneyAccounts, { settingsBundleFrom }] = await Promise.all([
+        db.settings(),
+        db.moneyAccounts(),
+        // What each of them must look like is large, and wanted only while the server is away.
+        import("#shared/settings/registry.ts"),
+      ]);
       // A counter that has never copied them does not know that there are none.
       return Object.keys(settings).length ? settingsBundleFrom(settings, "", undefined, moneyAccounts) : null;
     },

@@ -1,6 +1,7 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useLatest } from "#ui/lib/latest.ts";
 import { type EarlyScans, useEarlyScans } from "./early-scans.tsx";
 import type { FoundByCode } from "./find-by-code.ts";
 import { type Lookups, newLookups } from "./lookups.ts";
@@ -22,10 +23,7 @@ export function useScannedBack<Quantities extends object>(
   goods: GoodsBack<Quantities>,
 ): { lookups: Lookups } {
   const toast = useToast();
-  const latest = useRef(goods);
-  useLayoutEffect(() => {
-    latest.current = goods;
-  });
+  const latest = useLatest(goods);
 
   function take(found: FoundByCode | null): boolean {
     if (!found) return false;

@@ -15,6 +15,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PRIMARY_UNIT_KEY, unitOptions } from "#ui/lib/unit-options.ts";
@@ -55,10 +56,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
 
   const tellLeftOut = useTellLeftOut();
   const entered = { uid: `${mode} ${unitKey}`, name: translate(MODES[mode].quantity), quantity };
-  const latest = useRef(entered);
-  useLayoutEffect(() => {
-    latest.current = entered;
-  });
+  const latest = useLatest(entered);
 
   const typed = { mode, quantity, unitKey, units, currentStock: currentStock ?? "0" };
   const change = stockChange(typed);

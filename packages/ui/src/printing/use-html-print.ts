@@ -13,7 +13,6 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
-import { printHtmlInFrame } from "./frame.ts";
 import { PRINT_QUERY_KEYS } from "./keys.ts";
 import { printerConfigQuery } from "./printer-config.ts";
 import {
@@ -68,6 +67,7 @@ export function useHtmlPrint() {
     { otherPrinter = false, withSale = false }: HtmlPrintOptions = {},
   ): Promise<boolean> {
     if (!printers.page) {
+      const { printHtmlInFrame } = await import("./frame.ts");
       await printHtmlInFrame(await embedDocumentFonts(html), title);
       return true;
     }

@@ -19,7 +19,6 @@ import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { isPrinterSilent, NoLocalTemplateError, printerErrorText, printFailure } from "./errors.ts";
 import type { PrintDocRef } from "./keys.ts";
-import { mergeHtmlPages, printBatches } from "./merge-pages.ts";
 import { clampCopies } from "./print-choices.ts";
 import { printerConfigQuery, usePrinterConfig } from "./printer-config.ts";
 import { renderQuery, useDocumentRenderer } from "./render.ts";
@@ -133,6 +132,7 @@ export function usePrint() {
         }
         return;
       }
+      const { mergeHtmlPages, printBatches } = await import("./merge-pages.ts");
       const pages: string[] = [];
       for (const doc of docs) pages.push(await renderPage(rendererOf(doc)));
       for (const batch of printBatches(pages)) {

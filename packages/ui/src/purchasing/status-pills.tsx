@@ -31,10 +31,10 @@ export function PurchaseReturnStatusPill({ status }: { status: PurchaseReturnSta
   );
 }
 
-/** Beside the number of a document that was changed after it was issued. */
-export const EditedBadge = ({ editCount }: { editCount: number }) =>
-  editCount > 0 && (
-    <ToneBadge tone="warning" className="ml-2">
-      {translate("purchasing.list.edited")}
-    </ToneBadge>
-  );
+/** In a list: it also says whether the document was changed after it was issued, below the number where there is no room. */
+export const DocumentNumber = ({ number, editCount }: { number: string; editCount: number }) => (
+  <span className="flex flex-wrap items-center gap-x-2">
+    <span className="input-mono">{number}</span>
+    {editCount > 0 && <ToneBadge tone="warning">{translate("purchasing.list.edited")}</ToneBadge>}
+  </span>
+);

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
+import { useLatest } from "#ui/lib/latest.ts";
 import { saleForInput } from "../hand-over/hand-over.ts";
 import { type CartItem, priceOfNext } from "../lines/line.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
@@ -32,10 +33,7 @@ export function useItemEntry(bill: Cart & { screen: BillingScreen }) {
     comingTo(id),
   );
 
-  const latest = useRef(entry);
-  useLayoutEffect(() => {
-    latest.current = entry;
-  });
+  const latest = useLatest(entry);
   const [forInput] = useState(() => {
     const now = () => {
       saleForInput(screen);

@@ -56,6 +56,16 @@ function joinTaxHalves(table: Table): Table {
     : joinColumns(table, [central, state, whole], "CGST + SGST / IGST", addHalves);
 }
 
+const VARIANT = /^(?:model(?:no|number)?|size|colou?r|shade|variant)$/;
+
+/** Clothes of one name differ by size and colour: "XL · Blue" is their model. */
+function joinVariants(table: Table): Table {
+  const places = table.headers.flatMap((heading, index) => (VARIANT.test(plainName(heading)) ? [index] : []));
+  if (places.length < 2) return table;
+  const join = (...parts: string[]) => parts.filter(Boolean).join(" · ");
+  return joinColumns(table, places, join(...places.map((place) => table.headers[place] ?? "")), join);
+}
+
 const OWED = /^(?:debit|dr|receivable|get|receive|collect|udha+r|lena)$/;
 const HELD = /^(?:credit|cr|payable|give|pay|jama|dena)$/;
 
@@ -168,7 +178,8 @@ function joinHalves({ headers, rows }: Table): Table {
 export function gatherColumns(found: Table, columns: readonly BulkGridColumn[]): Table {
   const table = joinHalves(found);
   const has = (key: string) => columns.some((column) => column.key === key);
-  const taxed = has("gstRate") ? joinTaxHalves(table) : table;
+  const told = has("model") ? joinVariants(table) : table;
+  const taxed = has("gstRate") ? joinTaxHalves(told) : told;
   const sided = has("openingBalance") ? joinSides(joinDebitAndCredit(taxed, columns), columns) : taxed;
   return has("uom") ? partUnits(sided, columns) : sided;
 }

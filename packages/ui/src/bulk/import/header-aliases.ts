@@ -15,7 +15,7 @@ const COLUMN_NAMES: Readonly<Record<string, string>> = {
   minSellingPrice: "minprice minsellingprice minsaleprice minimumprice floorprice",
   brand: "brand make manufacturer company",
   uom: "unit uom uqc measure unitofmeasure unitofmeasurement measuringunit per",
-  model: "model modelno modelnumber",
+  model: "model modelno modelnumber size colour color shade variant",
   aliasCode: "alias aliascode shortcode itemcode itemno sku code",
   displayName: "displayname printname billname",
   rackLocation: "rack racklocation shelf bin location",

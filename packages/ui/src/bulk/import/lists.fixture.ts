@@ -47,6 +47,11 @@ export const PRICE_LISTS: readonly ListCase[] = [
     rows: ["Zimtora soap: ? sellingPrice"],
   },
   {
+    from: "a clothes shop, whose goods differ by size and colour",
+    list: "Product,Size,Colour,Barcode,MRP,Price\nKurti,XL,Blue,8901,1199,999\nFrock,S,,8902,1199,999",
+    rows: ["Kurti: 999 inclusive 18% pcs, XL · Blue", "Frock: 999 inclusive 18% pcs, S"],
+  },
+  {
     from: "a list with both prices, and the stock then and now",
     list: "Item,Price,GST,Price incl. GST,Opening Stock,Current Stock\nZimtora soap,100,18,118,50,12",
     rows: ["Zimtora soap: 118 inclusive 18% pcs, stock 12"],

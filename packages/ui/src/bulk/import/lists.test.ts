@@ -79,6 +79,7 @@ test.each(PRICE_LISTS)("a price list from $from", async ({ list, rows }) => {
       `${item.sellingPrice} ${item.gstType} ${item.gstRate}% ${item.unitId}`,
       item.purchasePrice && `cost ${item.purchasePrice}`,
       item.openingStock && `stock ${item.openingStock}`,
+      item.model,
     ]);
   });
   expect(found).toEqual(rows);

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { NotificationType } from "#shared/settings/notifications.ts";
-import { notificationDescription, notificationPaths, notificationTitle, relativeAlertTime } from "./alert.ts";
+import { notificationDescription, notificationTitle, relativeAlertTime } from "./alert.ts";
+import { notificationPaths } from "./alert-paths.ts";
 
 test.each<[NotificationType, Record<string, string>, string, string]>([
   ["stock_out", { count: "1", name: "Rice", more: "0" }, "1 item out of stock", "Rice needs reordering"],

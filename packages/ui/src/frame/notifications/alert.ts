@@ -1,11 +1,8 @@
 import { shopTime } from "#shared/rules/business-date.ts";
-import type { Notification, NotificationTarget, NotificationType } from "#shared/settings/notifications.ts";
+import type { Notification, NotificationType } from "#shared/settings/notifications.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
-import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
-import { ITEM_ROUTES } from "#ui/paths/items.ts";
 
 type Alert = Pick<Notification, "type" | "params">;
 
@@ -62,14 +59,4 @@ export function relativeAlertTime(occurredAt: string, now = shopTime().getTime()
   if (elapsed < DAY_MS) return counted("notifications.time.hoursMany", HOUR_MS);
   if (elapsed < 2 * DAY_MS) return translate("notifications.time.yesterday");
   return counted("notifications.time.days", DAY_MS);
-}
-
-/** The screens that an alert is about, the one that says most first. */
-export function notificationPaths(target: NotificationTarget | null): string[] {
-  if (!target) return [];
-  const { entity, id } = target;
-  if (entity === "item" && id) return [ITEM_ROUTES.edit(id), ITEM_ROUTES.view(id)];
-  if (entity === "items" || entity === "item") return [ITEM_ROUTES.list];
-  if (entity === "customer" && id) return [CUSTOMER_PATHS.ledgerOf(id)];
-  return [ACCOUNTING_ROUTES.receivables];
 }

@@ -7,7 +7,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { useWayTo } from "#ui/session/places.ts";
-import { notificationPaths } from "./alert.ts";
+import { notificationPaths } from "./alert-paths.ts";
 import { NotificationRow } from "./notification-row.tsx";
 import { useMarkNotificationsRead, useNotificationFeed } from "./queries.ts";
 

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { NotificationFeed } from "#shared/settings/notifications.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useOpenPath } from "#ui/session/places.ts";
-import { notificationPaths } from "./alert.ts";
+import { notificationPaths } from "./alert-paths.ts";
 
 export const notificationFeedKey = ["notifications", "feed"] as const;
 

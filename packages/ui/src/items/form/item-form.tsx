@@ -15,6 +15,7 @@ import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { putAway } from "../put-away.tsx";
@@ -77,10 +78,7 @@ export function ItemForm({
   const [waits, setWaits] = useState(false);
   const toast = useToast();
   const tellLate = useTellLate();
-  const latest = useRef(values);
-  useLayoutEffect(() => {
-    latest.current = values;
-  });
+  const latest = useLatest(values);
   const { save, isSaving } = useSaveItem({
     item,
     seesCost: situation.seesCost,

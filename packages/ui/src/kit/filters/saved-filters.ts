@@ -1,3 +1,4 @@
+import { isSameValue } from "#ui/lib/same-value.ts";
 import { isPlainRecord, readStoredJson } from "#ui/lib/stored-json.ts";
 
 export const SAVED_FILTERS_KEY_PREFIX = "tobrenk.filters.";
@@ -37,16 +38,7 @@ export function filterSaveState<Filters extends FilterRecord>(
 }
 
 /** Equal as JSON, in whatever order the members stand. */
-export function sameJson(a: unknown, b: unknown): boolean {
-  return sortedJson(a) === sortedJson(b);
-}
-
-const sortedJson = (value: unknown) =>
-  JSON.stringify(value, (_, member: unknown) =>
-    isPlainRecord(member)
-      ? Object.fromEntries(Object.entries(member).sort(([a], [b]) => (a < b ? -1 : 1)))
-      : member,
-  );
+export const sameJson = isSameValue;
 
 /** The stored filters of a list, with the defaults for what they lack or hold in another form. */
 export function readSavedFilter<Filters extends FilterRecord>(

@@ -72,6 +72,8 @@ export function useEditing<Values extends object, Answer, Way extends string = "
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const isRunning = useRef(false);
+  /** A notice of the last failure, which the next try takes away. */
+  const notice = useRef(new AbortController());
   const fields = useRef<HTMLElement | null>(null);
   const leaveTo = useAskedDeparture(draft.isDirty && !isBusy && !options.isHosted, kept.end);
   useFocusAfter(isBusy);
@@ -128,6 +130,9 @@ export function useEditing<Values extends object, Answer, Way extends string = "
     if (isLocked) return false;
     if (isRunning.current || !isRight()) return;
     isRunning.current = true;
+    notice.current.abort();
+    notice.current = new AbortController();
+    const { signal } = notice.current;
     const goOn = () => {
       isRunning.current = false;
       setBusy(false);
@@ -138,7 +143,7 @@ export function useEditing<Values extends object, Answer, Way extends string = "
         const words = isGone.current ? undefined : options.failure;
         const text = typeof words === "function" ? words(failure) : errorText(failure, words);
         // What no write has told of: the record may not even have been read.
-        if (isGone.current || options.isToldAside) toast({ tone: "error", message: text });
+        if (isGone.current || options.isToldAside) toast({ tone: "error", message: text, until: signal });
         else setError(text);
         goOn();
       },

@@ -9,7 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { listOf } from "#ui/lists/record-list.tsx";
-import { EditedBadge, PurchaseOrderStatusPill } from "../status-pills.tsx";
+import { DocumentNumber, PurchaseOrderStatusPill } from "../status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "../statuses.ts";
 import { itemCountText } from "../texts.ts";
 
@@ -43,12 +43,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     sort: "poNumber",
     look: "font-medium",
     title: (order) => order.poNumber,
-    cell: ({ poNumber, editCount }) => (
-      <>
-        <span className="input-mono">{poNumber}</span>
-        <EditedBadge editCount={editCount} />
-      </>
-    ),
+    cell: ({ poNumber, editCount }) => <DocumentNumber number={poNumber} editCount={editCount} />,
   },
   columnChoice: { subtitle: translate("purchasing.list.columnsSubtitle") },
   columns: {

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { Fragment, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { Fragment, type ReactNode, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
@@ -10,6 +10,7 @@ import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { useLatest } from "#ui/lib/latest.ts";
 import { BILLING_ROUTES, billEditPath } from "#ui/paths/billing.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { RecordPaymentModal } from "#ui/payment-dialogs/record-payment-modal.tsx";
@@ -72,10 +73,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
   const { key, search } = useLocation();
   // One that was left while its answer is on its way stays behind the next: it still has to say how it went.
   const [asked, setAsked] = useState<readonly Asked[]>([]);
-  const closeDeleted = useRef(onDeleted);
-  useLayoutEffect(() => {
-    closeDeleted.current = onDeleted;
-  });
+  const closeDeleted = useLatest(onDeleted);
 
   function offer(bill: AnyBill): OfferedActions {
     const { id, status } = bill;

@@ -1,8 +1,9 @@
-import { Fragment, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { Fragment, type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { useLatest } from "#ui/lib/latest.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
@@ -35,10 +36,7 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
     estimate: EstimateResponse;
   } | null>(null);
   // Another one may be open by the time that it is gone.
-  const closeDeleted = useRef(onDeleted);
-  useLayoutEffect(() => {
-    closeDeleted.current = onDeleted;
-  });
+  const closeDeleted = useLatest(onDeleted);
 
   function offer(estimate: EstimateResponse, isOffline: boolean): EstimateOffers {
     const { id } = estimate;
