@@ -102,3 +102,19 @@ test("a reply that was lost while the invoice was issued does not make a second 
   await counter.see("saved");
   expect(bills.all()).toHaveLength(before + 1);
 });
+
+test("goods that are scanned while the list of invoices is still being drawn begin the next invoice", async () => {
+  const counter = await openEditor();
+  const [first, next] = goodsOnShelf(counter, 2);
+  await scan(counter, first?.barcode ?? "");
+  await counter.see("1 item");
+  const processor = await counter.page.createCDPSession();
+  await processor.send("Emulation.setCPUThrottlingRate", { rate: 6 });
+  await counter.press("Control+s");
+  await counter.page.waitForFunction(() => location.pathname === "/bills", { polling: 5 });
+  await scan(counter, next?.barcode ?? "");
+  await processor.send("Emulation.setCPUThrottlingRate", { rate: 1 });
+  await counter.see(next?.name ?? "");
+  await counter.press("Control+s");
+  await expect.poll(() => lastBill(counter).items?.map(({ itemId }) => itemId)).toEqual([next?.id]);
+});

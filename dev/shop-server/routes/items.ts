@@ -49,7 +49,7 @@ function matching(call: Call, query: ItemListQuery): ItemRow[] {
   return listedHere(call, call.shop.items.all()).filter(
     (item) =>
       (!ids || ids.includes(item.id)) &&
-      (!search || holds([item.name, item.displayName, ...codesOf(item)], search)) &&
+      (!search || holds([item.name, item.displayName, item.model, ...codesOf(item)], search)) &&
       (categories.size === 0 || categories.has(item.categoryId ?? "")) &&
       (!tagIds || tagIds.some((id) => item.tagIds.includes(id))) &&
       (!brandIds || brandIds.includes(item.brandId ?? "")) &&

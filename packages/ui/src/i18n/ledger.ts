@@ -67,6 +67,7 @@ export const ledger = {
     invoiceOne: "invoice",
     invoiceMany: "invoices",
     onAccountHint: "Held as an advance against future invoices",
+    oldBalanceHint: "settles the account, not an invoice",
     owesLess: {
       title: "{name} owes {owed} by now",
       text: "A payment was recorded since this window was opened. Is the rest, {rest}, an advance?",

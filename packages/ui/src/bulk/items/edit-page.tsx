@@ -29,6 +29,8 @@ import {
 import { itemRowValues, itemUpdatePayload } from "./payloads.ts";
 import { useItemReferences } from "./references.ts";
 
+/** Clothes of one name are told apart by it. */
+const WITH_MODEL = [...ITEM_BULK_EDIT_DEFAULT_COLUMNS, "model"];
 const EXCLUDED_WITHOUT_COSTS = [...ITEM_BULK_EDIT_EXCLUDED_COLUMNS, ...ITEM_COST_COLUMNS];
 
 export function ItemBulkEditPage() {
@@ -77,7 +79,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       config={config}
       excludedColumns={maySeeCosts ? ITEM_BULK_EDIT_EXCLUDED_COLUMNS : EXCLUDED_WITHOUT_COSTS}
       alwaysOnColumns={[...ITEM_ALWAYS_ON_COLUMNS, ...columns]}
-      defaultVisible={ITEM_BULK_EDIT_DEFAULT_COLUMNS}
+      defaultVisible={items.some(({ model }) => model) ? WITH_MODEL : ITEM_BULK_EDIT_DEFAULT_COLUMNS}
       startsAt={columns[0]}
       columnsListId={ITEM_BULK_EDIT_LIST_ID}
       guidePrefix="inventory.bulk-edit"

@@ -184,6 +184,7 @@ test("whose the number is, is said, and an archived customer is taken back", asy
   await page.getByRole("button", { name: "Take back" }).click();
   await expect.poll(() => saved).toEqual(["c1"]);
   await expect.element(page.getByText("Customer saved")).toBeVisible();
+  await expect.element(page.getByText("already belongs to Anil Kumar")).not.toBeInTheDocument();
   expect(sent).toEqual([{ method: "PATCH", path: "/customers/c1", body: { status: "active" } }]);
 });
 

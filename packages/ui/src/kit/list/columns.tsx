@@ -25,8 +25,8 @@ export interface Column<Row, Sort extends string = string> {
   isSortPending?: boolean;
 }
 
-/** With more room than that between its columns, the eye loses the row. */
-const ROOM_BETWEEN = 72;
+/** So much more has each column at most beside one that holds whole sentences. */
+const ROOM_BESIDE_LONG = 72;
 /** `100cqw` counts the scrollbar in, which stands beside the columns. */
 const SCROLLBAR = 12;
 
@@ -46,10 +46,16 @@ interface ColumnHeadsProps<Row, Sort extends string> {
 
 export function ColumnHeads<Row, Sort extends string>(props: ColumnHeadsProps<Row, Sort>) {
   const { columns, sorting = UNSORTED, beside = 0, isFollowed = false } = props;
-  const spare = `(100cqw - ${rem(leastWidth(columns) + beside + SCROLLBAR)}) / ${columns.length}`;
-  const widthOf = (width: number) => `calc(${rem(width)} + clamp(0rem, ${spare}, ${rem(ROOM_BETWEEN)}))`;
-  const rest = columns.find(({ isLong }) => isLong) ?? (isFollowed ? undefined : columns.at(-1));
-  return columns.map((column) => {
+  // Between a text and an amount lies what both have to spare: the amount's is enough.
+  const isClose = (place: number) => !columns[place]?.isAmount && columns[place + 1]?.isAmount;
+  const spread = columns.filter((_, place) => !isClose(place)).length;
+  const spare = `(100cqw - ${rem(leastWidth(columns) + beside + SCROLLBAR)}) / ${spread}`;
+  const long = columns.find(({ isLong }) => isLong);
+  // A wide window spreads the columns: in one gap between two of them the eye loses the row.
+  const most = long ? rem(ROOM_BESIDE_LONG) : "100cqw";
+  const widthOf = (width: number) => `calc(${rem(width)} + clamp(0rem, ${spare}, ${most}))`;
+  const rest = long ?? (isFollowed ? undefined : columns.at(-1));
+  return columns.map((column, place) => {
     const { label, width, isAmount, sort, isSortPending = false } = column;
     return (
       <SortableHeader<string>
@@ -60,7 +66,7 @@ export function ColumnHeads<Row, Sort extends string>(props: ColumnHeadsProps<Ro
         inert={isSortPending || sorting.inert}
         onSort={() => sort && sorting.onSort(sort)}
         align={isAmount ? "right" : "left"}
-        width={column === rest ? undefined : widthOf(width)}
+        width={column === rest ? undefined : isClose(place) ? rem(width) : widthOf(width)}
       />
     );
   });

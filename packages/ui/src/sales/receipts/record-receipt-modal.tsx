@@ -78,6 +78,12 @@ async function isAdvance(refusal: unknown, name: string, amount: string): Promis
   return choice === "advance";
 }
 
+/** No more is paid than is owed: what no invoice takes is for a balance from before. */
+const OLD_BALANCE_ALLOCATION_COPY: typeof RECEIPT_ALLOCATION_COPY = {
+  ...RECEIPT_ALLOCATION_COPY,
+  onAccountHint: "ledger.receipt.oldBalanceHint",
+};
+
 interface CustomerTender {
   customerId: string;
   reference: string;
@@ -183,7 +189,11 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
         submit: translate("ledger.receipt.submit"),
         failed: "ledger.receipt.failed",
       }}
-      copy={RECEIPT_ALLOCATION_COPY}
+      copy={
+        owed === undefined || toPaise(split.paid) > owed
+          ? RECEIPT_ALLOCATION_COPY
+          : OLD_BALANCE_ALLOCATION_COPY
+      }
       guides={GUIDES}
       details={[reference.trim(), note.trim()]}
       record={(tender) =>

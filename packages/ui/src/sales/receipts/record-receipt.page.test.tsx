@@ -166,6 +166,14 @@ test("what another counter took meanwhile is not asked for again", async () => {
   expect(settled()).toEqual([["cash", "400.00", "INV-2 400.00"]]);
 });
 
+test("what pays a balance from before is not called an advance", async () => {
+  advance = -500_00n;
+  await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1500");
+  await page.getByRole("button", { name: /Allocation/ }).click();
+  await expect.element(page.getByText("₹500.00 (settles the account, not an invoice)")).toBeVisible();
+});
+
 test("an invoice gets no more than it is owed; another amount brings a new proposal", async () => {
   const close = await open();
   await amountOf("Cash").fill("1500");
