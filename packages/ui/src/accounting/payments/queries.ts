@@ -12,10 +12,10 @@ import { correctedText } from "#ui/kit/fields/text-limit.ts";
 export const editKindOf = ({ kind }: Pick<PaymentRow, "kind">): PaymentEditKind =>
   kind === "receipt" ? "receipt" : "supplier_payment";
 
-export function voidPayment({ kind, id }: PaymentRow, reason: string): Promise<unknown> {
+export function voidPayment({ kind, id, documentId }: PaymentRow, reason: string): Promise<unknown> {
   if (kind === "receipt") return api.receipts.void(id, { reason });
   if (kind === "supplier_payment") return api.payments.voidSupplierPayment(id, { reason });
-  return api.payments.voidCollection(id, { reason });
+  return api.payments.voidCollection(id, documentId, { reason });
 }
 
 export const removePayment = (row: PaymentRow, reason: string): Promise<unknown> =>

@@ -54,7 +54,7 @@ import type {
   ReceivablesQuery,
   ReceivablesResponse,
 } from "#shared/reports/party-balances.ts";
-import { type Filters, get, type Page, patch, path, post, put, remove, type Sent } from "../calls.ts";
+import { end, type Filters, get, type Page, patch, path, post, put, remove, type Sent } from "../calls.ts";
 
 export const accounting = {
   overview: (filters?: Filters<AccountingOverviewQuery>) =>
@@ -101,7 +101,7 @@ export const accounting = {
   createVoucher: (voucher: Sent<typeof VoucherCreateInputSchema>) =>
     post<VoucherResponse>(path`/accounting/vouchers`, voucher),
   voidVoucher: (id: string, reason: Sent<typeof VoucherVoidInputSchema>) =>
-    post<VoucherResponse>(path`/accounting/vouchers/${id}/void`, reason),
+    end<VoucherResponse>(path`/accounting/vouchers/${id}`, "void", reason),
   editVoucher: (id: string, changes: Sent<typeof VoucherEditInputSchema>) =>
     post<VoucherResponse>(path`/accounting/vouchers/${id}/edit`, changes),
 
@@ -113,5 +113,5 @@ export const accounting = {
   createGstSettlement: (settlement: Sent<typeof CreateGstSettlementSchema>) =>
     post<GstSettlementResponse>(path`/accounting/gst-settlements`, settlement),
   voidGstSettlement: (id: string, reason: Sent<typeof VoidGstSettlementSchema>) =>
-    post<GstSettlementResponse>(path`/accounting/gst-settlements/${id}/void`, reason),
+    end<GstSettlementResponse>(path`/accounting/gst-settlements/${id}`, "void", reason),
 };

@@ -17,7 +17,7 @@ import type {
   UpdateRecurringExpenseSchema,
   VoidExpenseSchema,
 } from "#shared/accounting/expenses.ts";
-import { type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
+import { end, type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 
 export const expenses = {
   list: (filters?: Filters<ListExpensesQuery>) =>
@@ -27,7 +27,7 @@ export const expenses = {
   create: (expense: Sent<typeof CreateExpenseSchema>) => post<ExpenseResponse>(path`/expenses`, expense),
   update: (id: string, changes: Sent<typeof UpdateExpenseSchema>) =>
     patch<ExpenseResponse>(path`/expenses/${id}`, changes),
-  void: (id: string, reason: Sent<typeof VoidExpenseSchema>) => post(path`/expenses/${id}/void`, reason),
+  void: (id: string, reason: Sent<typeof VoidExpenseSchema>) => end(path`/expenses/${id}`, "void", reason),
   delete: (id: string) => remove(path`/expenses/${id}`),
   settle: (id: string, payment: Sent<typeof SettleExpenseSchema>) =>
     post<ExpenseResponse>(path`/expenses/${id}/settle`, payment),

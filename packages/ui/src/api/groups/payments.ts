@@ -1,3 +1,4 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type {
   DeletePaymentSchema,
   EditPaymentSchema,
@@ -16,7 +17,7 @@ import type {
   VoidReceiptSchema,
 } from "#shared/commerce/receipts.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
-import { type Filters, get, type Page, path, post, type Sent } from "../calls.ts";
+import { end, type Filters, get, type Page, path, post, type Sent } from "../calls.ts";
 
 export const receipts = {
   /** Whatever branch is in view: a receipt whose answer was lost is looked for here. */
@@ -27,21 +28,32 @@ export const receipts = {
   suggest: (filters: Filters<ReceiptSuggestionQuery>) =>
     get<ReceiptSuggestion>(path`/receipts/suggest`, filters, "POST"),
   create: (receipt: Sent<typeof CreateReceiptSchema>) => post<ReceiptResponse>(path`/receipts`, receipt),
-  void: (id: string, reason: Sent<typeof VoidReceiptSchema>) => post(path`/receipts/${id}/void`, reason),
+  void: (id: string, reason: Sent<typeof VoidReceiptSchema>) => end(path`/receipts/${id}`, "void", reason),
 };
 
 const PATH_SEGMENTS = { receipt: "receipts", supplier_payment: "supplier-payments" };
 
+const editability = (kind: PaymentEditKind, id: string) =>
+  get<PaymentEditability>(path`/payments/${PATH_SEGMENTS[kind]}/${id}/editability`);
+
+/** A single payment has no route of its own that would tell. */
+const lookAtPayment = (kind: PaymentEditKind, id: string) => async () => {
+  const { deleteBlockedReason } = await editability(kind, id);
+  return { status: deleteBlockedReason ?? "" };
+};
+
 export const payments = {
   list: (filters?: Filters<ListPaymentsQuery>) => get<Page<PaymentRow>>(path`/payments`, filters),
-  voidCollection: (id: string, reason: Sent<typeof VoidPaymentSchema>) =>
-    post(path`/payments/collections/${id}/void`, reason),
+  voidCollection: (id: string, billId: string | null, reason: Sent<typeof VoidPaymentSchema>) =>
+    end(path`/payments/collections/${id}`, "void", reason, async () => {
+      const bill = await get<BillDetailResponse>(path`/bills/${billId ?? ""}`);
+      return { status: bill.payments.some((payment) => payment.id === id) ? "" : "void" };
+    }),
   voidSupplierPayment: (id: string, reason: Sent<typeof VoidPaymentSchema>) =>
-    post(path`/payments/supplier-payments/${id}/void`, reason),
-  editability: (kind: PaymentEditKind, id: string) =>
-    get<PaymentEditability>(path`/payments/${PATH_SEGMENTS[kind]}/${id}/editability`),
+    end(path`/payments/supplier-payments/${id}`, "void", reason, lookAtPayment("supplier_payment", id)),
+  editability,
   edit: (kind: PaymentEditKind, id: string, changes: Sent<typeof EditPaymentSchema>) =>
     post(path`/payments/${PATH_SEGMENTS[kind]}/${id}/edit`, changes),
   remove: (kind: PaymentEditKind, id: string, request: Sent<typeof DeletePaymentSchema>) =>
-    post(path`/payments/${PATH_SEGMENTS[kind]}/${id}/delete`, request),
+    end(path`/payments/${PATH_SEGMENTS[kind]}/${id}`, "delete", request, lookAtPayment(kind, id)),
 };

@@ -32,7 +32,7 @@ import type {
 } from "#shared/commerce/purchase-returns.ts";
 import type { NextDocumentNumber } from "#shared/rules/numbering.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
-import { type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
+import { end, type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 
 export const purchasing = {
   list: (filters?: Filters<ListPurchaseOrdersQuery>) =>
@@ -52,7 +52,7 @@ export const purchasing = {
     patch<PurchaseOrderResponse>(path`/purchasing/orders/${id}`, changes),
   send: (orderId: string) => post(path`/purchasing/orders/${orderId}/send`, {}),
   cancel: (orderId: string, reason: Sent<typeof CancelPurchaseOrderSchema> = {}) =>
-    post(path`/purchasing/orders/${orderId}/cancel`, reason),
+    end(path`/purchasing/orders/${orderId}`, "cancel", reason),
   receive: (orderId: string, goods: Sent<typeof ReceivePurchaseOrderSchema>) =>
     post<PurchaseReceiptResponse>(path`/purchasing/orders/${orderId}/receive`, goods),
   directReceive: (goods: Sent<typeof DirectReceiveSchema>) =>
@@ -100,6 +100,6 @@ export const purchaseReturns = {
   edit: (id: string, changes: Sent<typeof EditPurchaseReturnSchema>) =>
     post<PurchaseReturnResponse>(path`/purchase-returns/${id}/edit`, changes),
   remove: (id: string, reason: Sent<typeof DeleteDocumentSchema>) =>
-    post(path`/purchase-returns/${id}/delete`, reason),
-  void: (id: string, reason: string) => post(path`/purchase-returns/${id}/void`, { reason }),
+    end(path`/purchase-returns/${id}`, "delete", reason),
+  void: (id: string, reason: string) => end(path`/purchase-returns/${id}`, "void", { reason }),
 };

@@ -32,7 +32,19 @@ import type {
 } from "#shared/commerce/sales-returns.ts";
 import type { NextDocumentNumber } from "#shared/rules/numbering.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
-import { type Filters, get, type Items, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
+import {
+  end,
+  type Filters,
+  get,
+  type Items,
+  type Page,
+  patch,
+  path,
+  post,
+  remove,
+  restore,
+  type Sent,
+} from "../calls.ts";
 
 export const bills = {
   list: (filters?: Filters<ListBillsQuery>) => get<Page<BillResponse>>(path`/bills`, filters),
@@ -46,8 +58,8 @@ export const bills = {
   finalize: (id: string, payments: Sent<typeof FinalizeBillSchema>) =>
     post<BillDetailResponse>(path`/bills/${id}/finalize`, payments),
   void: (id: string, reason: Sent<typeof VoidBillSchema>) =>
-    post<BillDetailResponse>(path`/bills/${id}/void`, reason),
-  restore: (id: string) => post<BillDetailResponse>(path`/bills/${id}/restore`),
+    end<BillDetailResponse>(path`/bills/${id}`, "void", reason),
+  restore: (id: string) => restore<BillDetailResponse>(path`/bills/${id}`),
   editability: (id: string) => get<BillEditability>(path`/bills/${id}/editability`),
   editIssued: (id: string, edit: Sent<typeof EditIssuedBillSchema>) =>
     post<BillDetailResponse>(path`/bills/${id}/edit`, edit),
@@ -84,6 +96,6 @@ export const returns = {
   edit: (id: string, changes: Sent<typeof EditReturnSchema>) =>
     post<ReturnResponse>(path`/returns/${id}/edit`, changes),
   remove: (id: string, reason: Sent<typeof DeleteDocumentSchema>) =>
-    post(path`/returns/${id}/delete`, reason),
-  void: (id: string, reason: Sent<typeof VoidReturnSchema>) => post(path`/returns/${id}/void`, reason),
+    end(path`/returns/${id}`, "delete", reason),
+  void: (id: string, reason: Sent<typeof VoidReturnSchema>) => end(path`/returns/${id}`, "void", reason),
 };

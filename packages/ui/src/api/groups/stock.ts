@@ -18,7 +18,7 @@ import type {
   StockTransfer,
   StockTransferListQuery,
 } from "#shared/commerce/stock-transfers.ts";
-import { type Filters, get, type Page, patch, path, post, type Sent } from "../calls.ts";
+import { end, type Filters, get, type Page, patch, path, post, type Sent } from "../calls.ts";
 
 export const stock = {
   get: (itemId: string) => get<ItemStockResponse>(path`/inventory/items/${itemId}/stock`),
@@ -49,5 +49,5 @@ export const stockTransfers = {
     post<{ id: string; transferNumber: string }>(path`/stock-transfers`, transfer),
   receive: (id: string, received: Sent<typeof ReceiveStockTransferSchema>) =>
     post(path`/stock-transfers/${id}/receive`, received),
-  cancel: (id: string) => post(path`/stock-transfers/${id}/cancel`, {}),
+  cancel: (id: string) => end(path`/stock-transfers/${id}`, "cancel"),
 };

@@ -1,6 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useState } from "react";
+import { flushSync } from "react-dom";
 import { toPaiseSigned } from "#shared/money/paise.ts";
-import { allThere, isFilling, type SaveWay } from "#ui/goods/lookups.ts";
+import { isFilling, type SaveWay } from "#ui/goods/lookups.ts";
 import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { type SplitPayment, splitPayment } from "#ui/kit/payment/payment-entry.ts";
 import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
@@ -62,16 +63,20 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
     if (!hasWork && !isFilling(coming.getState())) return;
     // An estimate is saved here and printed from its list.
     const print = way === "print" && !isEstimate;
-    // Only a sale whose money is settled is handed over. What cannot be saved is refused before any is asked for.
-    if (asksInDialog) {
-      if (!(await allThere(coming))) return;
-      if (!saleNow(till, id)?.checks.blockedReason) return setCheckout({ of: id, print });
-    }
+    // Only a sale whose money is settled is handed over. What cannot be saved is refused before any is asked for; with goods on
+    // their way nobody knows that yet, and the next keys are meant for the dialog all the same.
+    const canBeSaved = isFilling(coming.getState()) || !saleNow(till, id)?.checks.blockedReason;
+    if (asksInDialog && canBeSaved) return setCheckout({ of: id, print });
     await save.save(null, { print });
   }
   function closeCheckout() {
     split.leaveAmount();
     setCheckout(null);
+  }
+  function saveFromCheckout(print: boolean) {
+    // What comes behind this key is the next customer's, and finds no dialog in its way.
+    flushSync(closeCheckout);
+    void save.save(null, { print, isUsual: false });
   }
 
   const requestSave = (print: boolean) => void request(print ? "print" : "save");
@@ -106,11 +111,8 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
         split={split}
         accounts={accounts}
         onAccounts={setAccounts}
-        busy={busy}
         print={checkout.print}
-        onConfirm={() =>
-          void save.save(null, { print: checkout.print, isUsual: false }).finally(closeCheckout)
-        }
+        onConfirm={() => saveFromCheckout(checkout.print)}
         onClose={closeCheckout}
       />
     ),

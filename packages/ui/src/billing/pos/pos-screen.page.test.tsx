@@ -881,6 +881,16 @@ test("what was entered in the payment dialog is there when it opens again", asyn
   await expect.poll(() => paid).toEqual(["upi 170"]);
 });
 
+test("behind the payment dialog the next customer waits neither for goods nor for the save", async () => {
+  const slow = { searchTakes: 300, saveTakes: 300 };
+  const { paid } = await openPos({ ...slow, billing: { paymentEntry: "modal" } });
+  for (const item of [salt, tea]) {
+    scan(item.barcode);
+    await press("{Control>}s{/Control}{Enter}");
+  }
+  await expect.poll(() => paid).toEqual(["cash 20", "cash 150"]);
+});
+
 test("a bill names its salesperson, also one who has left the team", async () => {
   await page.viewport(1366, 768);
   await openPos();

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -28,6 +28,8 @@ interface TextRowsProps {
 /** A list that is typed row by row. */
 function TextRows(props: TextRowsProps) {
   const { form, name, parts, limit, addLabel, guide, lead, keepsFirst = false } = props;
+  /** Whoever adds a row types into it next. */
+  const [hasAdded, setAdded] = useState(false);
   const rows: readonly Row[] = form.values[name].map((row) => ({ ...row }));
   const change = (changed: readonly Row[]) => form.change({ [name]: changed });
   const blank = Object.fromEntries(Object.keys(parts).map((part) => [part, ""]));
@@ -48,8 +50,7 @@ function TextRows(props: TextRowsProps) {
                   placeholder={label}
                   invalid={faults[at] !== undefined}
                   value={row[part]}
-                  // A row that was just added.
-                  autoFocus={at === 0 && row[part] === "" && !(keepsFirst && index === 0)}
+                  autoFocus={hasAdded && at === 0}
                   onChange={({ target }) => change(rows.with(index, { ...row, [part]: target.value }))}
                   {...(part === "firstName" && guideId("suppliers.supplier-form.contact-first-name-input"))}
                 />
@@ -72,7 +73,10 @@ function TextRows(props: TextRowsProps) {
         className="self-start"
         leftIcon={<Icon name="plus" />}
         disabled={rows.length >= limit}
-        onClick={() => change([...rows, blank])}
+        onClick={() => {
+          setAdded(true);
+          change([...rows, blank]);
+        }}
         {...guideId(`suppliers.supplier-form.${guide}`)}
       >
         {addLabel}
