@@ -1,4 +1,5 @@
 import type { Ref } from "react";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -36,7 +37,10 @@ export function SendLines({ ref, lines, onQuantity, onRemove }: SendLinesProps) 
         {lines.map((line) => (
           <TableRow key={line.itemId}>
             <TableCell title={line.name} className="font-medium">
-              {line.name}
+              <span className="flex items-baseline gap-2">
+                <span className="truncate">{line.name}</span>
+                <ModelNote model={line.model} />
+              </span>
             </TableCell>
             <TableCell align="right">
               {line.onHand === null ? "-" : `${formatQty(line.onHand)} ${line.unit}`}

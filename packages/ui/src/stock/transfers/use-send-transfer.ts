@@ -15,6 +15,7 @@ import { useCreateStockTransfer } from "./queries.ts";
 
 export interface SendLine extends GoodsLine {
   itemId: string;
+  model: string | null;
   unit: string;
   /** Null for goods that were scanned while the server was away, until it is back. */
   onHand: string | null;
@@ -39,6 +40,7 @@ const sendLine = (item: ItemWithCostResponse): SendLine => ({
   uid: item.id,
   itemId: item.id,
   name: item.displayName || item.name,
+  model: item.model,
   unit: unitShortLabel(item.uom),
   onHand: onHandOf(item),
   quantity: "1",
