@@ -153,6 +153,7 @@ function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
     ...known,
     ...exact.totals,
     ...totals,
+    terms: call.settings.billing.defaultTerms || null,
     customerId: customerOf(shop, pushed.customerId),
     taxPolicy,
     supplyKind: supplyKind ?? classifySupply(company, placeOfBuyer(details)),

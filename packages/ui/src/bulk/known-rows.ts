@@ -1,5 +1,5 @@
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { type BulkGridDescriptor, columnLabelOf } from "./columns.ts";
 
 /** Asked where the shop takes a record twice: whether to save also what it has already. */

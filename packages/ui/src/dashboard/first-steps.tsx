@@ -14,7 +14,7 @@ export function FirstSteps({ hasSales }: { hasSales: boolean }) {
   const isNew = useBillSummary({}, { enabled: !hasSales }).data?.count === 0;
   const hasNoItems = useActiveItemCount().data === 0;
   const mayAddItems = usePermission("inventory.item.manage");
-  const { canBill, newBill } = useNewBill();
+  const { canBill, label, newBill } = useNewBill();
   const addsItems = isNew && hasNoItems && mayAddItems;
   return (
     <div className="flex flex-none flex-wrap items-center gap-x-4 gap-y-2 border-b border-line px-4 py-2 empty:hidden">
@@ -26,7 +26,7 @@ export function FirstSteps({ hasSales }: { hasSales: boolean }) {
       <GstStartLine />
       {isNew && canBill && (
         <Button type="button" variant={addsItems ? "ghost" : "primary"} onClick={newBill}>
-          {translate("nav.newBill")}
+          {label}
         </Button>
       )}
     </div>

@@ -125,7 +125,7 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
 
 function ShiftColumns({ own, money, dues }: ShiftDashboard) {
   const navigate = useNavigate();
-  const canBill = usePermission("billing.invoice.create");
+  const { hasRight: canBill } = useNewBill();
   const canSeeStock = usePermission("inventory.view");
   const openBills = () => void navigate(BILLING_ROUTES.bills);
   return (
@@ -179,8 +179,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
 
 /** Also without the figures: a day may begin in an outage. */
 function QuickCreate() {
-  const hasRight = usePermission("billing.invoice.create");
-  const { canBill, newBillOn } = useNewBill();
+  const { hasRight, canBill, canMake, label, newBillOn } = useNewBill();
   const findCustomer = useWayTo()(CUSTOMER_PATHS.list);
   if (!hasRight || (!canBill && !findCustomer)) return null;
   return (
@@ -196,18 +195,20 @@ function QuickCreate() {
               onClick={() => void newBillOn("pos")}
               {...guideId(`${GUIDE}.new-bill`)}
             >
-              {translate("dashboard.newPosBill")}
+              {canMake("invoice") ? translate("dashboard.newPosBill") : label}
             </Button>
-            <Button
-              type="button"
-              variant="ghost"
-              size="lg"
-              leftIcon={<Icon name="sales" />}
-              onClick={() => void newBillOn("invoice")}
-              {...guideId(`${GUIDE}.new-invoice`)}
-            >
-              {translate("billing.pos.invoice")}
-            </Button>
+            {canMake("invoice") && (
+              <Button
+                type="button"
+                variant="ghost"
+                size="lg"
+                leftIcon={<Icon name="sales" />}
+                onClick={() => void newBillOn("invoice")}
+                {...guideId(`${GUIDE}.new-invoice`)}
+              >
+                {translate("billing.pos.invoice")}
+              </Button>
+            )}
           </>
         )}
         {findCustomer && (

@@ -19,13 +19,7 @@ type SidebarPrefs = Record<BillingSidebarScreen, boolean>;
 function readSidebarPrefs(): SidebarPrefs {
   const stored = readStoredJson(SIDEBAR_KEY);
   const isOn = (screen: BillingSidebarScreen) => !isPlainRecord(stored) || stored[screen] !== false;
-  return {
-    pos: isOn("pos"),
-    invoice: isOn("invoice"),
-    quickBill: isOn("quickBill"),
-    estimate: isOn("estimate"),
-    salesReturn: isOn("salesReturn"),
-  };
+  return Object.fromEntries(BILLING_SIDEBAR_SCREENS.map((screen) => [screen, isOn(screen)])) as SidebarPrefs;
 }
 
 /** On which billing screens the navigation stays. */

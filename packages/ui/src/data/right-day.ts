@@ -2,7 +2,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { ClockName } from "#shared/sync/device-state.ts";
 import { CounterError } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import type { Platform } from "#ui/platform/platform.ts";
 import { heardFrom } from "./device-state.ts";
 

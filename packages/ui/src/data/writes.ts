@@ -2,7 +2,7 @@ import { type QueryClient, useMutation, useQueryClient } from "@tanstack/react-q
 import { useMemo, useState } from "react";
 import { errorText, wasNeverSent } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { Changes } from "#ui/kit/record/changes.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";

@@ -2,7 +2,7 @@ import "#ui/kit/theme/index.css";
 import { afterEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { LocalSession } from "#shared/staff/local-session.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { setIdleLock } from "#ui/session/idle-lock.ts";
 import { keepSession } from "#ui/session/unkept-session.ts";
 import { counterAuth, openPage, pinSession, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";

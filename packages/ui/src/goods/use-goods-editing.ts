@@ -18,6 +18,8 @@ interface LinesOptions<Line> {
   lineOf: (item: ItemWithCostResponse, added: Goods) => Line;
   /** What an item that comes in makes of the lines first. */
   ready?: (line: Line, item: ItemWithCostResponse, added: Goods) => Line;
+  /** What it makes of a line that somebody has typed its quantity, be it the same one. */
+  typed?: (line: Line) => Line;
   /** What else changes with a line that somebody has changed. */
   settled?: (before: Line, line: Line) => Line;
 }
@@ -25,7 +27,13 @@ interface LinesOptions<Line> {
 /** The lines of a draft, into which goods come by search and scanner. */
 export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<Line>>(
   { now, change }: Pick<Draft<Values>, "now" | "change">,
-  { takes = () => true, lineOf, ready = (line) => line, settled = (_, line) => line }: LinesOptions<Line>,
+  {
+    takes = () => true,
+    lineOf,
+    ready = (line) => line,
+    typed,
+    settled = (_, line) => line,
+  }: LinesOptions<Line>,
 ) {
   const [last, setLast] = useState<ItemWithCostResponse | null>(null);
   // The same functions for good: a line is then drawn again only when it changes itself.
@@ -47,6 +55,7 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
   const entry = useGoodsEntry({
     linesNow: () => now().lines,
     setQuantity: (uid, quantity) => acts.changeLine(uid, (line) => ({ ...line, quantity })),
+    ...(typed && { noteTyped: (uid) => acts.changeLine(uid, typed) }),
     add(item, added) {
       if (!takes(item)) return false;
       setLast(item);

@@ -38,6 +38,8 @@ export interface GoodsList {
   setQuantity: (uid: string, quantity: string) => void;
   /** The way back to how this line is counted, for what a scan types into it; left out where a line knows no more than that. */
   remember?: (uid: string) => () => void;
+  /** Somebody has typed how many of this line there are, be it the number that stood there. */
+  noteTyped?: (uid: string) => void;
   /** The quantity of this line was typed, and is left. */
   settleQuantity?: (uid: string) => void;
   /** Answers whether the item is in the list. */
@@ -87,6 +89,7 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
     // What is being typed for a later item stays in the box.
     const isTaken = coming !== arrived && typeof coming?.typed === "string";
     box.setState({ ...(!isTaken && next), lastUid: line.uid });
+    if (typeof arrived?.typed === "string") latest.current.noteTyped?.(line.uid);
     if (next.lineQuantity === line.quantity) return;
     latest.current.setQuantity(line.uid, next.lineQuantity);
     latest.current.settleQuantity?.(line.uid);
@@ -149,8 +152,9 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
       const line = lineNow();
       const next = typedQuantity(box.getState(), line, typed);
       box.setState(next);
-      if (line && next.lineQuantity !== line.quantity)
-        latest.current.setQuantity(line.uid, next.lineQuantity);
+      if (!line) return;
+      latest.current.noteTyped?.(line.uid);
+      if (next.lineQuantity !== line.quantity) latest.current.setQuantity(line.uid, next.lineQuantity);
     },
     leaveQuantity(uid: string | null) {
       if (uid !== null) latest.current.settleQuantity?.(uid);

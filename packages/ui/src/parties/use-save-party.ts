@@ -1,7 +1,7 @@
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import type { PartySection } from "./sections.ts";
 

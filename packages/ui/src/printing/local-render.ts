@@ -41,11 +41,17 @@ async function fillHsnCodes(
   return lines.map((line) => ({ ...line, hsnCode: line.hsnCode ?? codes.get(line.itemId ?? "") ?? null }));
 }
 
+/** Made without the server, a document has no field for terms: it bears those that the shop adds to each. */
+async function billMadeHere(db: Pick<Mirror, "settings">, made: OfflineBill): Promise<BillDetailResponse> {
+  const { billing } = settingsBundleFrom(await db.settings(), "");
+  return { ...billFromOfflineBill(made), terms: billing.defaultTerms || null };
+}
+
 async function readMirrorBill(db: Mirror, id: string) {
   const row = await db.bill({ id });
   if (!row) throw new NotOnDeviceError();
   // The same paper once more, and no poorer one under its number.
-  if (row.issued) return { bill: billFromOfflineBill(row.issued), hasSupplyKind: true };
+  if (row.issued) return { bill: await billMadeHere(db, row.issued), hasSupplyKind: true };
   const copy = billFromMirror(row);
   const isCounterCopy = row.kept?.amountPaid !== row.amountPaid;
   const bill: PrintableBill = { ...copy, isCounterCopy, items: await fillHsnCodes(db, copy.items) };
@@ -63,8 +69,8 @@ export async function renderLocalInvoice(
   return renderLocally(db, source, invoiceToDocument, options);
 }
 
-export const renderIssuedBill = (db: Mirror, bill: OfflineBill, options?: RenderOptions) =>
-  renderLocalInvoice(db, bill.id, options, billFromOfflineBill(bill));
+export const renderIssuedBill = async (db: Mirror, bill: OfflineBill, options?: RenderOptions) =>
+  renderLocalInvoice(db, bill.id, options, await billMadeHere(db, bill));
 
 /** An estimate that was made on this counter. */
 export async function renderLocalEstimate(
@@ -75,7 +81,7 @@ export async function renderLocalEstimate(
   const made = await findCounterEstimate(db, id);
   if (!made) throw new NotOnDeviceError();
   const { estimateDate, validTill = null, createdAtClient } = made;
-  const bill = billFromOfflineBill({
+  const bill = await billMadeHere(db, {
     ...made,
     invoiceDate: estimateDate,
     finalizedAtClient: createdAtClient,

@@ -38,6 +38,7 @@ export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
   return (
     <Modal
       open={open}
+      holdsTyped
       onClose={onClose}
       size="form"
       title={translate(currentEmail ? "account.changeEmail" : "account.setEmail")}

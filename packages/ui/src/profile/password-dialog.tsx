@@ -99,6 +99,7 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
   return (
     <Modal
       open
+      holdsTyped
       onClose={onClose}
       size="form"
       title={translate(title)}

@@ -151,7 +151,7 @@ export async function cancelBillPayment(world: World) {
   const bill = luck.pick(own);
   const payment = luck.pick(bill.payments);
   world.say(`the ${rupees(payment.sum)} on ${bill.number} are cancelled`);
-  const cancel = () => api.payments.voidCollection(payment.id, { reason: "Typed wrongly" });
+  const cancel = () => api.payments.voidCollection(payment.id, bill.id, { reason: "Typed wrongly" });
   if ((await world.attempt(cancel)) === null) return;
   bill.payments = bill.payments.filter((known) => known !== payment);
   bill.isChanged = true;

@@ -2,7 +2,7 @@ import { useCallback } from "react";
 import { useNavigate } from "react-router";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { useMe } from "#ui/session/me.ts";
@@ -62,5 +62,11 @@ export function useNewBill() {
   );
   const newBill = useCallback(() => void newBillOn(defaultBillingScreen), [newBillOn, defaultBillingScreen]);
   const canMake = (docType: PosDocType) => canBill && docTypes.includes(docType);
-  return { canBill, canMake, defaultScreen: defaultBillingScreen, newBill, newBillOn };
+  const hasRight = usual !== undefined;
+  /** Whoever may make nothing but estimates is not promised a bill. */
+  const label = translate(usual === "estimate" ? "billing.invoice.estimateTitle" : "nav.newBill");
+  return {
+    ...{ hasRight, canBill: canBill && hasRight, canMake, label },
+    ...{ defaultScreen: defaultBillingScreen, newBill, newBillOn },
+  };
 }

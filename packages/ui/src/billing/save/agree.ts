@@ -3,7 +3,7 @@ import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { changesOf, type Till } from "../reckoning/till.ts";
 import { totalAfter } from "../reckoning/total-after.ts";

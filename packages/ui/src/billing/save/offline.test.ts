@@ -61,7 +61,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
     salespersonName: null,
     billedByName: "Anil",
     totals: cartTotals(lines, { roundOff: false }),
-    notes: offlineNote({ note: null, poReference: " PO-7 " }),
+    notes: offlineNote({ note: null, poReference: " PO-7 " }, "Thank you"),
     convertedFromEstimateId: null,
     payments: [{ method: "upi", amount: "200", moneyAccountId: itemId }],
     document: null,
@@ -71,12 +71,12 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   expect(cart).toMatchObject({
     lines: [{ quantity: "2", description: "Lot 7", customFields: [{ value: 4 }, { value: "50.00" }] }],
     customerName: "Ravi",
-    notes: "PO / Ref. No.: PO-7",
+    notes: "PO / Ref. No.: PO-7\nThank you",
     payments: [{ method: "upi", amount: "200", reference: null }],
     document: { customFields: [{ key: "fee", value: "20.00" }] },
   });
   expect(cart).not.toHaveProperty("invoiceSeriesId");
-  const notes = offlineNote({ note: "n".repeat(1000), poReference: "PO-7" });
+  const notes = offlineNote({ note: "n".repeat(1000), poReference: "PO-7" }, "");
   expect(() => buildOfflineBillPayload({ ...bill, notes })).toThrow("Shorten the note");
 });
 

@@ -43,10 +43,16 @@ export interface OfflineCheck
 const hasDocumentFields = ({ documentDate, terms, hasOwnBank }: OfflineCheck) =>
   Boolean(hasOwnBank || (documentDate && documentDate !== businessToday()) || terms?.trim());
 
-/** The offline counter has no field for the customer's order number, which a shop may ask for on every bill. */
-export function offlineNote({ note, poReference }: Pick<BillContent, "note" | "poReference">): string {
-  const reference = poReference.trim() && `${translate("billing.invoice.poRef")}: ${poReference.trim()}`;
-  return [reference, note].filter(Boolean).join("\n");
+/**
+ * The offline counter has no field for the customer's order number, which a shop may ask for on every bill. The shop's usual
+ * note makes room for it: on some screens nobody could shorten it.
+ */
+export function offlineNote(
+  { note, poReference }: Pick<BillContent, "note" | "poReference">,
+  usualNote: string,
+): string {
+  const reference = poReference.trim() && `${translate("billing.invoice.poRef")}: ${poReference.trim()}\n`;
+  return `${reference}${note ?? usualNote.slice(0, NOTE_LENGTH - reference.length)}`.trim();
 }
 
 /** Sold in a pack or another unit than the item's own. What names no unit is sold in that one. */

@@ -8,7 +8,7 @@ import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { useGstStart } from "#ui/session/gst-start.ts";

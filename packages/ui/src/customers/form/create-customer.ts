@@ -3,7 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ApiError, isConflict } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 
 /** A number has one customer. Who is refused for it hears whose it is, and an archived one can be taken back. */
 export async function createCustomer(

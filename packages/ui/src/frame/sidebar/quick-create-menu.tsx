@@ -26,7 +26,7 @@ export function useCanCreate(): boolean {
 export function QuickCreateMenu({ onDone }: { onDone: () => void }) {
   const navigate = useNavigate();
   const { pathname } = useLocation();
-  const { canBill, newBill } = useNewBill();
+  const { canBill, label, newBill } = useNewBill();
   const groups = useQuickCreateGroups();
   return (
     <>
@@ -34,7 +34,7 @@ export function QuickCreateMenu({ onDone }: { onDone: () => void }) {
       {canBill && (
         <SidebarMenuItem
           icon="sales"
-          label={translate("nav.newBill")}
+          label={label}
           guide="nav.sidebar.quick-create-bill"
           onClick={() => {
             onDone();

@@ -91,7 +91,7 @@ function SearchButton() {
 }
 
 function NewBillButton() {
-  const { canBill, newBill } = useNewBill();
+  const { canBill, label, newBill } = useNewBill();
   if (!canBill) return null;
   return (
     <Button
@@ -103,7 +103,7 @@ function NewBillButton() {
       onClick={newBill}
       {...guideId("nav.topbar.new-bill-btn")}
     >
-      {translate("nav.newBill")}
+      {label}
     </Button>
   );
 }

@@ -1,6 +1,6 @@
 import { errorText } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 
 /**
  * Sends a photo until it has arrived, or until someone does without it: then the answer is null. `done` says what is

@@ -3,7 +3,7 @@ import { flushSync } from "react-dom";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useAskedFirst } from "#ui/kit/fields/asked-first.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { likelierDate } from "./likely-date.ts";
 
 const nameOf = (date: string) => formatDayMonthYear(date).replace(/^0/, "");

@@ -2,9 +2,10 @@ import { type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
 import { CloseButton } from "./close-button.tsx";
-import { useDialogFocus, useDialogKeys } from "./dialog-focus.ts";
+import { useDialogFocus } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
 import { useScrimClicks } from "./scrim.ts";
+import { useTypedEscape } from "./typed-escape.ts";
 
 interface DrawerFrameProps {
   title: string;
@@ -18,7 +19,7 @@ export function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
   const zIndex = useLayerZIndex("drawer");
   const scrimClicks = useScrimClicks(onClose, true);
   useDialogFocus(panelRef);
-  useDialogKeys(panelRef, onClose);
+  useTypedEscape(panelRef, onClose, true);
   return createPortal(
     <div className="scrim appear" style={{ zIndex }} {...scrimClicks}>
       <aside

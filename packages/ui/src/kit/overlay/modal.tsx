@@ -4,10 +4,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
-import { useDialogFocus, useDialogKeys } from "./dialog-focus.ts";
+import { useDialogFocus } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
 import { useScrimClicks } from "./scrim.ts";
 import { lockScroll } from "./scroll-lock.ts";
+import { useTypedEscape } from "./typed-escape.ts";
 
 /** The greatest width of a dialog. */
 export const MODAL_SIZES = {
@@ -34,7 +35,7 @@ export interface ModalProps {
   ariaLabel?: string;
   /** What it asks is read out as it opens: the focus goes past the text, to the answers. */
   isQuestion?: boolean;
-  /** What is typed there is not lost to a click beside it. */
+  /** What is typed there is not lost to a click beside it, nor to Escape unasked. */
   holdsTyped?: boolean;
   guide?: string;
   children?: ReactNode;
@@ -64,7 +65,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
   const bodyId = useId();
   const zIndex = useLayerZIndex("modal");
   useDialogFocus(panelRef);
-  useDialogKeys(panelRef, onClose);
+  useTypedEscape(panelRef, onClose, Boolean(props.holdsTyped) && !isQuestion);
   useEffect(lockScroll, []);
 
   const titled = title !== undefined && !bare;

@@ -14,7 +14,7 @@ import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
 import { FormDialog } from "./form-dialog.tsx";
 import { Modal } from "./modal.tsx";
-import { ask as askQuestion } from "./question.tsx";
+import { ask as askQuestion } from "./question.ts";
 import { QuestionHost } from "./question-host.tsx";
 import { ToastProvider, useToast } from "./toast.tsx";
 
@@ -337,12 +337,15 @@ test("text marked with the mouse beyond the dialog's edge does not close it", as
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
 });
 
-test("a click beside a form closes it until something was typed there", async () => {
+test("a click beside a form closes it until something was typed there, and Escape asks then", async () => {
   const onClose = vi.fn();
   await render(
-    <Modal open holdsTyped onClose={onClose} title="Brand">
-      <TextInput aria-label="Name" />
-    </Modal>,
+    <>
+      <Modal open holdsTyped onClose={onClose} title="Brand">
+        <TextInput aria-label="Name" />
+      </Modal>
+      <QuestionHost />
+    </>,
   );
   const clickBeside = () => {
     for (const kind of ["mousedown", "click"])
@@ -353,8 +356,15 @@ test("a click beside a form closes it until something was typed there", async ()
   await page.getByLabelText("Name").fill("Nimbora");
   clickBeside();
   expect(onClose).toHaveBeenCalledOnce();
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(page.getByLabelText("Name")).toHaveFocus();
+  expect(onClose).toHaveBeenCalledOnce();
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Leave without saving" }).click();
+  await expect.poll(() => onClose.mock.calls.length).toBe(2);
   await page.getByRole("button", { name: "Close" }).click();
-  expect(onClose).toHaveBeenCalledTimes(2);
+  expect(onClose).toHaveBeenCalledTimes(3);
 });
 
 function RefusedDialog({ refusal }: { refusal: Promise<void> }) {

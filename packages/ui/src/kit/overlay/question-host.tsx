@@ -1,5 +1,9 @@
+import { useEffect } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { DeedQuestions } from "./deed.tsx";
-import { PlainQuestion } from "./question.tsx";
+import { Modal } from "./modal.tsx";
+import { useAsked } from "./question.ts";
 
 /** Stands once in the application and shows what is asked. */
 export const QuestionHost = () => (
@@ -8,3 +12,48 @@ export const QuestionHost = () => (
     <PlainQuestion />
   </>
 );
+
+function PlainQuestion() {
+  const { asked } = useAsked();
+  useEffect(() => {
+    useAsked.setState(({ hosts }) => ({ hosts: hosts + 1 }));
+    return () => {
+      useAsked.setState(({ hosts }) => ({ hosts: hosts - 1 }));
+      const { hosts, asked } = useAsked.getState();
+      // Nobody is left who could answer it.
+      if (hosts === 0) asked?.answer(null);
+    };
+  }, []);
+  if (!asked) return null;
+  const { title, text, guide: dialogGuide, choices, answer } = asked;
+  const entered = choices.at(-1);
+  return (
+    <Modal
+      key={title}
+      open
+      isQuestion
+      size="form"
+      title={title}
+      onClose={() => answer(null)}
+      guide={dialogGuide}
+      footer={choices.map(({ id, label, guide }, at) => (
+        <Button
+          key={id}
+          type="button"
+          variant={at === choices.length - 1 ? "primary" : "ghost"}
+          autoFocus={at === choices.length - 1 && !entered?.loses}
+          onClick={() => answer(id)}
+          {...guideId(guide)}
+        >
+          {label}
+        </Button>
+      ))}
+    >
+      <p ref={entered?.loses && takeFocus} tabIndex={-1} className="text-read outline-0">
+        {text}
+      </p>
+    </Modal>
+  );
+}
+
+const takeFocus = (element: HTMLElement | null) => element?.focus();

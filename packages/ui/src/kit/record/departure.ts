@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { type Blocker, type Location, useBlocker, useNavigate } from "react-router";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 
 /** What is typed on the screen and in the dialogs over it. The router asks one guard alone, which speaks for all. */

@@ -16,6 +16,7 @@ import { useShowAddedLine } from "../show-added-line.ts";
 import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn, wrongNote } from "./columns.ts";
 import { checkReceiptLine, isCostOpen, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
 import { OptionalCell } from "./optional-cell.tsx";
+import { countedByHand } from "./scanned.ts";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
@@ -171,6 +172,8 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
           className="font-medium"
           unit={unit}
           value={line.quantity}
+          // Typed over a "1", a "1" is no change.
+          onInput={() => onChange(line.uid, countedByHand)}
           onChange={(quantity) => patch({ quantity })}
         />
       </TableCell>

@@ -5,7 +5,7 @@ import { api } from "#ui/api/endpoints.ts";
 import type { KeptTry } from "#ui/data/once-write.ts";
 import { type Delivery, useReceiveGoods } from "#ui/data/purchasing.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { milliOrZero } from "../lines.ts";
 import { isReceivable } from "../statuses.ts";

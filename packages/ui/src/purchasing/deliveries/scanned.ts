@@ -2,15 +2,22 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Goods } from "#ui/goods/with-goods.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { namesOf } from "#ui/items/names-of.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import type { ReceiptDraft } from "./draft.ts";
 import { outstandingOf, type ReceiptLineDraft, tickedLines, unscannedLines } from "./lines.ts";
 
+/** Whoever types how many there are has counted them, also where the same number stood there. */
+export const countedByHand = (line: ReceiptLineDraft): ReceiptLineDraft => ({
+  ...line,
+  isProposed: false,
+  isTicked: false,
+});
+
 /** Once its quantity has changed, somebody has counted the line. */
 export const counted = (before: ReceiptLineDraft, line: ReceiptLineDraft): ReceiptLineDraft =>
-  line.quantity === before.quantity ? line : { ...line, isProposed: false, isTicked: false };
+  line.quantity === before.quantity ? line : countedByHand(line);
 
 /** Whoever scans what was ordered counts it: what the line proposed is not on top of that. */
 export function countedByScan(

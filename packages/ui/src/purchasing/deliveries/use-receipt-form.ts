@@ -45,7 +45,7 @@ import {
 } from "./lines.ts";
 import { canBePaid, paymentOnDelivery } from "./payment.ts";
 import { postedUnpaidText, useBringIn } from "./posting.ts";
-import { askWhatArrived, counted, countedByScan } from "./scanned.ts";
+import { askWhatArrived, counted, countedByHand, countedByScan } from "./scanned.ts";
 
 const GUIDE = "purchasing.receive";
 
@@ -83,6 +83,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const { changeLines, ...acts } = useGoodsLines<ReceiptLineDraft, ReceiptDraft>(draft, {
     lineOf: receiptLineFromItem,
     ready: countedByScan,
+    typed: countedByHand,
     settled: counted,
   });
   const goods = useDeliveredGoods(lines, changeLines, columns.shown);

@@ -7,7 +7,7 @@ import {
   useUpdateCustomField,
 } from "#ui/data/custom-fields.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import {
   type CustomFieldChanges,
   type CustomFieldRow,

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { isCutGroup, readActiveItems } from "#ui/data/items.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { useChargesGst, useGstStart, useRatesGrid } from "#ui/session/gst-start.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 

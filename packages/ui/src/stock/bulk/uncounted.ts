@@ -1,6 +1,6 @@
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { namesOf } from "#ui/items/names-of.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { type BulkStockLine, isPerhapsUncounted, newStockOf } from "./line.ts";
 

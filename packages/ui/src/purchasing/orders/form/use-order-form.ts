@@ -17,7 +17,7 @@ import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";

@@ -1,10 +1,6 @@
-import { useEffect } from "react";
 import { create } from "zustand";
-import { guideId } from "#ui/guides/registry.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { closeWithPerson } from "#ui/session/left-screen.ts";
-import { Modal } from "./modal.tsx";
 import { holdUnseenKeys } from "./unseen-keys.ts";
 
 interface Question<Choice extends string> {
@@ -29,7 +25,7 @@ interface Asked extends Question<string> {
   answer: (choice: string | null) => void;
 }
 
-const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 0, asked: null }));
+export const useAsked = create<{ hosts: number; asked: Asked | null }>(() => ({ hosts: 0, asked: null }));
 closeWithPerson(() => useAsked.getState().asked?.answer(null));
 
 /** Asks over whatever is on the screen. Null when the question was closed, or where nobody can be asked. */
@@ -49,48 +45,3 @@ export function ask<Choice extends string>(question: Question<Choice>): Promise<
     useAsked.setState({ asked: { ...question, answer } });
   });
 }
-
-export function PlainQuestion() {
-  const { asked } = useAsked();
-  useEffect(() => {
-    useAsked.setState(({ hosts }) => ({ hosts: hosts + 1 }));
-    return () => {
-      useAsked.setState(({ hosts }) => ({ hosts: hosts - 1 }));
-      const { hosts, asked } = useAsked.getState();
-      // Nobody is left who could answer it.
-      if (hosts === 0) asked?.answer(null);
-    };
-  }, []);
-  if (!asked) return null;
-  const { title, text, guide: dialogGuide, choices, answer } = asked;
-  const entered = choices.at(-1);
-  return (
-    <Modal
-      key={title}
-      open
-      isQuestion
-      size="form"
-      title={title}
-      onClose={() => answer(null)}
-      guide={dialogGuide}
-      footer={choices.map(({ id, label, guide }, at) => (
-        <Button
-          key={id}
-          type="button"
-          variant={at === choices.length - 1 ? "primary" : "ghost"}
-          autoFocus={at === choices.length - 1 && !entered?.loses}
-          onClick={() => answer(id)}
-          {...guideId(guide)}
-        >
-          {label}
-        </Button>
-      ))}
-    >
-      <p ref={entered?.loses && takeFocus} tabIndex={-1} className="text-read outline-0">
-        {text}
-      </p>
-    </Modal>
-  );
-}
-
-const takeFocus = (element: HTMLElement | null) => element?.focus();
