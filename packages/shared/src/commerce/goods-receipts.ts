@@ -114,6 +114,8 @@ export const ReceiptLineResponseSchema = z.object({
   purchaseOrderLineId: Uuid.nullable(),
   itemId: Uuid.nullable(),
   name: z.string(),
+  /** In which it was counted: "kg". */
+  unit: z.string().nullish(),
   quantityReceived: z.string(),
   unitCost: z.string(),
   listUnitCost: z.string().nullable(),

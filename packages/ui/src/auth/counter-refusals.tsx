@@ -56,13 +56,12 @@ export function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: s
         </p>
         <p className="text-ink-2">{translate("auth.counterSignIn.staleOutboxSafe")}</p>
         <Button
-          type="button"
           // The pad that took the keys is gone.
           autoFocus
           size="lg"
           className="w-full max-w-70"
           onClick={onBack}
-          {...guideId("auth.counter-sign-in.stale-retry")}
+          guide="auth.counter-sign-in.stale-retry"
         >
           {translate("auth.counterSignIn.tryAgain")}
         </Button>

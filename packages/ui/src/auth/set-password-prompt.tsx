@@ -1,7 +1,6 @@
 import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { useRequest } from "#ui/data/use-request.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
@@ -47,10 +46,10 @@ export function SetPasswordPrompt() {
       title={translate("account.promptTitle")}
       footer={
         <>
-          <Button type="button" variant="subtle" onClick={close} {...guideId("account.prompt.skip-btn")}>
+          <Button variant="subtle" onClick={close} guide="account.prompt.skip-btn">
             {translate("account.promptSkip")}
           </Button>
-          <Button form={formId} loading={isBusy} data-enter-submit="" {...guideId("account.prompt.save-btn")}>
+          <Button form={formId} loading={isBusy} data-enter-submit="" guide="account.prompt.save-btn">
             {translate("account.promptSubmit")}
           </Button>
         </>

@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { Phone } from "#shared/commerce/fields.ts";
 import { useQuickCreateCustomer } from "#ui/data/customers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -56,13 +55,12 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
   if ((isOffline || !isOnline) && canSaveHere) {
     return (
       <Button
-        type="button"
         variant="subtle"
         size="sm"
         title={translate("billing.pos.saveCustomerHint")}
         disabled={name === "" || !Phone.safeParse(phone).success}
         onClick={saveHere}
-        {...guideId(`${guide}.customer-new`)}
+        guide={`${guide}.customer-new`}
       >
         {translate("customers.picker.saveHere")}
       </Button>
@@ -71,11 +69,10 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
   return (
     <>
       <Button
-        type="button"
         variant="subtle"
         size="sm"
         onClick={() => setForm(name || phone ? { onSaved } : {})}
-        {...guideId(`${guide}.customer-new`)}
+        guide={`${guide}.customer-new`}
       >
         {translate("customers.picker.create")}
       </Button>

@@ -136,14 +136,13 @@ export function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
           )}
           {(customer || party.name !== "" || buyerSearch !== "" || party.phone !== "") && (
             <Button
-              type="button"
               variant="subtle"
               size="sm"
               className="px-1"
               title={translate("common.clear")}
               aria-label={translate("common.clear")}
               onClick={clear}
-              {...guideId(`${guide}.customer-clear`)}
+              guide={`${guide}.customer-clear`}
             >
               <Icon name="close" />
             </Button>
@@ -164,14 +163,13 @@ export function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
           />
           {customer && openCustomer && (
             <Button
-              type="button"
               variant="subtle"
               size="sm"
               className="px-1"
               title={openLabel}
               aria-label={openLabel}
               onClick={() => openCustomer(customer.id)}
-              {...guideId(`${guide}.customer-open`)}
+              guide={`${guide}.customer-open`}
             >
               <Icon name={mode === "edit" ? "edit" : "eyeShow"} />
             </Button>

@@ -19,13 +19,11 @@ export function FirstSteps({ hasSales }: { hasSales: boolean }) {
   return (
     <div className="flex flex-none flex-wrap items-center gap-x-4 gap-y-2 border-b border-line px-4 py-2 empty:hidden">
       {addsItems && (
-        <Button type="button" onClick={() => void navigate(ITEM_ROUTES.list)}>
-          {translate("dashboard.addItems")}
-        </Button>
+        <Button onClick={() => void navigate(ITEM_ROUTES.list)}>{translate("dashboard.addItems")}</Button>
       )}
       <GstStartLine />
       {isNew && canBill && (
-        <Button type="button" variant={addsItems ? "ghost" : "primary"} onClick={newBill}>
+        <Button variant={addsItems ? "ghost" : "primary"} onClick={newBill}>
           {label}
         </Button>
       )}

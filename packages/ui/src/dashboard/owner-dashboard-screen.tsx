@@ -57,10 +57,9 @@ export function OwnerDashboardScreen() {
         />
         <span className="flex-1" />
         <Button
-          type="button"
           variant="ghost"
           onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(selection))}
-          {...guideId(`${GUIDE}.view-all`)}
+          guide={`${GUIDE}.view-all`}
         >
           {translate("analytics.viewAllInsights")}
           <Icon name="chevronRight" size={12} />
@@ -88,11 +87,7 @@ function DashboardBody({ period }: { period: AnalyticsPeriod }) {
           title={translate("analytics.emptyDashboard.title")}
           hint={translate("analytics.emptyDashboard.body")}
         >
-          <Button
-            type="button"
-            variant="ghost"
-            onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(selection))}
-          >
+          <Button variant="ghost" onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(selection))}>
             {translate("analytics.emptyDashboard.cta")}
           </Button>
         </ListNotice>

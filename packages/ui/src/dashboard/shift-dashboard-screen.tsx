@@ -189,22 +189,20 @@ function QuickCreate() {
         {canBill && (
           <>
             <Button
-              type="button"
               size="lg"
-              leftIcon={<Icon name="lightning" />}
+              icon="lightning"
               onClick={() => void newBillOn("pos")}
-              {...guideId(`${GUIDE}.new-bill`)}
+              guide={`${GUIDE}.new-bill`}
             >
               {canMake("invoice") ? translate("dashboard.newPosBill") : label}
             </Button>
             {canMake("invoice") && (
               <Button
-                type="button"
                 variant="ghost"
                 size="lg"
-                leftIcon={<Icon name="sales" />}
+                icon="sales"
                 onClick={() => void newBillOn("invoice")}
-                {...guideId(`${GUIDE}.new-invoice`)}
+                guide={`${GUIDE}.new-invoice`}
               >
                 {translate("billing.pos.invoice")}
               </Button>

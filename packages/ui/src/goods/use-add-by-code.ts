@@ -5,11 +5,23 @@ import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { fillField, isTextField, isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { type FoundByCode, findByCode } from "./find-by-code.ts";
 import { allThere, type Lookups, onTheWay } from "./lookups.ts";
 
 const FRESH_MS = 5_000;
+
+/** On a field of a line for a number of the thing itself: a code that no item has is meant for it. */
+export const TAKES_OWN_CODES = { "data-takes-own-codes": "" };
+
+/** Answers whether the field took the code. It may have gone with its bill. */
+function giveTo(field: Element | null, code = ""): boolean {
+  const isMeant = isTextField(field) && field.matches("[data-takes-own-codes]") && !isWords(field.value);
+  if (!isMeant || !field.isConnected) return false;
+  fillField(field, code);
+  return true;
+}
 
 /** Answers whether the item was taken. */
 export type TakeFound = (found: FoundByCode | null) => boolean | Promise<boolean>;
@@ -31,8 +43,9 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
       queryFn: () => findByCode(db, code, isByHand),
     });
 
-  /** Answers whether there is an item with one of these codes. */
+  /** Answers whether somebody has use for one of these codes. */
   function addFirst(codes: readonly string[], isByHand: boolean): Promise<boolean> {
+    const field = document.activeElement;
     const take = expect();
     // Asked for at once, however long the others take.
     const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
@@ -46,8 +59,9 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
     async function arrive() {
       try {
         const [scanned] = await ready;
-        isKnown = scanned !== null;
-        return await take(scanned);
+        const isOwnCode = scanned === null && giveTo(field, codes[0]);
+        isKnown = scanned !== null || isOwnCode;
+        return (await take(scanned)) || isOwnCode;
       } catch (error) {
         void take(null);
         toast({ tone: "error", message: errorText(error) });

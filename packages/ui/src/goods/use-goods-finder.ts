@@ -35,11 +35,11 @@ export function useScannedGoods(
 ): void {
   function add(...codes: string[]) {
     clear();
-    if (!isBlockedByModal(inputRef.current)) {
-      inputRef.current?.focus();
-      nextRef?.current?.focus();
-    }
+    // It asks where the code has landed.
     void addByCode(...codes);
+    if (isBlockedByModal(inputRef.current)) return;
+    inputRef.current?.focus();
+    nextRef?.current?.focus();
   }
   useScanner(add, { remember, ownerRef: inputRef });
 }

@@ -35,12 +35,11 @@ function Card({ side, id }: CounterpartyCardProps) {
   const linkButton = (otherId: string, control: "link-suggested" | "link-searched") =>
     canLink && (
       <Button
-        type="button"
         variant="ghost"
         size="sm"
         disabled={link.isPending}
         onClick={() => link.mutate(otherId)}
-        {...guideId(`${guide}.${control}`)}
+        guide={`${guide}.${control}`}
       >
         {translate("counterparty.link")}
       </Button>
@@ -59,12 +58,11 @@ function Card({ side, id }: CounterpartyCardProps) {
           <span className="truncate font-medium">{record.linked.name}</span>
           {canLink && (
             <Button
-              type="button"
               variant="subtle"
               size="sm"
               disabled={link.isPending}
               onClick={() => link.mutate(null)}
-              {...guideId(`${guide}.unlink`)}
+              guide={`${guide}.unlink`}
             >
               {translate("counterparty.unlink")}
             </Button>

@@ -4,10 +4,8 @@ import { useFresh } from "#ui/data/fresh-record.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, partyDraftOf, pickDraftFields } from "#ui/data/party-draft.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -175,15 +173,10 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
             onDeleted={closeSaved ?? (() => form.leaveTo(list))}
           />
         )}
-        <Button type="button" variant="ghost" onClick={close} {...guideId(`${guide}.discard-btn`)}>
+        <Button variant="ghost" onClick={close} guide={`${guide}.discard-btn`}>
           {translate("common.cancel")}
         </Button>
-        <Button
-          leftIcon={<Icon name="check" />}
-          loading={isBusy}
-          disabled={isUnread}
-          {...guideId(`${guide}.save-btn`)}
-        >
+        <Button icon="check" loading={isBusy} disabled={isUnread} guide={`${guide}.save-btn`}>
           {translate("common.save")} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>

@@ -3,11 +3,9 @@ import { useNavigate } from "react-router";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { branchColumn } from "#ui/frame/branch-column.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -104,11 +102,10 @@ export function PartyList<Party extends ListedParty, Name extends string, Kinds 
       tools={
         canCreate && (
           <Button
-            type="button"
             variant="subtle"
-            leftIcon={<Icon name="importTray" />}
+            icon="importTray"
             onClick={() => void navigate(paths.import, { state: { openImport: true } })}
-            {...guideId(`${guide}.import-btn`)}
+            guide={`${guide}.import-btn`}
           >
             {translate(`${section}.list.import`)}
           </Button>
@@ -144,13 +141,7 @@ interface FirstPartyButtonProps {
 
 const FirstPartyButton = ({ section, onAdd, isOffline }: FirstPartyButtonProps): ReactNode => (
   <NeedsConnection active={isOffline}>
-    <Button
-      type="button"
-      variant="ghost"
-      leftIcon={<Icon name="plus" />}
-      onClick={onAdd}
-      {...guideId(`${PARTY_LISTS[section].guide}.empty-add-btn`)}
-    >
+    <Button variant="ghost" icon="plus" onClick={onAdd} guide={`${PARTY_LISTS[section].guide}.empty-add-btn`}>
       {translate(`${section}.list.emptyCta`)}
     </Button>
   </NeedsConnection>

@@ -1,7 +1,6 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
 
 interface PartyProfileActionsProps {
@@ -47,7 +46,7 @@ interface ProfileActionProps {
 }
 
 const ProfileAction = ({ icon, onClick, guide, children }: ProfileActionProps) => (
-  <Button type="button" variant="ghost" leftIcon={<Icon name={icon} />} onClick={onClick} {...guideId(guide)}>
+  <Button variant="ghost" icon={icon} onClick={onClick} guide={guide}>
     {children}
   </Button>
 );

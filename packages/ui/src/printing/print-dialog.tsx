@@ -13,7 +13,6 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DocumentPreview } from "./document-preview.tsx";
 import { renderErrorText } from "./errors.ts";
@@ -88,30 +87,28 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
       title={fillPlaceholders(translate(PRINT_TITLE_KEYS[doc.kind]), { number: doc.number ?? "" })}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId("printing.print.cancel-btn")}>
+          <Button variant="ghost" onClick={onClose} guide="printing.print.cancel-btn">
             {translate("common.cancel")}
           </Button>
           {pdfSupported && (
             <Button
-              type="button"
               variant="ghost"
-              leftIcon={<Icon name="download" />}
+              icon="download"
               disabled={busy || isPending}
               onClick={startPdf}
-              {...guideId("printing.print.pdf-btn")}
+              guide="printing.print.pdf-btn"
             >
               {translate("printing.downloadPdf")}
             </Button>
           )}
           <Button
             ref={printRef}
-            type="button"
             data-enter-submit
-            leftIcon={<Icon name="print" />}
+            icon="print"
             loading={busy}
             disabled={isPending || !rendered}
             onClick={() => startPrint()}
-            {...guideId("printing.print.print-btn")}
+            guide="printing.print.print-btn"
           >
             {translate("printing.print")}
           </Button>

@@ -34,15 +34,10 @@ export function PrinterPickerDialog() {
       title={translate("printing.picker.title")}
       footer={
         <>
-          <Button
-            type="button"
-            variant="ghost"
-            onClick={() => answer(null)}
-            {...guideId("printing.picker.cancel")}
-          >
+          <Button variant="ghost" onClick={() => answer(null)} guide="printing.picker.cancel">
             {translate("common.cancel")}
           </Button>
-          <Button type="submit" form={formId} disabled={!selected} {...guideId("printing.picker.confirm")}>
+          <Button type="submit" form={formId} disabled={!selected} guide="printing.picker.confirm">
             {translate("printing.picker.confirm")}
           </Button>
         </>
@@ -82,26 +77,15 @@ function NoPrinter({ waysOut, onClose }: { waysOut: WaysOut; onClose: () => void
       title={translate("printing.picker.title")}
       footer={
         <>
-          <Button
-            type="button"
-            variant="ghost"
-            className="mr-auto"
-            onClick={goOn}
-            {...guideId("printing.picker.without-btn")}
-          >
+          <Button variant="ghost" className="mr-auto" onClick={goOn} guide="printing.picker.without-btn">
             {translate("printing.picker.without")}
           </Button>
           {waysOut.savePdf && (
-            <Button
-              type="button"
-              variant="subtle"
-              onClick={waysOut.savePdf}
-              {...guideId("printing.picker.pdf-btn")}
-            >
+            <Button variant="subtle" onClick={waysOut.savePdf} guide="printing.picker.pdf-btn">
               {translate("printing.downloadPdf")}
             </Button>
           )}
-          <Button type="button" onClick={waysOut.addPrinter} {...guideId("printing.picker.add-btn")}>
+          <Button onClick={waysOut.addPrinter} guide="printing.picker.add-btn">
             {translate("printing.picker.add")}
           </Button>
         </>

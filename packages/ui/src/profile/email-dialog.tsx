@@ -1,7 +1,6 @@
 import { type FormEvent, useId, useState } from "react";
 import { authApi } from "#ui/api/auth-client.ts";
 import { useRequest } from "#ui/data/use-request.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
@@ -44,10 +43,10 @@ export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
       title={translate(currentEmail ? "account.changeEmail" : "account.setEmail")}
       footer={
         <>
-          <Button type="button" variant="subtle" onClick={onClose}>
+          <Button variant="subtle" onClick={onClose}>
             {translate("account.cancel")}
           </Button>
-          <Button form={formId} loading={isBusy} data-enter-submit="" {...guideId("account.email.save-btn")}>
+          <Button form={formId} loading={isBusy} data-enter-submit="" guide="account.email.save-btn">
             {translate("account.save")}
           </Button>
         </>

@@ -105,7 +105,7 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
       title={translate(title)}
       footer={
         <>
-          <Button type="button" variant="subtle" onClick={onClose}>
+          <Button variant="subtle" onClick={onClose}>
             {translate("account.cancel")}
           </Button>
           <Button
@@ -115,7 +115,7 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
             form={formId}
             loading={sending.isBusy || saving.isBusy}
             data-enter-submit=""
-            {...guideId(needsCode ? "account.password.send-otp-btn" : "account.password.save-btn")}
+            guide={needsCode ? "account.password.send-otp-btn" : "account.password.save-btn"}
           >
             {translate(needsCode ? "account.resetSendCode" : "account.save")}
           </Button>

@@ -1,11 +1,9 @@
 import { useSettings } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { nameInitials } from "#ui/lib/avatar.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
@@ -61,13 +59,12 @@ export function ProfileScreen() {
         )}
         <footer>
           <Button
-            type="button"
             variant="danger"
             size="lg"
             loading={signOut.isPending}
-            leftIcon={<Icon name="signOut" />}
+            icon="signOut"
             onClick={() => signOut.mutate()}
-            {...guideId("profile.my-profile.sign-out-btn")}
+            guide="profile.my-profile.sign-out-btn"
           >
             {translate("profile.signOut")}
           </Button>

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -41,7 +40,7 @@ export function SecurityRow({ label, value, muted = false, action, onAction, gui
         <span className="block text-label font-medium text-ink-2">{label}</span>
         <span className={classList("block truncate", muted && "text-ink-3")}>{value}</span>
       </p>
-      <Button type="button" variant="ghost" onClick={onAction} {...guideId(guide)}>
+      <Button variant="ghost" onClick={onAction} guide={guide}>
         {action}
       </Button>
     </div>

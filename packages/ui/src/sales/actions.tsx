@@ -32,13 +32,12 @@ export function ActionButton({
   return (
     <Button
       ref={buttonRef}
-      type="button"
       variant={variant}
       title={shortcut && shortcutLabel(shortcut)}
       disabled={inert}
       leftIcon={icon && <Icon name={icon} />}
       onClick={onSelect}
-      {...guideId(guide)}
+      guide={guide}
     >
       {label}
     </Button>

@@ -1,6 +1,7 @@
 import { useNavigate } from "react-router";
 import { readActiveItems, useActiveItemCount } from "#ui/data/items.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { usePassingFocus } from "#ui/kit/button/kept-focus.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useGstStart, useRatesGrid } from "./gst-start.ts";
@@ -9,6 +10,7 @@ import { useGstStart, useRatesGrid } from "./gst-start.ts";
 export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
   const navigate = useNavigate();
   const { asksGstin, asksRates, isUnregistered, ratesAreRight } = useGstStart();
+  const unregistered = usePassingFocus(isUnregistered);
   if (asksRates && !onBill) return <RatesLine onRight={ratesAreRight} />;
   if (!asksGstin) return null;
   const setting = { panel: "company", label: translate("settings.company.gstin") };
@@ -19,7 +21,7 @@ export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
         {translate("settings.company.noGst.enter")}
       </LinkButton>
       {" · "}
-      <LinkButton onClick={isUnregistered}>{translate("settings.company.noGst.unregistered")}</LinkButton>
+      <LinkButton {...unregistered}>{translate("settings.company.noGst.unregistered")}</LinkButton>
     </p>
   );
 }
@@ -27,6 +29,7 @@ export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
 function RatesLine({ onRight }: { onRight: () => void }) {
   const n = useActiveItemCount().data;
   const openGrid = useRatesGrid();
+  const right = usePassingFocus(onRight);
   if (!n) return null;
   return (
     <p className="text-ink-2">
@@ -40,7 +43,7 @@ function RatesLine({ onRight }: { onRight: () => void }) {
         {fillPlaceholders(translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`), { n })}
       </LinkButton>
       {" · "}
-      <LinkButton onClick={onRight}>{translate("settings.company.firstGstin.right")}</LinkButton>
+      <LinkButton {...right}>{translate("settings.company.firstGstin.right")}</LinkButton>
     </p>
   );
 }

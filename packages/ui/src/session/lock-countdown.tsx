@@ -30,7 +30,6 @@ export function LockCountdown(props: LockCountdownProps) {
       <TimeLeft key={secondsRemaining} from={secondsRemaining} />
       {footnote && <p className="text-ink-2">{footnote}</p>}
       <Button
-        type="button"
         // The form that had the focus is gone.
         autoFocus
         variant="ghost"

@@ -3,7 +3,6 @@ import { type ReactNode, useState } from "react";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { useRunSync } from "#ui/data/device-state.ts";
 import { pairedServerKey, usePairedServer } from "#ui/data/paired-server.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -35,12 +34,7 @@ export function ConfirmServer(): ReactNode {
       {isUndecided ? (
         <p className="flex-none">{translate("devices.again.askManager")}</p>
       ) : (
-        <Button
-          type="button"
-          loading={confirm.isPending}
-          onClick={() => confirm.mutate([])}
-          {...guideId("setup.server.confirm")}
-        >
+        <Button loading={confirm.isPending} onClick={() => confirm.mutate([])} guide="setup.server.confirm">
           {translate("devices.again.newServerConfirm")}
         </Button>
       )}

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from "react";
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
@@ -31,9 +30,7 @@ export function RevokedCounter() {
   return (
     <Strip title={translate("devices.again.revokedTitle")} body={translate("devices.again.revokedBody")}>
       {mayActivate ? (
-        <Button type="button" onClick={() => setOpen(true)}>
-          {translate("devices.activate.submit")}
-        </Button>
+        <Button onClick={() => setOpen(true)}>{translate("devices.activate.submit")}</Button>
       ) : (
         <p className="flex-none">{translate("devices.again.askManager")}</p>
       )}
@@ -58,10 +55,9 @@ function ActivateAgainButton() {
   return (
     <div className="flex flex-wrap items-center gap-3">
       <Button
-        type="button"
         loading={enrol.isPending}
         onClick={() => enrol.mutate({ displayName: name || translate("devices.activate.namePlaceholder") })}
-        {...guideId("devices.activate.submit-btn")}
+        guide="devices.activate.submit-btn"
       >
         {translate("devices.activate.submit")}
       </Button>

@@ -80,12 +80,11 @@ function Stopped({ text, reason, guide }: { text: string; reason?: string | null
           {reason && <span className="block">{reason}</span>}
         </p>
         <Button
-          type="button"
           variant="ghost"
           size="sm"
           loading={runSync.isPending}
           onClick={() => runSync.mutate()}
-          {...guideId(guide)}
+          guide={guide}
         >
           {translate("devices.activate.retrySync")}
         </Button>

@@ -5,7 +5,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useHeldWindow } from "#ui/kit/record/departure.ts";
 
 interface RecoveryCodeStepProps {
@@ -36,13 +35,12 @@ export function RecoveryCodeStep({ code, username, onDone }: RecoveryCodeStepPro
         </strong>
       </div>
       <Button
-        type="button"
         variant="ghost"
         size="lg"
         className="self-start"
-        leftIcon={<Icon name="printer" />}
+        icon="printer"
         onClick={() => window.print()}
-        {...guideId("first-run.recovery.print-btn")}
+        guide="first-run.recovery.print-btn"
       >
         {translate("firstRun.recoveryPrint")}
       </Button>

@@ -1,5 +1,4 @@
 import type { ServerCandidate } from "#shared/server/candidates.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -32,12 +31,7 @@ export function ServerCandidateRow({ candidate, onUse }: ServerCandidateRowProps
         {reason && <p className="text-label text-warning-ink">{translate(SETUP_REASON_KEYS[reason])}</p>}
       </div>
       {usable && (
-        <Button
-          type="button"
-          variant="ghost"
-          onClick={() => onUse(candidate)}
-          {...guideId("setup.server.use")}
-        >
+        <Button variant="ghost" onClick={() => onUse(candidate)} guide="setup.server.use">
           {translate("setup.useThis")}
         </Button>
       )}

@@ -1,8 +1,6 @@
 import { MESSAGE_CHANNELS, type MessageChannel } from "#shared/messaging/messages.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 
 interface ChannelChoiceProps {
   value: MessageChannel;
@@ -20,14 +18,13 @@ export function ChannelChoice({ value, onChange, guide }: ChannelChoiceProps) {
         {MESSAGE_CHANNELS.map((channel) => (
           <Button
             key={channel}
-            type="button"
             variant="ghost"
             size="lg"
             aria-pressed={channel === value}
             className="aria-pressed:border-accent aria-pressed:bg-accent-soft"
-            leftIcon={<Icon name={channel} />}
+            icon={channel}
             onClick={() => onChange(channel)}
-            {...guideId(`${guide}.channel-${channel}`)}
+            guide={`${guide}.channel-${channel}`}
           >
             {translate(`common.share.channels.${channel}`)}
           </Button>

@@ -1,7 +1,6 @@
 import { type ComponentProps, useEffect, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 
 const COPIED_MS = 1600;
 
@@ -26,13 +25,7 @@ export function CopyButton({ label, text, ...rest }: CopyButtonProps) {
       () => {},
     );
   return (
-    <Button
-      {...rest}
-      type="button"
-      variant="ghost"
-      onClick={copy}
-      leftIcon={<Icon name={copied ? "check" : "clipboard"} />}
-    >
+    <Button {...rest} variant="ghost" onClick={copy} icon={copied ? "check" : "clipboard"}>
       {copied ? translate("common.share.copied") : label}
     </Button>
   );

@@ -10,7 +10,6 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useFocusWhenReady } from "#ui/printing/focus-when-ready.ts";
 import { ChannelChoice } from "./channel-choice.tsx";
@@ -108,7 +107,7 @@ export function ShareDialog(props: ShareDialogProps) {
             className="mr-auto"
             disabled
             title={translate("nav.comingSoon")}
-            leftIcon={<Icon name="bell" />}
+            icon="bell"
           >
             {translate("common.share.automateReminders")}
           </Button>
@@ -122,7 +121,6 @@ export function ShareDialog(props: ShareDialogProps) {
           )}
           <Button
             ref={sendRef}
-            type="button"
             data-enter-submit
             disabled={!canSend}
             loading={fromShop?.pending}
@@ -253,13 +251,12 @@ function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
           expiryNote
         )}
         <Button
-          type="button"
           variant="subtle"
           className="ml-auto"
-          leftIcon={<Icon name="download" />}
+          icon="download"
           disabled={!onDownloadPdf}
           onClick={onDownloadPdf}
-          {...guideId(`${guide}.download-pdf-btn`)}
+          guide={`${guide}.download-pdf-btn`}
         >
           {translate("common.share.downloadPdf")}
         </Button>

@@ -46,7 +46,14 @@ function InvoiceEditor() {
 }
 
 /** The point of sale over a small shop, with what was billed there. */
-async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing = {}, inventory = {} } = {}) {
+async function openPos({
+  searchTakes = 0,
+  saveTakes = 0,
+  company = {},
+  billing = {},
+  inventory = {},
+  lineFields = [] as object[],
+} = {}) {
   const sold: Sold[] = [];
   const answerOf = (number: number) => {
     const sums = sold[number - 1]?.lines.map((line) => Number(line.quantity) * Number(line.unitPrice)) ?? [];
@@ -71,6 +78,7 @@ async function openPos({ searchTakes = 0, saveTakes = 0, company = {}, billing =
     "GET /api/v1/settings": settingsBundleFrom({ company, billing, inventory }, ""),
     "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null },
     "GET /api/v1/salespersons/s2": { id: "s2", name: "Meena" },
+    "GET /api/v1/settings/fields/bill_line/custom-fields": lineFields,
     "POST /api/v1/bills": (given) => bill(given as Sold),
     "POST /api/v1/bills/bill-1/finalize": issue(1),
     "POST /api/v1/bills/bill-2/finalize": issue(2),
@@ -521,6 +529,26 @@ test("goods that are scanned before anybody can have read that a bill was refuse
   await press("{Control>}s{/Control}");
   await expect.poll(cart).toBe("Tea 2");
   await expect.element(page.getByText("On Hold · Salt: Refused")).toBeVisible();
+});
+
+test("a serial number is scanned into the field for it, and goods never are", async () => {
+  await page.viewport(1366, 768);
+  const serial = { id: "f1", entity: "bill_line", key: "imei", label: "Serial no.", fieldType: "text" };
+  const columns = ["cf:imei", "price"];
+  await openPos({
+    lineFields: [{ ...serial, options: null, isRequired: false, sortOrder: 0, isActive: true }],
+    billing: { cartColumns: { order: columns, visible: columns } },
+  });
+  scan(salt.barcode);
+  const field = page.getByRole("textbox", { name: "Serial no." });
+  await field.click();
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Salt 1, Tea 1");
+  await field.first().click();
+  scan("356938035643809");
+  await expect.element(field.first()).toHaveValue("356938035643809");
+  await expect.element(searchBox()).toHaveFocus();
+  await expect.element(page.getByText("No item found")).not.toBeInTheDocument();
 });
 
 test("a scan that lands in an amount which nobody typed leaves it to follow the total", async () => {

@@ -1,5 +1,6 @@
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { DiscountTaxMode } from "#shared/settings/billing.ts";
+import { TAKES_OWN_CODES } from "#ui/goods/use-add-by-code.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
@@ -79,6 +80,7 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
           reads={def.fieldType === "number" ? readSignedNumber : undefined}
           className={classList("cart-field", def.fieldType === "number" ? "text-right!" : "text-left!")}
           onChange={(event) => store(event.target.value)}
+          {...(def.fieldType === "text" && TAKES_OWN_CODES)}
         />
       );
   }

@@ -1,5 +1,4 @@
-import type { TemplateBlock } from "#shared/templates/blocks.ts";
-import { TEMPLATE_GRID_COLUMNS } from "#shared/templates/blocks.ts";
+import { TEMPLATE_GRID_COLUMNS, type TemplateBlock } from "#shared/templates/blocks.ts";
 import { blockStyleCss, cssPt, styleAttribute } from "../css.ts";
 import { blockHtml, type PageContext } from "./blocks.ts";
 

@@ -1,6 +1,5 @@
 import { type RefObject, useState } from "react";
 import { NOTIFICATION_CATEGORIES, type Notification } from "#shared/settings/notifications.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -57,11 +56,10 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
         <h2 className="text-read font-semibold">{title}</h2>
         {unread.length > 0 && (
           <Button
-            type="button"
             variant="subtle"
             size="sm"
             onClick={() => markRead.mutate(unread)}
-            {...guideId("nav.notifications.read-all")}
+            guide="nav.notifications.read-all"
           >
             {translate("notifications.readAll")}
           </Button>

@@ -73,13 +73,7 @@ export function RecentSearches({ onChoose }: { onChoose: (text: string) => void 
     <>
       <div className="flex items-center justify-between">
         <MenuSectionLabel>{translate("search.group.recent")}</MenuSectionLabel>
-        <Button
-          type="button"
-          variant="subtle"
-          size="sm"
-          onClick={clearRecents}
-          {...guideId("search.global-search.clear-recents")}
-        >
+        <Button variant="subtle" size="sm" onClick={clearRecents} guide="search.global-search.clear-recents">
           {translate("search.palette.clearRecents")}
         </Button>
       </div>

@@ -95,13 +95,12 @@ function NewBillButton() {
   if (!canBill) return null;
   return (
     <Button
-      type="button"
       variant="ghost"
       title={fillPlaceholders(translate("nav.newBillTitle"), { keys: shortcutLabel("newBill") })}
-      leftIcon={<Icon name="lightning" />}
+      icon="lightning"
       className="flex-none"
       onClick={newBill}
-      {...guideId("nav.topbar.new-bill-btn")}
+      guide="nav.topbar.new-bill-btn"
     >
       {label}
     </Button>

@@ -25,6 +25,20 @@ export function useKeptFocus({ disabled = false, loading = false }) {
   };
 }
 
+/** For a button that is gone once it is pressed: the focus goes back to where the person came from, beside its line. */
+export function usePassingFocus(press: () => void) {
+  const from = useRef<Element | null>(null);
+  return {
+    onFocus({ currentTarget, relatedTarget }: FocusEvent<HTMLButtonElement>) {
+      if (!currentTarget.parentElement?.contains(relatedTarget)) from.current = relatedTarget;
+    },
+    onClick() {
+      press();
+      if (from.current instanceof HTMLElement) from.current.focus();
+    },
+  };
+}
+
 /** The same for whatever goes off with `busy`, buttons or fields: what had the focus has it again after a refusal. */
 export function useFocusAfter(busy: boolean): void {
   const before = useRef<Element | null>(null);

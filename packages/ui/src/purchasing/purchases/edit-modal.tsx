@@ -210,15 +210,17 @@ interface ReceivedLinesProps {
   onChange: (id: string, changes: Partial<EditPurchaseReceiptLine>) => void;
 }
 
+const hasUnits = ({ lines }: PurchaseReceiptResponse) => lines.some(({ unit }) => unit);
+
 const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLinesProps) => (
   <Table className="table-fixed">
     <TableHead>
       <tr>
         <TableHeadCell>{translate("purchases.edit.item")}</TableHeadCell>
-        <TableHeadCell align="right" className="w-32">
+        <TableHeadCell align="right" className={classList("w-40", hasUnits(receipt) && OVER_UNIT)}>
           {translate("purchases.edit.quantity")}
         </TableHeadCell>
-        <TableHeadCell align="right" className="w-36">
+        <TableHeadCell align="right" className={classList("w-44", hasUnits(receipt) && OVER_UNIT)}>
           {translate("purchases.edit.unitCost")}
         </TableHeadCell>
       </tr>
@@ -226,7 +228,8 @@ const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLine
     <TableBody whole>
       {lines.map((line, position) => {
         const id = line.purchaseReceiptLineId;
-        const name = receipt.lines[position]?.name ?? "";
+        const { name = "", unit: code } = receipt.lines[position] ?? {};
+        const unit = unitShortLabel(code);
         const isLocked = lockedLineIds.includes(id);
         return (
           <TableRow key={id}>
@@ -244,6 +247,7 @@ const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLine
                   label={`${translate(labelKey)} - ${name}`}
                   disabled={isLocked}
                   invalid={!isValid(line[member])}
+                  {...(unit && { unit: member === "unitCost" ? `/ ${unit}` : unit })}
                   value={line[member]}
                   onChange={(typed) => onChange(id, { [member]: typed })}
                   {...guideId(`${GUIDE}.${guide}`)}

@@ -15,6 +15,7 @@ import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -52,7 +53,7 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
             onOpen={openItem}
             value={formatRupees(toRupees(lineValue(line)))}
           >
-            {formatQty(line.quantityReceived)} × {formatRupees(line.unitCost)}
+            {formatQty(line.quantityReceived)} {unitShortLabel(line.unit)} × {formatRupees(line.unitCost)}
           </GoodsRow>
         ))}
       </DetailBlock>

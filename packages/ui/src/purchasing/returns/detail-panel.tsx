@@ -13,6 +13,7 @@ import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
@@ -76,7 +77,7 @@ function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
       <DetailBlock label={translate("purchaseReturns.items")}>
         {goods.lines.map((line) => (
           <GoodsRow key={line.id} name={line.name} value={formatRupees(line.lineTotal)}>
-            {formatQty(line.quantity)} × {formatRupees(line.unitCost)}
+            {formatQty(line.quantity)} {unitShortLabel(line.unit)} × {formatRupees(line.unitCost)}
           </GoodsRow>
         ))}
       </DetailBlock>

@@ -3,6 +3,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { everythingBack, isEveryLineChosen, leftFor, returnableOf, withQuantity } from "./quantities.ts";
 import type { PurchaseReturnForm } from "./use-return-form.ts";
 
@@ -23,6 +24,7 @@ export function PurchaseReturnLines({ form }: { form: PurchaseReturnForm }) {
       id: line.purchaseReceiptLineId,
       name: line.name ?? "-",
       price: formatRupees(line.unitCost),
+      ...(line.unit && { unit: unitShortLabel(line.unit) }),
       quantity: line.quantityReceived,
       returnedBefore: line.quantityReturned,
       returnable,

@@ -10,10 +10,8 @@ import { readOf } from "#ui/data/reads.ts";
 import { useCreateSalesperson } from "#ui/data/salespersons.ts";
 import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
@@ -151,10 +149,10 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
             onDeleted={closeSaved ?? (() => form.leaveTo(list))}
           />
         )}
-        <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.discard-btn`)}>
+        <Button variant="ghost" onClick={close} guide={`${GUIDE}.discard-btn`}>
           {translate("common.cancel")}
         </Button>
-        <Button leftIcon={<Icon name="check" />} loading={isBusy} {...guideId(`${GUIDE}.save-btn`)}>
+        <Button icon="check" loading={isBusy} guide={`${GUIDE}.save-btn`}>
           {translate("common.formSaveChanges")} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>

@@ -6,14 +6,12 @@ import { useCommissionEntries, useCommissionStatusCounts } from "#ui/data/commis
 import { useDateRange } from "#ui/data/day.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -136,17 +134,16 @@ function CommissionLedger() {
             variant="subtle"
             disabled
             title={translate("commission.ledger.exportUnavailable")}
-            leftIcon={<Icon name="exportTray" />}
-            {...guideId(`${GUIDE}.export-btn`)}
+            icon="exportTray"
+            guide={`${GUIDE}.export-btn`}
           >
             {translate("commission.ledger.export")}
           </Button>
           {canPay && (
             <Button
-              type="button"
-              leftIcon={<Icon name="rupeePayments" />}
+              icon="rupeePayments"
               onClick={() => setPayment({ salespersonId: others.length === 0 ? onlyChosen : null })}
-              {...guideId(`${GUIDE}.pay-btn`)}
+              guide={`${GUIDE}.pay-btn`}
             >
               {translate("commission.ledger.payCommission")}
             </Button>

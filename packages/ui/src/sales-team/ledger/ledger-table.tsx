@@ -1,8 +1,6 @@
 import type { CommissionEntryResponse, CommissionEntryStatus } from "#shared/commerce/commission.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ColumnFrame } from "#ui/kit/list/column-frame.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
@@ -103,16 +101,15 @@ export const CommissionLedgerTable = ({ list, entries, isNarrowed, onPay }: Comm
           isOpen(entry) &&
           onPay && (
             <Button
-              type="button"
               variant="ghost"
               size="sm"
               title={fillPlaceholders(translate("commission.ledger.payRow"), {
                 name: entry.salespersonName ?? "-",
               })}
               className={SEEN_ON_ROW}
-              leftIcon={<Icon name="rupeeSign" />}
+              icon="rupeeSign"
               onClick={() => onPay(entry.salespersonId)}
-              {...guideId("commission.commission-ledger.pay-row-btn")}
+              guide="commission.commission-ledger.pay-row-btn"
             >
               {translate("commission.ledger.pay")}
             </Button>

@@ -8,11 +8,9 @@ import { useRows } from "#ui/data/last-answer.ts";
 import { useSalespersonCounts, useSalespersonList, useSetSalespersonStatus } from "#ui/data/salespersons.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -118,13 +116,7 @@ export function SalespersonListScreen() {
         }}
         first={
           canCreate && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="plus" />}
-              onClick={add}
-              {...guideId(`${GUIDE}.empty-add-btn`)}
-            >
+            <Button variant="ghost" icon="plus" onClick={add} guide={`${GUIDE}.empty-add-btn`}>
               {translate("salespersons.list.emptyCta")}
             </Button>
           )

@@ -134,11 +134,10 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
                 {...guideId(`${GUIDE}.amount`)}
               />
               <Button
-                type="button"
                 variant="ghost"
                 disabled={!isOwed || isFull}
                 onClick={() => setTyped(limit)}
-                {...guideId(`${GUIDE}.pay-full`)}
+                guide={`${GUIDE}.pay-full`}
               >
                 {translate("commission.payModal.payFull")}
               </Button>

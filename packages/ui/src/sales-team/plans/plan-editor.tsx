@@ -100,26 +100,24 @@ export function CommissionPlanEditor({ plan, save, onDelete, onCancel }: Commiss
         </h2>
         {plan && (
           <Button
-            type="button"
             variant="danger"
             disabled={isBusy}
-            leftIcon={<Icon name="trash" />}
+            icon="trash"
             onClick={onDelete}
-            {...guideId(`${GUIDE}.delete-btn`)}
+            guide={`${GUIDE}.delete-btn`}
           >
             {translate("common.delete")}
           </Button>
         )}
         <Button
-          type="button"
           variant="ghost"
           disabled={plan !== null && !isDirty}
           onClick={onCancel}
-          {...guideId(`${GUIDE}.cancel-btn`)}
+          guide={`${GUIDE}.cancel-btn`}
         >
           {translate("common.cancel")}
         </Button>
-        <Button {...saveButton} title={shortcutLabel("save")} {...guideId(`${GUIDE}.save-btn`)}>
+        <Button {...saveButton} title={shortcutLabel("save")} guide={`${GUIDE}.save-btn`}>
           {translate("commission.editor.savePlan")}
         </Button>
       </header>

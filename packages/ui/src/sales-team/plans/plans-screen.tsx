@@ -8,7 +8,6 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -108,13 +107,7 @@ export function CommissionPlansScreen() {
               {data && <span className="text-label font-normal text-ink-3">({plans.length})</span>}
             </h2>
             {canCreate && (
-              <Button
-                type="button"
-                variant="ghost"
-                leftIcon={<Icon name="plus" />}
-                onClick={startNew}
-                {...guideId(`${GUIDE}.new-plan-btn`)}
-              >
+              <Button variant="ghost" icon="plus" onClick={startNew} guide={`${GUIDE}.new-plan-btn`}>
                 {translate("commission.list.newPlan")} <ShortcutKey id="create" />
               </Button>
             )}

@@ -1,12 +1,10 @@
 import type { CommissionMetric } from "#shared/commerce/commission-plans.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readWholeNumber } from "#ui/kit/fields/text-readers.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import {
   DEFAULT_COMMISSION_SLAB,
   derivedSlabFrom,
@@ -111,12 +109,11 @@ export function SlabTable({ slabs, metric, error, onChange }: SlabTableProps) {
         </p>
       )}
       <Button
-        type="button"
         variant="subtle"
-        leftIcon={<Icon name="plus" />}
+        icon="plus"
         disabled={slabs.length >= MAX_COMMISSION_SLABS}
         onClick={() => onChange([...slabs, DEFAULT_COMMISSION_SLAB])}
-        {...guideId("commission.commission-plans.add-slab-btn")}
+        guide="commission.commission-plans.add-slab-btn"
       >
         {translate("commission.slab.add")}
       </Button>

@@ -1,11 +1,10 @@
 import { useStore } from "zustand";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
 import type { ListedBill } from "#ui/data/bills.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { type Ticks, untick } from "#ui/kit/list/ticks.tsx";
@@ -63,15 +62,7 @@ interface BulkBarButtonProps {
 
 export function BulkBarButton({ labelKey, icon, guide, loading, onClick }: BulkBarButtonProps) {
   return (
-    <Button
-      type="button"
-      variant="ghost"
-      disabled={!onClick}
-      loading={loading}
-      leftIcon={<Icon name={icon} />}
-      onClick={onClick}
-      {...guideId(guide)}
-    >
+    <Button variant="ghost" disabled={!onClick} loading={loading} icon={icon} onClick={onClick} guide={guide}>
       {translate(labelKey)}
     </Button>
   );

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
@@ -22,7 +21,7 @@ export function BillsEmptyState({ narrowedBy, onClear }: BillsEmptyStateProps) {
       >
         <FirstRecordButton />
         {isToday && (
-          <Button type="button" variant="ghost" onClick={onClear}>
+          <Button variant="ghost" onClick={onClear}>
             {translate("billing.bills.showEveryDay")}
           </Button>
         )}
@@ -34,7 +33,7 @@ export function BillsEmptyState({ narrowedBy, onClear }: BillsEmptyStateProps) {
       title={translate("billing.bills.emptyFilteredTitle")}
       hint={translate("billing.bills.emptyFilteredHint")}
     >
-      <Button type="button" variant="ghost" onClick={onClear} {...guideId("billing.bills.clear-filters-btn")}>
+      <Button variant="ghost" onClick={onClear} guide="billing.bills.clear-filters-btn">
         {translate("billing.bills.clearFilters")}
       </Button>
     </ListNotice>

@@ -3,7 +3,6 @@ import { useEstimate } from "#ui/data/estimates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
@@ -87,13 +86,12 @@ function DrawerActions({ offers, billed, isOffline }: DrawerActionsProps) {
     <>
       {convert && (
         <Button
-          type="button"
           variant="ghost"
           title={billed ? translate("estimates.list.alreadyConverted") : convert.label}
           disabled={billed}
-          leftIcon={<Icon name="convert" />}
+          icon="convert"
           onClick={convert.onSelect}
-          {...guideId(`${GUIDE}.convert-btn`)}
+          guide={`${GUIDE}.convert-btn`}
         >
           {translate("estimates.list.convertShort")}
         </Button>

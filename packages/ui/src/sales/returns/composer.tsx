@@ -48,7 +48,7 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   if (!error) return <PendingGoods early={early} />;
   return (
     <LoadFailed error={error} title={translate("returns.loadError")} refetch={retry}>
-      <Button type="button" variant="ghost" onClick={() => void navigate(RETURN_ROUTES.list)}>
+      <Button variant="ghost" onClick={() => void navigate(RETURN_ROUTES.list)}>
         {translate("common.back")}
       </Button>
     </LoadFailed>

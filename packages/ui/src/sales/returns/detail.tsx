@@ -3,7 +3,6 @@ import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead, useReadNow } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
@@ -92,30 +91,27 @@ function ReturnActions({ goods, changes, onDeleted }: ReturnActionsProps) {
     <>
       {changes.edit && (
         <Button
-          type="button"
           variant="ghost"
           onClick={() => void navigate(RETURN_ROUTES.editFor(goods.id))}
-          {...guideId("returns.return-detail.edit")}
+          guide="returns.return-detail.edit"
         >
           {translate("returns.detail.edit")}
         </Button>
       )}
       {changes.void && (
         <Button
-          type="button"
           variant="danger"
           onClick={() => void takeBackReturn(goods, "void")}
-          {...guideId("returns.return-detail.void")}
+          guide="returns.return-detail.void"
         >
           {translate("returns.detail.void")}
         </Button>
       )}
       {changes.delete && (
         <Button
-          type="button"
           variant="subtle"
           onClick={async () => (await takeBackReturn(goods, "delete")) && onDeleted()}
-          {...guideId("returns.return-detail.delete")}
+          guide="returns.return-detail.delete"
         >
           {translate("returns.detail.delete")}
         </Button>

@@ -4,7 +4,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { Plate } from "#ui/kit/plate/plate.tsx";
@@ -148,24 +147,17 @@ function RailButtons({ form, onSubmit }: { form: ReturnForm; onSubmit: () => voi
   return (
     <div className="grid flex-none gap-2">
       <Button
-        type="button"
         size="railSave"
         disabled={!canSave && !isBusy}
         loading={isBusy}
-        leftIcon={<Icon name="salesReturn" />}
+        icon="salesReturn"
         onClick={onSubmit}
-        {...guideId("returns.return-composer.process")}
+        guide="returns.return-composer.process"
       >
         <span className="flex-1 text-left">{translate(isBusy ? "returns.compose.processing" : label)}</span>
         <ShortcutKey id="complete" />
       </Button>
-      <Button
-        type="button"
-        variant="ghost"
-        disabled={isBusy}
-        onClick={close}
-        {...guideId("returns.return-composer.cancel")}
-      >
+      <Button variant="ghost" disabled={isBusy} onClick={close} guide="returns.return-composer.cancel">
         {translate("common.cancel")}
       </Button>
     </div>

@@ -2,7 +2,6 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { UpdateState, UpdateStatus } from "#shared/server/updates.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -79,12 +78,7 @@ function Updates({ status }: { status: UpdateStatus | undefined }) {
         {mark}
         {translate(text)}
         {status?.state === "ready" ? (
-          <Button
-            variant="ghost"
-            size="sm"
-            onClick={() => install.mutate()}
-            {...guideId("support.about.restart")}
-          >
+          <Button variant="ghost" size="sm" onClick={() => install.mutate()} guide="support.about.restart">
             {translate("support.updateRestart")}
           </Button>
         ) : (
@@ -94,7 +88,7 @@ function Updates({ status }: { status: UpdateStatus | undefined }) {
               size="sm"
               disabled={check.isPending}
               onClick={() => check.mutate()}
-              {...guideId("support.about.check")}
+              guide="support.about.check"
             >
               {translate("support.updateCheck")}
             </Button>

@@ -3,7 +3,6 @@ import type { BackupHealth } from "#shared/server/status.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWrite } from "#ui/data/writes.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -70,7 +69,7 @@ function RunningBackups({ backups }: { backups: BackupHealth }) {
             onError: (error) => showToast({ tone: "error", message: errorText(error) }),
           })
         }
-        {...guideId("support.panel.backup-now")}
+        guide="support.panel.backup-now"
       >
         {translate(backUp.isPending ? "support.backingUp" : "support.backupNow")}
       </Button>
@@ -96,7 +95,7 @@ function RecoveryKeyRow({ recoveryKey }: { recoveryKey: string }) {
           variant="ghost"
           size="sm"
           onClick={() => setShown(true)}
-          {...guideId("support.panel.reveal-recovery-key")}
+          guide="support.panel.reveal-recovery-key"
         >
           {translate("support.recoveryKeyShow")}
         </Button>

@@ -61,7 +61,6 @@ export function BranchNumberTooLong({ overflow }: { overflow: Overflow }) {
       <SettingsError>{overflowText(overflow)}</SettingsError>
       {suggestion && mayShorten && (
         <Button
-          type="button"
           variant="ghost"
           className="self-start"
           loading={save.isPending}

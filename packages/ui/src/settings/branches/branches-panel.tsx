@@ -1,7 +1,6 @@
 import { useState } from "react";
 import type { Branch, BranchList, GstRegistration } from "#shared/commerce/branches.ts";
 import { useBranches, useUpdateBranch } from "#ui/data/branches.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -43,7 +42,7 @@ export function BranchesPanel() {
         <TablePart
           intro={translate("settings.branches.intro")}
           action={
-            <Button disabled={!data} onClick={() => setEdited("new")} {...guideId("settings.branches.add")}>
+            <Button disabled={!data} onClick={() => setEdited("new")} guide="settings.branches.add">
               {translate("settings.branches.add")}
             </Button>
           }

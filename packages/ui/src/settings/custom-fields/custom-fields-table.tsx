@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SettingsTable, TablePart } from "../kit/table-part.tsx";
@@ -26,7 +25,7 @@ export function CustomFieldsTable(props: CustomFieldsTableProps) {
       intro={hint}
       action={
         canEdit && (
-          <Button variant="ghost" onClick={editor.addRow} {...guideId(`${guide}.add-field-btn`)}>
+          <Button variant="ghost" onClick={editor.addRow} guide={`${guide}.add-field-btn`}>
             {translate("settings.itemFields.addCustomField")}
           </Button>
         )

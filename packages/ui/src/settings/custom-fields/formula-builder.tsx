@@ -41,7 +41,7 @@ export function FormulaBuilder(props: FormulaBuilderProps) {
       variant="ghost"
       size="sm"
       onClick={() => onChange(withToken(formula, text))}
-      {...guideId(`settings.item-fields.${guide}`)}
+      guide={`settings.item-fields.${guide}`}
     >
       {label}
     </Button>

@@ -220,13 +220,7 @@ interface SettingsPillButtonProps {
 export function SettingsPillButton({ label, onClick, disabled, guide }: SettingsPillButtonProps) {
   const canEdit = useCanEdit();
   return (
-    <Button
-      type="button"
-      variant="ghost"
-      disabled={disabled || !canEdit}
-      onClick={onClick}
-      {...guideId(guide)}
-    >
+    <Button variant="ghost" disabled={disabled || !canEdit} onClick={onClick} guide={guide}>
       {label}
     </Button>
   );

@@ -1,5 +1,4 @@
 import { createContext, type ReactNode, type Ref, useContext } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
@@ -54,7 +53,7 @@ export function SettingsSaveBar(props: SettingsSaveBarProps) {
           <Button variant="ghost" onClick={onDiscard} {...discardButton}>
             {translate("common.discard")}
           </Button>
-          <Button title={shortcutLabel("save")} onClick={onSave} {...saveButton} {...guideId(saveGuide)}>
+          <Button title={shortcutLabel("save")} onClick={onSave} {...saveButton} guide={saveGuide}>
             {translate("common.saveChanges")}
           </Button>
         </>

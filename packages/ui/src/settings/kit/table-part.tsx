@@ -81,7 +81,7 @@ interface RowButtonProps extends Omit<ButtonProps, "children"> {
 
 /** Where a word says more than a picture. */
 export const RowButton = ({ label, guide, ...button }: RowButtonProps) => (
-  <Button variant="subtle" size="sm" {...button} {...guideId(guide)}>
+  <Button variant="subtle" size="sm" {...button} guide={guide}>
     {label}
   </Button>
 );

@@ -3,7 +3,6 @@ import { type InvoiceSeries, MAX_INVOICE_SERIES_PER_BRANCH } from "#shared/comme
 import type { NumberingSettings } from "#shared/rules/numbering.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { useInvoiceSeries, useRemoveInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -44,7 +43,7 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
             disabled={!all.data || reason !== null}
             title={reason ?? undefined}
             onClick={() => setEdited("new")}
-            {...guideId("settings.numbering.series-add")}
+            guide="settings.numbering.series-add"
           >
             {translate("invoiceSeries.add")}
           </Button>

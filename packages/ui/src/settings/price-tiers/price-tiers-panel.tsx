@@ -3,7 +3,6 @@ import { useState } from "react";
 import { PRICE_TIER_NAME_MAX, type PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { PRICE_TIER_QUERY_KEYS, useCreatePriceTier, useUpdatePriceTier } from "#ui/data/price-tiers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -66,7 +65,7 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
           intro={translate("settings.priceTiers.intro")}
           action={
             canEdit && (
-              <Button onClick={() => setNamed("new")} {...guideId("settings.price-tiers.add")}>
+              <Button onClick={() => setNamed("new")} guide="settings.price-tiers.add">
                 {translate("settings.priceTiers.add")}
               </Button>
             )

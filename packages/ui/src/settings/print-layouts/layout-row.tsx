@@ -44,12 +44,12 @@ export function LayoutRow({ template, canChoose, busy, onPreview, onChoose }: La
             variant="subtle"
             disabled={busy}
             onClick={onChoose}
-            {...guideId("templates.layouts.set-default-btn")}
+            guide="templates.layouts.set-default-btn"
           >
             {translate("templates.setDefault")}
           </Button>
         )}
-        <Button variant="ghost" onClick={onPreview} {...guideId("templates.layouts.preview-btn")}>
+        <Button variant="ghost" onClick={onPreview} guide="templates.layouts.preview-btn">
           {translate("templates.preview")}
         </Button>
       </li>

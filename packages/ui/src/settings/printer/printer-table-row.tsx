@@ -11,7 +11,6 @@ import {
   THERMAL_WIDTHS,
   upsertPrinterEntry,
 } from "#shared/printing/config.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
@@ -81,13 +80,7 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
       </TableCell>
       <TableCell>
         <span className="flex items-center justify-end gap-1">
-          <Button
-            variant="ghost"
-            size="sm"
-            {...testButton}
-            onClick={onTest}
-            {...guideId("settings.printer.test")}
-          >
+          <Button variant="ghost" size="sm" {...testButton} onClick={onTest} guide="settings.printer.test">
             {translate("settings.printer.test")}
           </Button>
           {isNetwork && (

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { mergeInstalledPrinters, type PrinterConfig, type PrinterEntry } from "#shared/printing/config.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -36,11 +35,11 @@ export function PrintersSection({ config, onChange }: PrintersSectionProps) {
           variant="ghost"
           disabled={installed.isFetching}
           onClick={() => installed.refetch()}
-          {...guideId("settings.printer.refresh")}
+          guide="settings.printer.refresh"
         >
           {translate("settings.printer.refresh")}
         </Button>
-        <Button variant="ghost" onClick={() => setEdited("new")} {...guideId("settings.printer.add-network")}>
+        <Button variant="ghost" onClick={() => setEdited("new")} guide="settings.printer.add-network">
           {translate("settings.printer.addNetwork")}
         </Button>
       </div>

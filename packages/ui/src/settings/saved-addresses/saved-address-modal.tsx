@@ -172,12 +172,11 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
           </div>
         ))}
         <Button
-          type="button"
           variant="ghost"
           size="sm"
           disabled={ownParts.length >= SAVED_ADDRESS_PARTS_MAX - ADDRESS_PARTS.length}
           onClick={() => form.change({ ownParts: withOwnPart(ownParts) })}
-          {...guideId(`${GUIDE}-custom-add`)}
+          guide={`${GUIDE}-custom-add`}
         >
           {translate("savedAddresses.addOwnPart")}
         </Button>

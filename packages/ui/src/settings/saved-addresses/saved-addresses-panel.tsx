@@ -40,7 +40,7 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
           intro={translate("savedAddresses.intro")}
           action={
             canEdit && (
-              <Button onClick={() => setEdited("new")} {...guideId("settings.saved-addresses.add")}>
+              <Button onClick={() => setEdited("new")} guide="settings.saved-addresses.add">
                 {translate("savedAddresses.add")}
               </Button>
             )

@@ -63,7 +63,7 @@ export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMe
             disabled={!canEdit || value.length + `{${variable}}`.length > MAX_LENGTH}
             leftIcon={variable === "link" && <Icon name="linkChain" className="text-accent-ink" />}
             onClick={() => insert(variable)}
-            {...guideId(`${guide}-insert-${variable}`)}
+            guide={`${guide}-insert-${variable}`}
           >
             {variable === "link" ? translate("settings.sharing.insertLink") : `{${variable}}`}
           </Button>

@@ -63,7 +63,7 @@ const ReconnectSection = () => (
     <Button
       variant="ghost"
       onClick={() => useServerSearch.getState().setOpen(true)}
-      {...guideId("support.panel.repair")}
+      guide="support.panel.repair"
     >
       {translate("support.repair.button")}
     </Button>

@@ -2,7 +2,6 @@ import type { MouseEvent } from "react";
 import type { RoleResponse } from "#shared/staff/team.ts";
 import { missingOf } from "#ui/data/reads.ts";
 import { usePermissionCatalog, type useTeamRoles } from "#ui/data/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
@@ -45,21 +44,21 @@ function RoleActions({ editor }: { editor: RoleDraftEditor }) {
     // It takes the place of Save, where the second press of a double click then lands.
     const create = (event: MouseEvent) => event.detail < 2 && editor.create();
     return (
-      <Button onClick={create} {...guideId("settings.users.create-role-btn")}>
+      <Button onClick={create} guide="settings.users.create-role-btn">
         {translate("settings.users.roles.create")}
       </Button>
     );
   }
   return (
     <>
-      <Button variant="ghost" onClick={editor.discard} {...guideId("settings.users.discard-role-btn")}>
+      <Button variant="ghost" onClick={editor.discard} guide="settings.users.discard-role-btn">
         {translate("common.discard")}
       </Button>
       <Button
         loading={editor.saving}
         title={shortcutLabel("save")}
         onClick={editor.save}
-        {...guideId("settings.users.save-role-btn")}
+        guide="settings.users.save-role-btn"
       >
         {translate("common.save")}
       </Button>

@@ -104,7 +104,7 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
             variant="danger"
             disabled={editor.saving}
             onClick={() => (roleDeleteBlockedText(selected) ? setBlocked(true) : void askDelete())}
-            {...guideId("settings.users.delete-role-btn")}
+            guide="settings.users.delete-role-btn"
           >
             {translate("common.delete")}
           </Button>

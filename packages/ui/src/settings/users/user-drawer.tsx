@@ -3,7 +3,6 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useInviteUser, useUpdateTeamMember } from "#ui/data/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
@@ -115,7 +114,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
             loading={invite.isPending || update.isPending}
             disabled={isBusy}
             onClick={save}
-            {...guideId("settings.users.drawer-save")}
+            guide="settings.users.drawer-save"
           >
             {translate(member ? "common.save" : "settings.users.drawer.sendInvite")}
           </Button>
@@ -162,7 +161,7 @@ function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
           variant="ghost"
           disabled={isBusy}
           onClick={() => setSetsPassword(true)}
-          {...guideId("settings.users.set-password-btn")}
+          guide="settings.users.set-password-btn"
         >
           {translate("settings.users.local.setPassword")}
         </Button>
@@ -179,7 +178,7 @@ function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
               }),
             )
           }
-          {...guideId("settings.users.deactivate-btn")}
+          guide="settings.users.deactivate-btn"
         >
           {translate(isInactive ? "settings.users.drawer.activate" : "settings.users.drawer.deactivate")}
         </Button>
@@ -189,7 +188,7 @@ function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
           variant="danger"
           disabled={isBusy}
           onClick={() => void askRemove()}
-          {...guideId("settings.users.remove-btn")}
+          guide="settings.users.remove-btn"
         >
           {removeLabel}
         </Button>

@@ -1,6 +1,5 @@
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
 import { useStaffRoster } from "#ui/data/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
@@ -58,7 +57,7 @@ export function UserList({ roles, inviteLabel, onInvite, onOpen }: UserListProps
         guides={{ search: "search" }}
       >
         {canInvite && (
-          <Button onClick={onInvite} {...guideId("settings.users.invite-btn")}>
+          <Button onClick={onInvite} guide="settings.users.invite-btn">
             {inviteLabel}
           </Button>
         )}

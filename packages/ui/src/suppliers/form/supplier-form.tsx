@@ -4,10 +4,8 @@ import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useWrite } from "#ui/data/writes.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { SectionCard } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
@@ -119,8 +117,8 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
                 variant="ghost"
                 disabled
                 className="self-start"
-                leftIcon={<Icon name="clipboard" />}
-                {...guideId(`${GUIDE}.archive-btn`)}
+                icon="clipboard"
+                guide={`${GUIDE}.archive-btn`}
               >
                 {translate("suppliers.form.archiveTitle")}
               </Button>

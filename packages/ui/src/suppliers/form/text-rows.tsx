@@ -4,7 +4,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { SupplierFormControl } from "./fields.ts";
 
@@ -68,16 +67,15 @@ function TextRows(props: TextRowsProps) {
         );
       })}
       <Button
-        type="button"
         variant="ghost"
         className="self-start"
-        leftIcon={<Icon name="plus" />}
+        icon="plus"
         disabled={rows.length >= limit}
         onClick={() => {
           setAdded(true);
           change([...rows, blank]);
         }}
-        {...guideId(`suppliers.supplier-form.${guide}`)}
+        guide={`suppliers.supplier-form.${guide}`}
       >
         {addLabel}
       </Button>

@@ -1,10 +1,12 @@
-import type { CreateSupplier, SupplierResponse, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import {
+  type CreateSupplier,
   SUPPLIER_ACCOUNT_TYPES,
   SUPPLIER_CATEGORIES,
   SUPPLIER_PAYMENT_MODES,
   SUPPLIER_TDS_SECTIONS,
   SUPPLIER_TEXT_FIELDS,
+  type SupplierResponse,
+  type SupplierStatus,
 } from "#shared/commerce/suppliers.ts";
 import { gstinText, pincodeText, webAddress } from "#ui/kit/fields/text-readers.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";

@@ -2,7 +2,6 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { formatMoment } from "#ui/lib/date-format.ts";
@@ -35,12 +34,11 @@ export function CancelledBillBanner({ bill, restore, isOffline }: CancelledBillB
       {restore && (
         <NeedsConnection active={isOffline}>
           <Button
-            type="button"
             variant="ghost"
             className="mt-1 justify-self-start"
-            leftIcon={<Icon name="restore" />}
+            icon="restore"
             onClick={restore.onSelect}
-            {...guideId("billing.bills.restore-btn")}
+            guide="billing.bills.restore-btn"
           >
             {restore.label}
           </Button>
