@@ -381,6 +381,24 @@ test.each([
   },
 );
 
+test("the office has just changed to numbers by counter, and one bill is made here while the server numbers another", async () => {
+  const { counter, cart } = await openCounter();
+  const { id, total } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  const { branches } = shop.state.shop;
+  const branchId = (await counter.device.state()).branchId ?? "";
+  branches.change(branchId, { numberMode: "counter_always" });
+  onTestFinished(() => void branches.change(branchId, { numberMode: "counter_offline" }));
+  const { wait: others, letGo } = heldBack();
+  Object.assign(shop.switches, { answer: { after: others }, only: /finalize/ });
+  const payments = [{ method: "cash", amount: total }];
+  const online = counter.ask(`/api/v1/bills/${id}/finalize`, { payments, idempotencyKey: randomUUID() });
+  await wait(200);
+  const { number } = await counter.billing.finalizeOffline(cart());
+  letGo();
+  expect((await online).billNumber).not.toBe(number.number);
+  await expect.poll(() => billsAfterSync(counter, number.number)).toHaveLength(1);
+});
+
 test("while the bills of an outage still arrive, the next one under the counter's letter is made at once, behind them", async () => {
   const { counter, cart } = await openCounter();
   const { branches } = shop.state.shop;

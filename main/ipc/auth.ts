@@ -10,7 +10,7 @@ interface AuthFamily extends Pick<FamilyServices, "calls" | "db" | "clock" | "co
 /** Sign-in by PIN, which works while the server is gone. */
 export function registerAuthIpc({ calls, db, clock, staff, cookies, apiOrigin }: AuthFamily): void {
   calls.handle(IPC_CHANNELS.authListUsers, () => listLocalUsers(db, clock.steady()));
-  calls.handle(IPC_CHANNELS.authCounterContext, () => readCounterContext(db, clock()));
+  calls.handle(IPC_CHANNELS.authCounterContext, () => readCounterContext(db, clock(), clock.steady()));
   calls.handle(IPC_CHANNELS.authLocalSession, staff.currentLocalSession);
   calls.handle(IPC_CHANNELS.authSignOutLocal, staff.endLocalSession);
   calls.handle(IPC_CHANNELS.authVerifyPin, async (userId, pin) => {

@@ -19,7 +19,7 @@ export const META_KEYS = {
   machine: "machine",
   copied: "copied",
   lastSyncCompletedAt: "last_sync_completed_at",
-  numberOnItsWay: "number_on_its_way",
+  doubtfulNumbers: "doubtful_numbers",
   billsPurgedBefore: "bills_purged_before",
 } as const;
 

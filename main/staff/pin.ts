@@ -39,15 +39,20 @@ function endLongLocks(db: Database, moment: Date): void {
   shortenLocks(db, new Date(moment.getTime() + Math.max(...LOCKOUT_LADDER_SECONDS) * 1000));
 }
 
-/** Infinite when the staff list was never pulled. */
-function staffListAge(lastPull: string | null, moment: Date): number {
+/**
+ * Infinite when the staff list was never pulled. By `steady` too: a server whose clock has jumped ahead has been away for no
+ * time at all.
+ */
+function staffListAge(lastPull: string | null, moment: Date, steady = moment): number {
   const pulledAt = Date.parse(lastPull ?? "");
-  return Number.isNaN(pulledAt) ? Number.POSITIVE_INFINITY : moment.getTime() - pulledAt;
+  return Number.isNaN(pulledAt)
+    ? Number.POSITIVE_INFINITY
+    : Math.min(moment.getTime(), steady.getTime()) - pulledAt;
 }
 
 /** Whole days until PINs are refused; null while the list is fresh and when there is none. */
-export function daysUntilCutoff(lastPull: string | null, moment: Date): number | null {
-  const age = staffListAge(lastPull, moment);
+export function daysUntilCutoff(lastPull: string | null, moment: Date, steady = moment): number | null {
+  const age = staffListAge(lastPull, moment, steady);
   if (!Number.isFinite(age) || age < DAY_MS) return null;
   return Math.max(0, Math.ceil((PIN_CHECKIN_GRACE_MS - age) / DAY_MS));
 }
@@ -69,7 +74,7 @@ export function listLocalUsers(db: Database, moment = new Date()): CounterUser[]
   }));
 }
 
-export function readCounterContext(db: Database, moment = new Date()): CounterContext {
+export function readCounterContext(db: Database, moment = new Date(), steady = moment): CounterContext {
   const enrolment = readEnrolment(db);
   const pinLength = PinLengthSchema.safeParse(readSetting(db, "security")?.pinLength);
   const lastSyncedAt = readLastPullAt(db, "users");
@@ -79,7 +84,7 @@ export function readCounterContext(db: Database, moment = new Date()): CounterCo
     displayName: enrolment?.displayName ?? null,
     pinLength: pinLength.data ?? PIN_LENGTH_DEFAULT,
     lastSyncedAt,
-    daysUntilCutoff: daysUntilCutoff(lastSyncedAt, moment),
+    daysUntilCutoff: daysUntilCutoff(lastSyncedAt, moment, steady),
   };
 }
 
@@ -105,7 +110,7 @@ export async function verifyPin(
 ): Promise<PinVerifyResult> {
   // Decided before the user is looked up: a stale counter says nothing about anybody.
   const lastSyncedAt = readLastPullAt(db, "users");
-  if (staffListAge(lastSyncedAt, moment) > PIN_CHECKIN_GRACE_MS) {
+  if (staffListAge(lastSyncedAt, moment, steady) > PIN_CHECKIN_GRACE_MS) {
     return { ok: false, reason: "stale-device", lastSyncedAt };
   }
   const result = await checkPin(db, userId, pin, steady);

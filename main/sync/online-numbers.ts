@@ -48,11 +48,23 @@ const drawsNumber = (path: string, request: PageRequest) =>
   path === ESTIMATES_PATH ||
   (isNumbered(path, request) && readBillRequest(request).saveAsDraft === true);
 
-interface TakenNumber {
-  series: Series;
-  seq: number;
-  /** The server has told since how far its numbers have run. */
-  isSettled?: boolean;
+const TakenNumberSchema = z.object({
+  series: z.object({
+    seriesCode: z.string(),
+    docKey: z.string(),
+    periodKey: z.string(),
+    twins: z.array(z.string()).optional(),
+  }),
+  seq: z.int(),
+});
+type TakenNumber = z.output<typeof TakenNumberSchema>;
+const KeptDoubtsSchema = z.array(z.array(TakenNumberSchema)).catch([]);
+
+/** The next number of each series of this counter: the server may have given one of them. */
+interface Doubt {
+  numbers: TakenNumber[];
+  /** Settled when the server has told, after its answer, how far its numbers have run. */
+  state: "on its way" | "answered" | "settled";
 }
 
 /** What a request draws a number for: at once, or by the request that follows it. */
@@ -76,6 +88,8 @@ interface OnlineNumbersOptions {
   pullSeries: () => Promise<boolean>;
 }
 
+const reportTrouble = (error: unknown) => console.error("[numbering] could not be noted", error);
+
 /**
  * Keeps the numbers of a counter whose documents carry its own code, wherever they are made. The server numbers one
  * only when it knows of all that were printed here, and its number is taken from the counter's series before the
@@ -85,38 +99,68 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const { db, api, clock, catchUp, catchUpSoon, pullNumbering, pullSeries } = options;
   /** The numbers that left with a request. */
   const taken = new WeakMap<PageRequest, TakenNumber>();
-  /** Nobody knows whether the server has given these. */
-  const doubtful: TakenNumber[] = [];
-  /** Requests that draw a number, and of which it isn't settled yet what that means for the numbers here. */
-  const onTheirWay = new Set<PageRequest>();
+  /** In the order in which they were taken; noted, since a power cut settles none. */
+  const doubts: Doubt[] = KeptDoubtsSchema.parse(
+    parseJson(Buffer.from(readMeta(db, META_KEYS.doubtfulNumbers) ?? "")),
+  ).map((numbers) => ({ numbers, state: "answered" }));
+  const doubtOf = new WeakMap<PageRequest, Doubt>();
 
   const take = (series: Series): TakenNumber => ({ series, seq: takeNextSeq(db, series) });
   const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
 
-  /**
-   * The office may have changed a moment ago how this branch numbers. Until the server tells, it may have given the next
-   * number of any series of this counter: that is taken, where it was not taken before, since the answer may never come.
-   */
-  async function learnNumbering(isTaken: boolean): Promise<void> {
-    if (!isTaken) doubtNumbers(clock());
-    const asked = new Set(doubtful);
-    if (!(await pullNumbering()) && !(await pullSeries())) return;
-    for (const number of asked) number.isSettled = true;
-    // The last one taken goes back first, and none before those that were taken after it.
-    const kept = doubtful.findLastIndex(({ isSettled }) => !isSettled) + 1;
-    const returned = doubtful.splice(kept).reverse();
-    // At once: each write of its own would wait for the disk, while the next customer is served.
-    db.transaction(() => returned.forEach(giveBack)).immediate();
-  }
+  const noteDoubts = () =>
+    writeMeta(db, META_KEYS.doubtfulNumbers, JSON.stringify(doubts.map(({ numbers }) => numbers)));
 
-  function doubtNumbers(at: Date): void {
+  /**
+   * The office may have changed a moment ago how this branch numbers. Until the server tells, it may give the request the next
+   * number of any series of this counter: that is taken before it leaves, since what is made here meanwhile needs another one,
+   * and the answer may never come.
+   */
+  function doubtNumbers(request: PageRequest): void {
     const seriesCode = readEnrolment(db)?.seriesCode;
     if (!seriesCode) return;
+    const at = clock();
     const all = [
       ...OFFLINE_DOCUMENTS.map((document) => currentSeries(db, seriesCode, document, at)),
       ...readInvoiceSeries(db).map((series) => currentSeries(db, seriesCode, "invoice", at, series)),
     ];
-    doubtful.push(...db.transaction(() => all.map(take)).immediate());
+    const doubt: Doubt = { numbers: [], state: "on its way" };
+    doubts.push(doubt);
+    doubtOf.set(request, doubt);
+    try {
+      // At once: each write of its own would wait for the disk, while the customer waits too.
+      db.transaction(() => {
+        doubt.numbers = all.map(take);
+        noteDoubts();
+      }).immediate();
+    } catch (error) {
+      // A full disk stops no sale that the server can book.
+      doubt.numbers = [];
+      reportTrouble(error);
+    }
+  }
+
+  function settle(settled: Doubt[]): void {
+    for (const doubt of settled) doubt.state = "settled";
+    // The last one taken goes back first, and none before those that were taken after it.
+    const kept = doubts.findLastIndex(({ state }) => state !== "settled") + 1;
+    const returned = doubts.splice(kept).reverse();
+    if (returned.length === 0) return;
+    const give = db.transaction(() => {
+      for (const { numbers } of returned) numbers.forEach(giveBack);
+      noteDoubts();
+    });
+    try {
+      give.immediate();
+    } catch (error) {
+      // Then they are left out.
+      reportTrouble(error);
+    }
+  }
+
+  async function learnNumbering(): Promise<void> {
+    const asked = doubts.filter(({ state }) => state !== "on its way");
+    if ((await pullNumbering()) || (await pullSeries())) settle(asked);
   }
 
   async function drawOf(path: string, request: PageRequest): Promise<Draw | null> {
@@ -156,29 +200,6 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const seriesOf = (id: string | null | undefined): SeriesChoice =>
     id ? (readInvoiceSeries(db).find((series) => series.id === id) ?? null) : resolveOfflineSeries(db, id);
 
-  /** Survives a power cut: the next start then knows that a number may have been given. */
-  function noteOnItsWay(isOnItsWay: boolean): void {
-    try {
-      writeMeta(db, META_KEYS.numberOnItsWay, isOnItsWay ? clock().toISOString() : "");
-    } catch (error) {
-      // A full disk stops no sale that the server can book.
-      console.error("[numbering] could not be noted", error);
-    }
-  }
-  function leaves(request: PageRequest): void {
-    onTheirWay.add(request);
-    if (onTheirWay.size === 1) noteOnItsWay(true);
-  }
-  function forget(request: PageRequest): void {
-    if (onTheirWay.delete(request) && onTheirWay.size === 0) noteOnItsWay(false);
-  }
-
-  const leftAt = readMeta(db, META_KEYS.numberOnItsWay);
-  if (leftAt) {
-    doubtNumbers(new Date(leftAt));
-    writeMeta(db, META_KEYS.numberOnItsWay, "");
-  }
-
   return {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
@@ -196,7 +217,7 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
       const seriesCode = sharedSeriesCode(db);
       const draw = seriesCode && (await drawOf(path, request));
       if (!draw) {
-        if (drawsNumber(path, request)) leaves(request);
+        if (drawsNumber(path, request)) doubtNumbers(request);
         return true;
       }
       const seriesAt = (time: Date) => currentSeries(db, seriesCode, draw.document, time, draw.series);
@@ -210,16 +231,15 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
     },
     noteOutcome(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);
+      const doubt = doubtOf.get(request);
       if (outcome === "not done") {
         if (number) giveBack(number);
-        forget(request);
+        if (doubt) settle([doubt]);
         return;
       }
+      if (doubt) doubt.state = "answered";
       // The next outage may begin in the next moment.
-      if (drawsNumber(path, request))
-        learnNumbering(number !== undefined)
-          .then(() => forget(request))
-          .catch((error) => console.error("[numbering] could not be noted", error));
+      if (drawsNumber(path, request)) learnNumbering().catch(reportTrouble);
     },
   };
 }

@@ -156,11 +156,10 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       // It lets somebody work by PIN, which takes a staff list here.
       if (allowsOffline()) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
-      // A counter sells as well under its old name.
-      await keepOwnName(db, { deviceId, userId }, ask).then(
-        () => monitor.show({}),
-        (error) => log("device", `its name could not be read: ${error}`),
-      );
+      // Behind the pass: a counter sells as well under its old name, and whoever asks for the next pass gets one.
+      void keepOwnName(db, { deviceId, userId }, ask)
+        .then(() => monitor.show({}))
+        .catch((error) => log("device", `its name could not be read: ${error}`));
     } catch (error) {
       noteDamage(db, error);
       monitor.show({ phase: "error", error: error instanceof Error ? error.message : String(error) });

@@ -72,7 +72,8 @@ function position(call: Call) {
     .some(
       ({ branchId, status, taxPolicy, invoiceDate }) =>
         branchIds.includes(branchId) &&
-        status === "finalized" &&
+        // One that was cancelled since still owes the tax of its month.
+        status !== "draft" &&
         taxPolicy === "regular" &&
         isWithin(invoiceDate ?? "", from, to),
     );

@@ -133,7 +133,7 @@ function receiveLine(
     purchaseOrderLineId: ordered?.id ?? null,
     itemId: item?.id ?? null,
     name: ordered?.name ?? item?.name ?? input.name ?? "",
-    unit: ordered?.unit ?? item?.uom ?? null,
+    unit: ordered?.unit ?? shop.units.get(item?.unitId)?.code,
     quantityReceived: input.quantityReceived,
     unitCost,
     listUnitCost: input.listUnitCost ?? null,

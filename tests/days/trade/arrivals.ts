@@ -49,6 +49,7 @@ function arrive(world: World, row: BillRow) {
   const bill: Bill = {
     ...{ id, number: billNumber ?? "", day, branch, customer, salesperson, ...reckoned },
     ...{ isInter: world.isInter(branch, customer), isExact: row.roundOffWaived },
+    isTaxed: row.taxPolicy === "regular",
     ...{ isVoid: false, isChanged: false, commission: 0 },
     payments: row.payments.map((paid) => ({ id: paid.id, method: paid.method, sum: paise(paid.amount) })),
   };

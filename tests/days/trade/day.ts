@@ -8,6 +8,7 @@ import { sleep } from "../world/clock.ts";
 import { bookArrivals } from "./arrivals.ts";
 import { stockShelves } from "./deeds/deliveries.ts";
 import { DEEDS } from "./deeds/index.ts";
+import { saveCounts } from "./deeds/stock.ts";
 import { openDesk } from "./desk.ts";
 import { checkEverything } from "./evening/index.ts";
 import { type Grounds, openBooks } from "./morning.ts";
@@ -55,6 +56,7 @@ const openTrade =
         cables.office.latency = () => 0;
         bookArrivals(world);
         await desk.signIn();
+        await saveCounts(world);
         await checkEverything(world);
         await desk.close();
         return world.problems;

@@ -1,3 +1,4 @@
+import type { BulkStockLine } from "#ui/stock/bulk/line.ts";
 import type { Asked, Shared, Terms, Worth } from "./plain/bill.ts";
 
 // What the people of the shop know of what they made: as much as they need to change it, and no more.
@@ -67,6 +68,8 @@ export interface Bill {
   customer: Party | null;
   salesperson: string | null;
   isInter: boolean;
+  /** Issued by a dealer who charges GST. */
+  isTaxed: boolean;
   /** Discounts, charges and rounding as they were agreed. */
   terms: Terms;
   /** Nobody wants it rounded, whatever the shop does. */
@@ -167,6 +170,17 @@ export interface Payment {
   day: string;
   shares: [document: string, paise: number][];
   stands: boolean;
+}
+
+/** Of goods on a shelf, which is not saved yet. */
+export interface Count {
+  branch: string;
+  goods: Goods;
+  /** How much more lay there than the books said, in thousandths of the stock unit. */
+  size: number;
+  line: BulkStockLine;
+  /** Somebody else has corrected the stock since. */
+  isOvertaken: boolean;
 }
 
 export interface Transfer {

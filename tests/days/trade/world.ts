@@ -1,3 +1,4 @@
+import { likelierDate } from "#ui/kit/dates/likely-date.ts";
 import type { Problem } from "../fast/books.ts";
 import type { OpenShop } from "../fast/shop.ts";
 import { FIRST_DAY } from "../fast/shop.ts";
@@ -15,6 +16,7 @@ import { add, portion } from "./plain/parts.ts";
 import { Shelves } from "./plain/shelves.ts";
 import type {
   Bill,
+  Count,
   CreditNote,
   DebitNote,
   Delivery,
@@ -98,6 +100,7 @@ export class World {
   /** Invoices that were paid by money which the shop held already. */
   paidLater: { document: string; bill: string }[] = [];
   readonly paid: Payment[] = [];
+  readonly counts: Count[] = [];
   readonly transfers: Transfer[] = [];
   readonly expenses: Expense[] = [];
   readonly vouchers: Voucher[] = [];
@@ -229,7 +232,16 @@ export class World {
   }
 
   /** Most papers are of today. */
-  someDay = () => (this.luck.is(0.15) ? today(this.luck.between(1, 3)) : today());
+  someDay = () => this.typed(this.luck.is(0.15) ? this.luck.between(1, 3) : 0);
+
+  /** The day of a paper, as it is entered with the year of today; where that is a slip, the form asks. */
+  typed(ago: number): string {
+    const [day, now] = [today(ago), today()];
+    const entered = `${now.slice(0, 4)}${day.slice(4)}`;
+    const agreed = likelierDate(entered, now) ?? entered;
+    if (agreed !== day) this.wrong("a date has a wrong year", `${entered} became ${agreed}, not ${day}`);
+    return agreed;
+  }
 
   // ---- goods ----
 

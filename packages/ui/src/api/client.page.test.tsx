@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import { authApi, authApiConfig } from "./auth-client.ts";
-import { get, path, post } from "./calls.ts";
+import { end, get, path, post } from "./calls.ts";
 import { apiConfig, apiRequest, configureApi, toQueryString } from "./client.ts";
 import { ApiError, AuthApiError, errorText, isApiUnreachable, isRefusal, wasNeverSent } from "./errors.ts";
 
@@ -142,6 +142,26 @@ test("a payment code that was scanned by mistake is sought as far as the server 
   const requests = answer('{"success":true,"data":{"items":[],"nextCursor":null}}');
   await get(path`/items`, { search: "u".repeat(300) });
   expect(requests.mock.lastCall?.[0]).toBe(`/api/v1/items?search=${"u".repeat(100)}`);
+});
+
+test.each([
+  ["its own reason stands on the record", { status: "void", voidReason: "Typed twice" }, null],
+  ["a colleague was faster", { status: "void", voidReason: "Lost" }, "Sorry"],
+  ["something else forbids it", { status: "paid", voidReason: null }, "Sorry"],
+])("a void that was not answered and is then refused: %s", async (_, record, failure) => {
+  const id = crypto.randomUUID();
+  const voidIt = () => end(path`/expenses/${id}`, "void", { reason: "Typed twice" });
+  answer(refusal("CONFLICT"), 409);
+  expect(await failureOf(voidIt())).toEqual(["CONFLICT", 409, "Sorry"]);
+  configureApi({ fetch: () => Promise.reject(new TypeError("Failed to fetch")) });
+  expect((await errorOf(voidIt())) as ApiError).toMatchObject({ code: "UNANSWERED" });
+  configureApi({
+    fetch: async (_url, request) =>
+      request?.method === "GET"
+        ? new Response(JSON.stringify({ success: true, data: record }))
+        : new Response(refusal("CONFLICT"), { status: 409 }),
+  });
+  expect(((await errorOf(voidIt())) as Error | null)?.message ?? null).toBe(failure);
 });
 
 test("no parameter of a path leads to another route", () => {

@@ -204,7 +204,7 @@ test("a price above the MRP is told beside what was saved, and found from there"
   await expect.element(page.getByText("1 saved · 1 need attention")).toBeVisible();
   expect(shop.sent).toEqual([{ sellingPrice: "1" }]);
   await page.getByRole("button", { name: "1 need attention" }).click();
-  await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(1)).toHaveFocus();
+  await expect.element(page.getByRole("textbox", { name: "Sell Price" }).nth(1)).toHaveFocus();
 });
 
 test("the price of an item that was brought in during a save is there to be saved next", async () => {

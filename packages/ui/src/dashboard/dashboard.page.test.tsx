@@ -139,6 +139,18 @@ test("in an outage a cashier's day begins as every day: with Enter and a scan", 
   await expect.element(page.getByRole("button", { name: "New POS Bill" })).toHaveFocus();
 });
 
+test("whoever may make nothing but estimates begins one", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: ["estimates.create"] },
+    "GET /api/v1/dashboard/shift": new Refused(500, "BUSY"),
+  });
+  const { path } = await openPage("/my-dashboard");
+  await expect.element(page.getByRole("button", { name: "Invoice" })).not.toBeInTheDocument();
+  await userEvent.click(page.getByRole("button", { name: "New Estimate" }).last());
+  await expect.poll(path).toBe("/billing");
+});
+
 test("a new shop is led to its items and its first bill, and says once that it is not registered", async () => {
   const permissions = ["reports.view", "settings.global", "inventory.item.manage", "billing.invoice.create"];
   testServer({

@@ -9,11 +9,11 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { bookedCost } from "./margin.ts";
-import { namesOf } from "./names-of.ts";
+import { fullName, namesOf } from "./names-of.ts";
 
 type StockedItem = Pick<
   ItemWithCostResponse,
-  "id" | "name" | "displayName" | "uom" | "currentStock" | "costBasis" | "purchasePrice"
+  "id" | "name" | "displayName" | "model" | "uom" | "currentStock" | "costBasis" | "purchasePrice"
 >;
 
 /** "120 Pcs", of several items with their names; what it cost, for whoever may see that. Null when the shelves are empty. */
@@ -22,7 +22,7 @@ export function stockLost(items: readonly StockedItem[]): { stock: string; worth
   if (left.length === 0) return null;
   const named = left.map((item) => {
     const stock = `${formatQty(item.currentStock ?? 0)} ${unitShortLabel(item.uom)}`;
-    return { name: items.length === 1 ? stock : `${item.displayName || item.name} ${stock}` };
+    return { name: items.length === 1 ? stock : `${fullName(item)} ${stock}` };
   });
   const worth = left.reduce(
     (sum, item) => sum + Number(item.currentStock) * Number(bookedCost(item) ?? 0),

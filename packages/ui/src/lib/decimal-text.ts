@@ -12,5 +12,8 @@ export const stripTrailingZeros = (text: string) =>
 export const groupDigits = (text: string) =>
   text.replace(/^-?\d+(?=(\.\d*)?$)/, (whole) => whole.replace(/\d(?=(\d\d)+\d$)/g, "$&,"));
 
+/** 1033.2 becomes 1033.20. */
+export const wholePaise = (amount: string) => amount.replace(/(\.\d)$/, "$10");
+
 /** 50.0000 becomes 50.00, and 0.0860 becomes 0.086: a price has paise, and more only where it needs them. */
 export const priceText = (text: string) => text.replace(/(\.\d\d\d*?)0+$/, "$1");

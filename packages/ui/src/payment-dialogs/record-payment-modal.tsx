@@ -22,7 +22,7 @@ import { PaymentAmountHeader, RevealFieldToggle } from "#ui/kit/payment/payment-
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import { moneyAccountField, type TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { useOpening } from "./use-opening.ts";
 
 interface BillPayments {
@@ -127,9 +127,9 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
           ]
             .filter(Boolean)
             .join(" · ")}
-          amount={opening ? formatRupees(remaining) : "…"}
+          amount={opening ? formatRupeesTrim(remaining) : "…"}
           caption={fillPlaceholders(translate("billing.payment.ofTotal"), {
-            total: formatRupees(opening?.total ?? bill.total),
+            total: formatRupeesTrim(opening?.total ?? bill.total),
           })}
         />
       }

@@ -63,7 +63,7 @@ async function open() {
       </ToastProvider>
     </Platform>,
   );
-  await expect.element(page.getByText("₹2,000.00")).toBeVisible();
+  await expect.element(page.getByText("₹2,000", { exact: true }).first()).toBeVisible();
   return done;
 }
 const submit = page.getByRole("button", { name: "Record payment" });
@@ -110,7 +110,7 @@ test("a payment that was booked without an answer is not booked again", async ()
   await submit.click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Already saved");
   expect(amounts()).toEqual(["cash 100.00"]);
-  await expect.element(page.getByText("₹1,900.00")).toBeVisible();
+  await expect.element(page.getByText("₹1,900", { exact: true }).first()).toBeVisible();
 });
 
 test("a bill that is read late leaves the cursor in the reference", async () => {

@@ -25,7 +25,7 @@ import {
   sleepTillMorning,
 } from "./rules.ts";
 import { enterOldBill, sell, trustStranger } from "./sell.ts";
-import { adjust, sendGoods, takeInTransfer } from "./stock.ts";
+import { adjust, countShelf, sendGoods, takeInTransfer } from "./stock.ts";
 import { saveUnchanged } from "./together.ts";
 import { changeVoucher, writeVoucher } from "./vouchers.ts";
 
@@ -55,6 +55,7 @@ export const DEEDS: Record<string, [often: number, deed: (world: World) => Promi
   changeDebitNote: [6, changeDebitNote],
   paySupplier: [14, paySupplier],
   adjust: [8, adjust],
+  countShelf: [12, countShelf],
   sendGoods: [8, sendGoods],
   takeInTransfer: [8, takeInTransfer],
   spend: [8, spend],

@@ -66,7 +66,7 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
   const branch = world.someBranch();
   const customer = luck.is(0.75) && !isStranger ? luck.pick(world.customers) : null;
   const salesperson = luck.is(0.4) && !ago ? luck.pick(world.grounds.salespersons).id : null;
-  const day = [today(ago), dayAt(FIRST_DAY)].toSorted().at(-1) ?? today();
+  const day = [world.typed(ago), dayAt(FIRST_DAY)].toSorted().at(-1) ?? today();
   const wanted = someGoods(world, branch, customer);
   if (wanted.length === 0) return;
   const redeemPoints = customer && luck.is(0.25) ? luck.between(1, 200) : 0;
@@ -104,6 +104,7 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
     customer,
     salesperson,
     isInter: world.isInter(branch, customer),
+    isTaxed: world.isTaxed(branch),
     ...reckoned,
     isVoid: false,
     // Somebody chose its day.

@@ -1,10 +1,8 @@
 import { api } from "#ui/api/endpoints.ts";
 import { add } from "../plain/parts.ts";
-import { milli, paise } from "../texts.ts";
+import { hundredths, milli, paise } from "../texts.ts";
 import type { World } from "../world.ts";
 import { balances, viewsOf } from "./ledgers.ts";
-
-// Quantities are compared in hundredths: a sack that was opened is a long fraction of one.
 
 /** What lies in each branch, and how the goods' own pages tell it. */
 export async function checkShelves(world: World) {
@@ -31,8 +29,6 @@ export async function checkShelves(world: World) {
     world.same("all batches together", name, all, hundredths(left));
   }
 }
-
-const hundredths = (thousandths: number) => Math.round(thousandths / 10);
 
 /** The stock report of each branch and of the shop, with what it is worth. */
 export async function checkStockReport(world: World) {

@@ -25,7 +25,7 @@ import { type NotedRow, problemsOf, rowNote } from "./row-note.ts";
 import { rowTops, scale, useRowsInView } from "./rows-in-view.tsx";
 
 export interface BulkGridHandle {
-  /** Leads the keys into the row's first field. */
+  /** Leads the keys to what is wrong in the row, or else into its first field. */
   focusRow: (id: string) => void;
   /** The same, or into the first row that is shown, unless someone types elsewhere. */
   offerFocus: (id?: string) => void;
@@ -60,7 +60,7 @@ export function BulkGrid(props: BulkGridProps) {
   const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
   const scrollRef = useRef<HTMLDivElement>(null);
   const [activeId, setActiveId] = useState<string>();
-  const [focusCall, setFocusCall] = useState<{ id?: string; cell?: number } | null>(
+  const [focusCall, setFocusCall] = useState<{ id?: string; cell?: number; toProblem?: boolean } | null>(
     // In front of them is the number of the row.
     autoFocus ? { cell: columns.findIndex(({ key }) => key === startsAt) + 1 } : null,
   );
@@ -69,18 +69,19 @@ export function BulkGrid(props: BulkGridProps) {
   const tops = rowTops(rows, useRowHeights(shared));
   const view = useRowsInView(tops);
   const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
-  const focusRow = (id?: string) => {
+  const focusRow = (id?: string, toProblem = true) => {
     setActiveId(id);
-    setFocusCall({ id });
+    setFocusCall({ id, toProblem });
   };
   useLayoutEffect(() => {
     if (!focusCall) return;
     const meant = focusCall.id === undefined ? "[data-row]" : `[data-row="${focusCall.id}"]`;
     const row = scrollRef.current?.querySelector<HTMLTableRowElement>(meant);
-    focusFirstField(focusCall.cell ? row?.cells[focusCall.cell] : row);
+    const wrong = focusCall.toProblem && row?.querySelector("[aria-invalid=true]")?.closest("td");
+    focusFirstField(wrong || (focusCall.cell ? row?.cells[focusCall.cell] : row));
   }, [focusCall]);
   useImperativeHandle(ref, () => ({
-    focusRow,
+    focusRow: (id) => focusRow(id),
     offerFocus: (id) => {
       const active = rows[placeOf(activeId)];
       const isTyping = document.activeElement?.matches("input:enabled") ?? false;
@@ -102,7 +103,7 @@ export function BulkGrid(props: BulkGridProps) {
     event.preventDefault();
     if (!onLastEnter) return;
     const next = rows[placeOf(activeId) + 1];
-    if (next) focusRow(next.row.id);
+    if (next) focusRow(next.row.id, false);
     else onLastEnter();
   };
 

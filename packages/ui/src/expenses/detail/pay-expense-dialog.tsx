@@ -10,7 +10,7 @@ import { BookingDialog, ReferenceField } from "#ui/kit/payment/booking-dialog.ts
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { PaymentMethodField } from "#ui/kit/payment/payment-method-field.tsx";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 
 const GUIDE = "expenses.expense-list.pay-modal";
 
@@ -59,7 +59,7 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
           mono
           title={expense.reference}
           subtitle={expense.description}
-          amount={formatRupees(expense.totalAmount)}
+          amount={formatRupeesTrim(expense.totalAmount)}
           caption={translate("expenses.payModal.total")}
         />
       }

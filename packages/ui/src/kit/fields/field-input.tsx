@@ -7,13 +7,15 @@ import {
 } from "react";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { groupDigits } from "#ui/lib/decimal-text.ts";
-import { isComposing, readNumber, readSignedNumber, type Typed } from "./text-readers.ts";
+import { groupDigits, wholePaise } from "#ui/lib/decimal-text.ts";
+import { isComposing, readAmount, readNumber, readSignedNumber, type Typed } from "./text-readers.ts";
 import { useUnfinished } from "./unfinished.ts";
 
 export interface FieldInputProps extends ComponentProps<"input"> {
   /** What its text means; with `inputMode="decimal"` it is a number anyway. */
   reads?: (text: string) => Typed<string>;
+  /** An amount in rupees: 12 or 12.50. */
+  isMoney?: boolean | undefined;
   /** Its text is a code, which is known by the digits 0 to 9. */
   code?: boolean | undefined;
 }
@@ -22,14 +24,15 @@ export interface FieldInputProps extends ComponentProps<"input"> {
  * The input of every field. Where it reads numbers, what is being typed stays as it is, and the caller gets what it
  * means: 1180 for "1,180" and for "१,१८०", and "" for what is no number (yet).
  */
-export function FieldInput({ reads, code, ...input }: FieldInputProps) {
+export function FieldInput({ reads, code, isMoney = reads === readAmount, ...input }: FieldInputProps) {
   const { inputMode, value, onChange } = input;
   if (input.type === "number") return <StepInput {...input} value={String(value)} reads={readNumber} />;
   const reader = reads ?? (inputMode === "decimal" ? readNumber : undefined);
   if (reader && typeof value === "string") {
     // A field of the shop's own may hold a year or a serial number.
-    const isAmount = inputMode === "decimal" && reader !== readSignedNumber;
-    return <ReadingInput {...input} value={value} reads={reader} isAmount={isAmount} />;
+    const isNumber = inputMode === "decimal" && reader !== readSignedNumber;
+    const atRest = isNumber ? groupDigits(isMoney ? wholePaise(value) : value) : value;
+    return <ReadingInput {...input} value={value} reads={reader} atRest={atRest} />;
   }
   if (!reader && !code && inputMode !== "numeric") return <input {...input} />;
   const write = (event: ChangeEvent<HTMLInputElement>) => {
@@ -110,8 +113,8 @@ function pasteLines(event: ClipboardEvent<HTMLInputElement>): void {
 interface ReadingInputProps extends FieldInputProps {
   value: string;
   reads: (text: string) => Typed<string>;
-  /** Its digits are grouped as long as nobody types there. */
-  isAmount?: boolean;
+  /** What it shows as long as nobody types there: its digits are grouped. */
+  atRest?: string;
 }
 
 /** The value in the place of its grouped digits. What is selected stays so, and the cursor behind the same digit. */
@@ -129,7 +132,7 @@ function ungroup(field: HTMLInputElement, value: string): void {
 function ReadingInput({
   reads,
   value,
-  isAmount = false,
+  atRest = value,
   onChange,
   onFocus,
   onBlur,
@@ -152,7 +155,7 @@ function ReadingInput({
       {...mark}
       aria-invalid={fault ? true : input["aria-invalid"]}
       title={fault ?? input.title}
-      value={isOwn ? (draft ?? "") : isAmount && !hasFocus ? groupDigits(value) : value}
+      value={isOwn ? (draft ?? "") : hasFocus ? value : atRest}
       // Refused before it is there: put back afterwards, a selected amount would stand in front of the next digits.
       onBeforeInput={(event) => {
         const { value: shown, selectionStart, selectionEnd } = event.currentTarget;

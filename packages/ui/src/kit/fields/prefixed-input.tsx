@@ -56,6 +56,7 @@ export const RupeeInput = (props: Omit<PrefixedInputProps, "prefix">) => (
     prefix={translate("common.currencySymbol")}
     inputMode="decimal"
     autoComplete="off"
+    isMoney
     {...props}
   />
 );

@@ -497,6 +497,26 @@ test("what was ordered is counted by scanning it, and a cost that nobody has sai
   expect(received[0]?.lines).toMatchObject([{ quantityReceived: "2", unitCost: "0" }]);
 });
 
+test("what was scanned once may have been ticked off; a number typed by hand was counted, be it the same", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
+    "POST /api/v1/purchasing/orders/o1/receive": RECEIPT,
+  });
+  await openPage("/purchase-orders/o1/receive");
+  const arrived = page.getByLabelText("Receive now - sugar");
+  await expect.element(arrived).toHaveValue("6");
+  scan("8900000000024");
+  await expect.element(arrived).toHaveValue("1");
+  await post.click();
+  await expect.element(page.getByText("Scanned only once: sugar 1 of 6")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await arrived.click();
+  await userEvent.keyboard("1");
+  await post.click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+});
+
 test("a cost that is read late is typed over, not typed on", async () => {
   const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
   testServer({

@@ -195,6 +195,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
           invalid={wrong.includes("unitCost") || lacksCost}
           placeholder={lacksCost ? translate("purchasing.receive.costMissing") : undefined}
           unit={`/ ${unit}`}
+          isMoney
           value={line.unitCost}
           onChange={(typed) => patch({ unitCost: typed })}
         />

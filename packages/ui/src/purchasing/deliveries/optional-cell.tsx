@@ -36,6 +36,7 @@ export function OptionalCell(props: OptionalCellProps) {
       <NumberField
         label={label}
         invalid={wrong.includes(member)}
+        isMoney={member === "listUnitCost"}
         value={line[member]}
         onChange={(typed) => onPriced({ [member]: typed })}
       />
@@ -132,7 +133,12 @@ function ItemPriceField({ item, label, ...field }: ItemPriceFieldProps) {
   const unit = item ? priceUnitNote(item) : "";
   return (
     <>
-      <NumberField label={label + unit} placeholder={translate("purchasing.receive.noChange")} {...field} />
+      <NumberField
+        isMoney
+        label={label + unit}
+        placeholder={translate("purchasing.receive.noChange")}
+        {...field}
+      />
       {unit && <p className="text-label text-ink-3">{unit}</p>}
     </>
   );

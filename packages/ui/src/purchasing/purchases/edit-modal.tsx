@@ -24,9 +24,11 @@ import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { DateField, Field, fieldsOf, Text } from "#ui/kit/record/fields.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { isAboveZero } from "../lines.ts";
-import { NumberField } from "../number-field.tsx";
+import { NumberField, OVER_UNIT } from "../number-field.tsx";
 import { PurchaseTaxTypeSelect, usePurchaseTaxType } from "../tax-type.tsx";
 import { lineValue } from "./summary.tsx";
 
@@ -248,6 +250,7 @@ const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLine
                   disabled={isLocked}
                   invalid={!isValid(line[member])}
                   {...(unit && { unit: member === "unitCost" ? `/ ${unit}` : unit })}
+                  isMoney={member === "unitCost"}
                   value={line[member]}
                   onChange={(typed) => onChange(id, { [member]: typed })}
                   {...guideId(`${GUIDE}.${guide}`)}

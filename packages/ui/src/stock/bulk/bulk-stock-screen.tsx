@@ -46,7 +46,10 @@ export function BulkStockScreen() {
 function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
   const stock = useBulkStock(seed);
   const searchRef = useRef<HTMLInputElement>(null);
-  const [mode, setMode] = useState<AdjustMode>("in");
+  // Who goes on with a stock take after a power cut still counts.
+  const [mode, setMode] = useState<AdjustMode>(
+    () => stock.lines.find(({ hasOwnMode }) => !hasOwnMode)?.mode ?? "in",
+  );
   /** What the quantity of the item that was sought last does: it may be chosen before the item is found. */
   const coming = useRef({ mode });
   const entry = useGoodsEntry({
@@ -59,6 +62,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
   });
   const chooseMode = (chosen: AdjustMode) => {
     setMode(chosen);
+    stock.followMode(chosen);
     if (entry.isComing()) coming.current.mode = chosen;
   };
   const pending = stock.lines.filter(isPending);
@@ -126,7 +130,11 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       onSave={() => save("save")}
     >
       <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={chooseMode}>
-        <GroupAddPanel onAdd={stock.add} filter={(item) => item.trackInventory} guide={GUIDE} />
+        <GroupAddPanel
+          onAdd={(items) => stock.add(items, mode)}
+          filter={(item) => item.trackInventory}
+          guide={GUIDE}
+        />
       </BulkStockEntryRow>
       <BulkStockTable stock={stock} onRemove={remove} />
     </GridFrame>

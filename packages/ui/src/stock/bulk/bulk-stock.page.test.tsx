@@ -264,9 +264,31 @@ async function count(code: string, quantity: string) {
   await press(quantity);
   await press("{Enter}");
 }
-const setTo = () =>
-  page.getByRole("combobox", { name: "What this quantity does", exact: true }).selectOptions("Set to");
+const type = page.getByRole("combobox", { name: "What this quantity does", exact: true });
+const setTo = () => type.selectOptions("Set to");
 const update = page.getByRole("button", { name: /^Update/ });
+
+test("a group that is added for a stock take is counted, and not brought in", async () => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "10" }));
+  server.change({
+    "GET /api/v1/inventory/brands": [{ id: "b1", name: "Zimtora" }],
+    "GET /api/v1/inventory/items/sugar": SUGAR,
+  });
+  const ofRow = page.getByRole("combobox", { name: "Sugar - What this quantity does" });
+  await setTo();
+  await page.getByRole("button", { name: "Add a group" }).click();
+  await page.getByRole("radio", { name: "Brand" }).click();
+  await page.getByRole("combobox", { name: "Brand" }).selectOptions("Zimtora");
+  await page.getByRole("button", { name: "Add its items" }).click();
+  await expect.element(ofRow).toHaveValue("recount");
+  // The same when it is chosen afterwards.
+  await type.selectOptions("Stock in");
+  await expect.element(ofRow).toHaveValue("in");
+  await setTo();
+  await page.getByRole("textbox", { name: "Sugar - Qty" }).fill("10");
+  await update.click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-2.5" }]);
+});
 
 test("what is sold between the count and the update stays sold", async () => {
   const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "5" }));
@@ -340,6 +362,7 @@ test("after a power cut the count is there again, and what was on its way is boo
   const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "9" }));
   server.change({ "GET /api/v1/inventory/items/sugar": { ...SUGAR, currentStock: "9" } });
   await expect.element(page.getByRole("textbox", { name: "Sugar - Qty" })).toHaveValue("10");
+  await expect.element(type).toHaveValue("recount");
   await update.click();
   await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-2.5" }]);
   expect(sent[0]?.idempotencyKey).toBe(first.sent[0]?.idempotencyKey);

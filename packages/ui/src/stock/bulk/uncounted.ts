@@ -1,5 +1,5 @@
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { namesOf } from "#ui/items/names-of.ts";
+import { fullName, namesOf } from "#ui/items/names-of.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { type BulkStockLine, isPerhapsUncounted, newStockOf } from "./line.ts";
@@ -11,7 +11,7 @@ const NAMED = 20;
 function withFigures(line: BulkStockLine) {
   const { currentStock } = line.item;
   const before = currentStock === null ? "" : ` ${formatQty(currentStock)}`;
-  return { name: `${line.name}${before} → ${formatQty(newStockOf(line) ?? currentStock)}` };
+  return { name: `${fullName(line.item)}${before} → ${formatQty(newStockOf(line) ?? currentStock)}` };
 }
 
 /** What was scanned once may be counted, or still wait for its quantity. Answers which of the lines are sent. */

@@ -79,14 +79,21 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
         return line ? sizeInLine(line, packKey(item, packId)) : 1;
       },
     }),
-    /** Answers how many of the items were not in the list yet. */
-    add(items: readonly ItemWithCostResponse[]): number {
+    /** Answers how many of the items were not in the list yet. What is typed behind them does what is chosen for scanned goods. */
+    add(items: readonly ItemWithCostResponse[], mode: AdjustMode): number {
       const known = new Set(linesNow().map(({ item }) => item.id));
       const added = items.filter(({ id }) => !known.has(id));
-      change((before) => [...before, ...added.map((item) => newLine(item))]);
+      change((before) => [...before, ...added.map((item) => newLine(item, { mode }))]);
       return added.length;
     },
     ...acts,
+    /** Rows that still wait for their quantity do what is chosen for scanned goods, wherever it is typed. */
+    followMode: (mode: AdjustMode) =>
+      change((known) =>
+        known.map((line) =>
+          line.state === "open" && line.quantity === "" && !line.hasOwnMode ? { ...line, mode } : line,
+        ),
+      ),
     /** Somebody has typed how many there are, be it the one that was there. */
     noteTyped: (id: string) => changeLine(id, (line) => ({ ...line, isScannedOnce: false })),
     fill: (edit: LineEdit, scope: FillScope) =>

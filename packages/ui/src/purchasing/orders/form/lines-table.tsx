@@ -190,6 +190,7 @@ function OptionalCell({ column, line, number, wrong, isFrozen, onChange }: Optio
             disabled={isFrozen}
             invalid={wrong === "requestedUnitCost"}
             unit={`/ ${unitShortLabel(line.unit)}`}
+            isMoney
             value={line.requestedUnitCost}
             onChange={(requestedUnitCost) => onChange(line.uid, { requestedUnitCost })}
           />
