@@ -153,6 +153,10 @@ test("a number that is touched, pasted, dropped or composed behind the save key 
   const number = "9876543210";
   const hand = await page.createCDPSession();
   const key = (more: object) => hand.send("Input.dispatchKeyEvent", { type: "rawKeyDown", ...more });
+  async function compose() {
+    await hand.send("Input.imeSetComposition", { text: number, selectionStart: 10, selectionEnd: 10 });
+    await hand.send("Input.insertText", { text: number });
+  }
   const phone = async () => {
     const field = await page.waitForSelector("aria/Phone number");
     const box = await field?.boundingBox();
@@ -179,8 +183,11 @@ test("a number that is touched, pasted, dropped or composed behind the save key 
       await (await phone()).field.focus();
       // The input method takes the key for itself, and puts the text together in the field.
       await key({ key: "Process", windowsVirtualKeyCode: 229 });
-      await hand.send("Input.imeSetComposition", { text: number, selectionStart: 10, selectionEnd: 10 });
-      await hand.send("Input.insertText", { text: number });
+      await compose();
+    },
+    async spoken() {
+      await (await phone()).field.focus();
+      await compose();
     },
   };
   const written = async () => (await phone()).field.evaluate((field) => (field as HTMLInputElement).value);

@@ -106,13 +106,12 @@ export function undeliveredEntryFor(
   );
 }
 
-/** The customers and estimates made here that the server does not have yet. */
+/** What was made here and the server does not have yet. */
 export function undeliveredRecords(db: Database): string[] {
   return db
     .prepare<[], string>(
       `SELECT entity_id FROM outbox
-       WHERE status IN ('pending', 'sending', 'quarantined') AND former_shop IS NULL
-         AND entity_table IN ('customers', 'estimates')`,
+       WHERE status IN ('pending', 'sending', 'quarantined') AND former_shop IS NULL`,
     )
     .pluck()
     .all();

@@ -66,7 +66,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const pullSeries = inTime(options.pullSeries);
   const numbers = keepOnlineNumbers({ ...options, catchUp, catchUpSoon, pullNumbering, pullSeries });
 
-  /** The server must have a customer or estimate that was made here before anything is asked or written about it. */
+  /** The server must have what was made here before anything is asked or written about it. */
   async function knowsRecords({ url, body }: PageRequest): Promise<boolean> {
     const isUnknown = () => {
       const waiting = undeliveredRecords(db);

@@ -167,7 +167,11 @@ async function serve({ path, pace, customers, below }: Queue, { steps, say, read
     if (phone)
       await act(`phone ${phone}`, async () => {
         await toEditor();
-        await counter.click("Phone number");
+        await counter.click("Phone number").catch(async () => {
+          // The list came after the look, and before the hand.
+          await toEditor();
+          await counter.click("Phone number");
+        });
         await typeByHand(counter, phone);
       });
     for (const some of goods) await enter(some);
@@ -251,8 +255,11 @@ const first = Number(values.seed);
 const found: string[] = [];
 for (let seed = first; seed < first + Number(values.queues); seed += 1)
   found.push(
-    ...(await live(seed).catch((error) => {
+    ...(await live(seed).catch(async (error) => {
       Object.assign(counter.shop.switches, honestSwitches());
+      // The next queue finds the server again.
+      await counter.stopServer();
+      await counter.startServer();
       console.log(`=> seed ${seed} broke off: ${error}`.slice(0, 600));
       return [`seed ${seed} broke off`];
     })),

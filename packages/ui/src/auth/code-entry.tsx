@@ -3,19 +3,14 @@ import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { isWholeCode, type OneTimeCode } from "#ui/session/use-one-time-code.ts";
-import { AuthForm } from "./auth-form.tsx";
-import { ResendLine } from "./resend-line.tsx";
+import { AuthForm, type AuthRequest } from "./auth-form.tsx";
 
 interface CodeEntryProps {
   code: OneTimeCode;
-  /** Called with every change of the digits. */
-  onEdit: () => void;
-  error: string | null;
-  isBusy: boolean;
+  request: AuthRequest;
   submitLabel: string;
   guides: { submit: string; changeNumber?: string; resend?: string };
   onVerify: () => Promise<void>;
@@ -26,7 +21,7 @@ interface CodeEntryProps {
 
 /** The six digits that were sent to a mobile number. */
 export function CodeEntry(props: CodeEntryProps) {
-  const { code, onEdit, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
+  const { code, request, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
   const formRef = useRef<HTMLFormElement>(null);
   useLayoutEffect(() => focusFirstField(formRef.current), []);
 
@@ -35,7 +30,7 @@ export function CodeEntry(props: CodeEntryProps) {
     // Drawn at once: the form sends what it shows.
     flushSync(() => {
       code.setCode(digits);
-      onEdit();
+      request.setError(null);
     });
     if (isComplete) formRef.current?.requestSubmit();
   }
@@ -43,19 +38,15 @@ export function CodeEntry(props: CodeEntryProps) {
   return (
     <AuthForm
       ref={formRef}
-      error={error}
+      request={request}
       onSubmit={onVerify}
-      submit={
-        <>
-          <SubmitButton loading={isBusy} guide={guides.submit}>
-            {submitLabel}
-          </SubmitButton>
-          {onChangeNumber && (
-            <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
-              {translate("auth.login.changeNumber")}
-            </LinkButton>
-          )}
-        </>
+      submit={{ guide: guides.submit, children: submitLabel }}
+      below={
+        onChangeNumber && (
+          <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
+            {translate("auth.login.changeNumber")}
+          </LinkButton>
+        )
       }
     >
       <p className="text-ink-2">
@@ -65,5 +56,22 @@ export function CodeEntry(props: CodeEntryProps) {
       <OtpInput value={code.code} onChange={type} label={translate("auth.login.invalidOtp")} />
       <ResendLine secondsLeft={code.secondsToResend} onResend={onResend} guide={guides.resend} />
     </AuthForm>
+  );
+}
+
+interface ResendLineProps {
+  secondsLeft: number;
+  onResend: () => void;
+  guide?: string;
+}
+
+function ResendLine({ secondsLeft, onResend, guide }: ResendLineProps) {
+  if (secondsLeft > 0) {
+    return <p className="text-ink-3">{`${translate("auth.login.resendIn")} ${secondsLeft}s`}</p>;
+  }
+  return (
+    <LinkButton onClick={onResend} {...guideId(guide)}>
+      {translate("auth.login.resendCode")}
+    </LinkButton>
   );
 }

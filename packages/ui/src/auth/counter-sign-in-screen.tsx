@@ -1,13 +1,16 @@
-import { useEffect, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { CounterUser, LocalSession } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, type PinLength } from "#shared/staff/pin.ts";
 import { authApi } from "#ui/api/auth-client.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LockCountdown } from "#ui/session/lock-countdown.tsx";
 import { CounterAuthFrame, CounterBadge } from "./counter-frame.tsx";
-import { CounterLockedScreen, StaleCounterScreen } from "./counter-refusals.tsx";
 import { PinEntry, usePinEntry } from "./pin-entry.tsx";
 import { StaffList } from "./staff-list.tsx";
 import { StaffAvatar } from "./staff-row.tsx";
@@ -69,6 +72,69 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
         </div>
         <PinEntry entry={entry} length={pinLength} />
       </AuthColumn>
+    </CounterAuthFrame>
+  );
+}
+
+interface RefusalScreenProps {
+  /** Back to the staff list. */
+  onBack: () => void;
+  badge: ReactNode;
+}
+
+function CounterLockedScreen(props: RefusalScreenProps & { secondsRemaining: number }) {
+  const { secondsRemaining, onBack, badge } = props;
+  return (
+    <CounterAuthFrame badge={badge}>
+      <LockCountdown
+        secondsRemaining={secondsRemaining}
+        title={translate("auth.counterSignIn.lockedTitle")}
+        body={translate("auth.counterSignIn.lockedBody")}
+        footnote={translate("auth.counterSignIn.lockedOthers")}
+        actionLabel={translate("auth.counterSignIn.chooseSomeoneElse")}
+        actionAttrs={guideId("auth.counter-sign-in.choose-other")}
+        onAction={onBack}
+      />
+    </CounterAuthFrame>
+  );
+}
+
+/** As the computer itself shows it, in whatever zone it is set to. */
+const formatComputerDate = () => formatDayMonthYear(new Date().toLocaleDateString("sv-SE"));
+
+/** The staff list is too old: somebody may have left the shop since. */
+function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: string | null }) {
+  const { lastSyncedAt, onBack, badge } = props;
+  const syncedAt = formatDayMonthYear(lastSyncedAt);
+  return (
+    <CounterAuthFrame badge={badge}>
+      <div className="flex max-w-85 flex-col items-center gap-3 text-center">
+        <span className="flex size-11 items-center justify-center rounded-full bg-warning-soft text-warning-ink">
+          <Icon name="wifiOff" size={20} />
+        </span>
+        <h1 className="text-title font-semibold">{translate("auth.counterSignIn.staleTitle")}</h1>
+        <p className="text-ink-2">{translate("auth.counterSignIn.staleBody")}</p>
+        <p className="flex h-8 items-center gap-1.5 rounded-(--radius) border border-line px-3 text-ink-2">
+          <Icon name="clock" />
+          {syncedAt
+            ? `${translate("auth.counterSignIn.staleLastSynced")} ${syncedAt}`
+            : translate("auth.counterSignIn.staleNever")}
+        </p>
+        <p className="text-ink-2">
+          {fillPlaceholders(translate("auth.counterSignIn.staleClock"), { date: formatComputerDate() })}
+        </p>
+        <p className="text-ink-2">{translate("auth.counterSignIn.staleOutboxSafe")}</p>
+        <Button
+          // The pad that took the keys is gone.
+          autoFocus
+          size="lg"
+          className="w-full max-w-70"
+          onClick={onBack}
+          guide="auth.counter-sign-in.stale-retry"
+        >
+          {translate("auth.counterSignIn.tryAgain")}
+        </Button>
+      </div>
     </CounterAuthFrame>
   );
 }

@@ -8,7 +8,6 @@ import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { useMayOpenShop } from "#ui/session/own-shop.ts";
@@ -58,14 +57,14 @@ export const NotInThisShop = () => (
 function NameShop() {
   const [name, setName] = useState("");
   const [isMissing, setMissing] = useState(false);
-  const { error, isBusy, run } = useRequest();
+  const request = useRequest();
   const createShop = useCreateShop();
   const goHome = useGoHome();
 
   async function create() {
     setMissing(!name.trim());
     if (!name.trim()) return;
-    await run(async () => {
+    await request.run(async () => {
       await createShop(name);
       await goHome();
     });
@@ -74,13 +73,9 @@ function NameShop() {
   return (
     <AuthColumn heading="auth.createShop.title" text={translate("auth.createShop.subtitle")}>
       <AuthForm
-        error={error}
+        request={request}
         onSubmit={create}
-        submit={
-          <SubmitButton loading={isBusy} guide="auth.create-shop.create-btn">
-            {translate("auth.createShop.create")}
-          </SubmitButton>
-        }
+        submit={{ guide: "auth.create-shop.create-btn", children: translate("auth.createShop.create") }}
       >
         <TextField
           label={translate("auth.createShop.shopNameLabel")}

@@ -5,7 +5,6 @@ import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { SwitchUser } from "#ui/session/switch-user.tsx";
@@ -24,13 +23,13 @@ interface JoinShopCardProps {
 export function JoinShopCard({ invitation, requireConsent = hasLegalPages, onJoined }: JoinShopCardProps) {
   const { id, organizationName, roleName, invitedByName } = invitation;
   const [hasConsented, setConsented] = useState(false);
-  const { error, setError, isBusy, run } = useRequest();
+  const request = useRequest();
 
   const refreshSession = useRefreshSession();
 
   async function join() {
-    if (requireConsent && !hasConsented) return setError(translate("auth.signup.consentRequired"));
-    await run(async () => {
+    if (requireConsent && !hasConsented) return request.setError(translate("auth.signup.consentRequired"));
+    await request.run(async () => {
       await api.users.acceptInvitation(id, { consent: true }).catch(async (failure) => {
         // The answer may have been lost: who has a shop by now has joined it.
         if (!(await refreshSession())?.tenantId) throw failure;
@@ -45,13 +44,13 @@ export function JoinShopCard({ invitation, requireConsent = hasLegalPages, onJoi
   return (
     <AuthColumn heading="auth.signup.joinHeading" text={text}>
       <AuthForm
-        error={error}
+        request={request}
         onSubmit={join}
-        submit={
-          <SubmitButton autoFocus={!requireConsent} loading={isBusy} guide="auth.signup.join-shop-btn">
-            {translate("auth.signup.joinSubmit")}
-          </SubmitButton>
-        }
+        submit={{
+          autoFocus: !requireConsent,
+          guide: "auth.signup.join-shop-btn",
+          children: translate("auth.signup.joinSubmit"),
+        }}
       >
         {invitedByName && (
           <p className="text-label text-ink-3">{`${translate("auth.signup.joinInvitedBy")} ${invitedByName}`}</p>
@@ -64,7 +63,7 @@ export function JoinShopCard({ invitation, requireConsent = hasLegalPages, onJoi
             checked={hasConsented}
             onChange={(event) => {
               setConsented(event.target.checked);
-              setError(null);
+              request.setError(null);
             }}
             {...guideId("auth.join.consent-checkbox")}
           />

@@ -5,12 +5,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 
-export const NO_ACCOUNT_TITLE_KEYS = {
-  phone: "auth.login.noAccountForPhone",
-  username: "auth.login.noAccountForUsername",
-  email: "auth.login.noAccountForEmail",
-} as const;
-
 interface NoAccountAlertProps {
   kind: IdentifierKind;
   local: boolean;
@@ -22,7 +16,7 @@ interface NoAccountAlertProps {
 export function NoAccountAlert({ kind, local, phone }: NoAccountAlertProps) {
   return (
     <Note tone="danger">
-      <strong className="font-semibold">{translate(NO_ACCOUNT_TITLE_KEYS[kind])}</strong>
+      <strong className="font-semibold">{translate(`auth.login.noAccountFor_${kind}`)}</strong>
       <p>{translate(local ? "auth.login.noAccountHintLocal" : "auth.login.noAccountHint")}</p>
       {!local && (
         <Link

@@ -5,7 +5,6 @@ import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { checkNewPassword } from "#ui/kit/fields/new-password.ts";
 import { NewPasswordFields } from "#ui/kit/fields/new-password-fields.tsx";
@@ -39,12 +38,8 @@ export function PasswordResetFlow({ onDone }: { onDone: (hasNewPassword?: boolea
       ) : (
         <PhoneEntry
           phone={phone}
-          onChange={(digits) => {
-            setPhone(digits);
-            request.setError(null);
-          }}
-          error={request.error}
-          isBusy={request.isBusy}
+          onChange={setPhone}
+          request={request}
           submitLabel={translate("account.resetSendCode")}
           guides={{ phone: "auth.reset.phone-input", submit: "auth.reset.send-code-btn" }}
           onSend={sendCode}
@@ -66,7 +61,7 @@ interface NewPasswordStepProps {
 }
 
 function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
-  const { error, setError, isBusy, run } = request;
+  const { setError, run } = request;
   const [code, setCode] = useState("");
   const [password, setPassword] = useState("");
   const [confirm, setConfirm] = useState("");
@@ -84,13 +79,9 @@ function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
   return (
     <AuthForm
       ref={focusFirstField}
-      error={error}
+      request={request}
       onSubmit={save}
-      submit={
-        <SubmitButton loading={isBusy} guide="auth.reset.submit-btn">
-          {translate("account.resetSubmit")}
-        </SubmitButton>
-      }
+      submit={{ guide: "auth.reset.submit-btn", children: translate("account.resetSubmit") }}
     >
       <OtpInput
         value={code}

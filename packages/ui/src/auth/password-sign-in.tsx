@@ -1,5 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type FormEvent, useEffect, useRef, useState } from "react";
+import { type IdentifierKind, identifierKindOf } from "#shared/session/one-time-codes.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
@@ -12,9 +14,9 @@ import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { firstRunStatusKey, useEditionCapability } from "#ui/session/modules.ts";
 import { keepSession } from "#ui/session/unkept-session.ts";
+import { accountOf, isCompleteIdentifier, isFullPhoneIdentifier } from "./identifier.ts";
 import { NoAccountAlert } from "./no-account-alert.tsx";
 import type { SignInRefusal } from "./sign-in-refusal.ts";
-import { useIdentifierCheck } from "./use-identifier-check.ts";
 
 export interface Credentials {
   identifier: string;
@@ -137,4 +139,40 @@ function AttemptsLeft({ count }: { count: number | null }) {
       ? translate("auth.login.attemptsLeftOne")
       : `${count} ${translate("auth.login.attemptsLeftAfter")}`;
   return <span className="block">{text}</span>;
+}
+
+const IDENTIFIER_CHECK_DELAY_MS = 450;
+
+/**
+ * Tells early that no account has this identifier. Ten digits are a whole phone number; a name may go on, so
+ * it is looked up only once the person has left the field.
+ */
+function useIdentifierCheck(identifier: string) {
+  const hasPhoneAuth = useEditionCapability("phoneAuth");
+  const [missing, setMissing] = useState<IdentifierKind | null>(null);
+  const [leftWith, setLeftWith] = useState("");
+
+  useEffect(() => {
+    setMissing(null);
+    const text = identifier.trim();
+    const isSettled = text !== "" && text === leftWith && isCompleteIdentifier(text);
+    if (!isSettled && !isFullPhoneIdentifier(text)) return;
+    // A username of digits would be looked for, and missing, among phone numbers.
+    if (!hasPhoneAuth && identifierKindOf(text) === "phone") return;
+    let isNewest = true;
+    const timer = setTimeout(async () => {
+      try {
+        const { exists, kind } = await api.auth.checkIdentifier({ identifier: accountOf(text) });
+        if (isNewest) setMissing(exists ? null : kind);
+      } catch {
+        // Signing in will say what is wrong.
+      }
+    }, IDENTIFIER_CHECK_DELAY_MS);
+    return () => {
+      isNewest = false;
+      clearTimeout(timer);
+    };
+  }, [identifier, leftWith, hasPhoneAuth]);
+
+  return { missing, onBlur: () => setLeftWith(identifier.trim()) };
 }

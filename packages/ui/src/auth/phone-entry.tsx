@@ -1,17 +1,15 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
-import { AuthForm } from "./auth-form.tsx";
+import { AuthForm, type AuthRequest } from "./auth-form.tsx";
 import { NoAccountAlert } from "./no-account-alert.tsx";
 
 interface PhoneEntryProps {
   phone: string;
   onChange: (digits: string) => void;
-  error: string | null;
+  request: AuthRequest;
   hasNoAccount?: boolean;
-  isBusy: boolean;
   submitLabel: string;
   guides: { phone: string; submit: string };
   onSend: () => Promise<void>;
@@ -19,20 +17,13 @@ interface PhoneEntryProps {
 
 /** The mobile number that gets a one-time code. */
 export function PhoneEntry(props: PhoneEntryProps) {
-  const { phone, onChange, error, hasNoAccount = false, isBusy, submitLabel, guides, onSend } = props;
+  const { phone, onChange, request, hasNoAccount = false, submitLabel, guides, onSend } = props;
   return (
     <AuthForm
-      error={error}
+      request={request}
       onSubmit={onSend}
-      submit={
-        hasNoAccount ? (
-          <NoAccountAlert kind="phone" local={false} phone={phone} />
-        ) : (
-          <SubmitButton loading={isBusy} guide={guides.submit}>
-            {submitLabel}
-          </SubmitButton>
-        )
-      }
+      submit={{ guide: guides.submit, children: submitLabel }}
+      instead={hasNoAccount ? <NoAccountAlert kind="phone" local={false} phone={phone} /> : undefined}
     >
       <FormField label={translate("auth.login.phoneLabel")} required invalid={hasNoAccount}>
         {(a11y) => (
@@ -40,7 +31,10 @@ export function PhoneEntry(props: PhoneEntryProps) {
             {...a11y}
             autoFocus
             value={phone}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => {
+              onChange(event.target.value);
+              request.setError(null);
+            }}
             {...guideId(guides.phone)}
           />
         )}

@@ -61,12 +61,7 @@ export function usePinEntry(userId: string | undefined, onSignedIn: (session: Lo
   return { pin, refusal, hasFailed: verifyPin.isError, isBusy, type, submit, clear: () => type("") };
 }
 
-interface PinEntryProps {
-  entry: ReturnType<typeof usePinEntry>;
-  length: PinLength;
-}
-
-export const PinEntry = ({ entry, length }: PinEntryProps) => (
+export const PinEntry = ({ entry, length }: { entry: ReturnType<typeof usePinEntry>; length: PinLength }) => (
   <>
     <PinPad
       value={entry.pin}

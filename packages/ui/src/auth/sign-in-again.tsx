@@ -7,7 +7,6 @@ import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -128,13 +127,13 @@ function useGoOn() {
 
 function PasswordForm({ user }: { user: Person }) {
   const [password, setPassword] = useState("");
-  const { error, setError, isBusy, run } = useRequest();
+  const request = useRequest();
   const goOn = useGoOn();
   const identifier = user.username ?? user.phone ?? user.email ?? "";
 
   async function signIn() {
-    if (!password) return setError(translate("auth.login.passwordRequired"));
-    await run(async () => {
+    if (!password) return request.setError(translate("auth.login.passwordRequired"));
+    await request.run(async () => {
       await signInWithPassword(identifier, password, !user.username);
       await goOn();
     });
@@ -142,13 +141,9 @@ function PasswordForm({ user }: { user: Person }) {
 
   return (
     <AuthForm
-      error={error}
+      request={request}
       onSubmit={signIn}
-      submit={
-        <SubmitButton loading={isBusy} guide="auth.login.sign-in-btn">
-          {translate("auth.login.signIn")}
-        </SubmitButton>
-      }
+      submit={{ guide: "auth.login.sign-in-btn", children: translate("auth.login.signIn") }}
     >
       <PasswordField
         label={fillPlaceholders(translate("auth.ended.passwordOf"), { who: user.name || identifier })}
@@ -158,7 +153,7 @@ function PasswordForm({ user }: { user: Person }) {
         value={password}
         onChange={(text) => {
           setPassword(text);
-          setError(null);
+          request.setError(null);
         }}
       />
     </AuthForm>
@@ -186,17 +181,17 @@ function PinForm({ userId }: { userId: string }) {
 function CodeForm({ phone }: { phone: string }) {
   const code = useOneTimeCode(phone);
   const [isSent, setSent] = useState(false);
-  const { error, setError, isBusy, run } = useRequest();
+  const request = useRequest();
   const goOn = useGoOn();
 
   const send = () =>
-    run(async () => {
+    request.run(async () => {
       code.noteSent(await api.auth.requestLoginOtp({ phone: code.number }));
       setSent(true);
     });
   async function verify() {
-    if (!isWholeCode(code.code)) return setError(translate("auth.login.invalidOtp"));
-    await run(async () => {
+    if (!isWholeCode(code.code)) return request.setError(translate("auth.login.invalidOtp"));
+    await request.run(async () => {
       await code.verify();
       await goOn();
     });
@@ -205,13 +200,9 @@ function CodeForm({ phone }: { phone: string }) {
   if (!isSent) {
     return (
       <AuthForm
-        error={error}
+        request={request}
         onSubmit={send}
-        submit={
-          <SubmitButton loading={isBusy} guide="auth.login.send-otp-btn">
-            {translate("auth.login.sendCode")}
-          </SubmitButton>
-        }
+        submit={{ guide: "auth.login.send-otp-btn", children: translate("auth.login.sendCode") }}
       >
         <p className="text-ink-2">+91 {phone}</p>
       </AuthForm>
@@ -220,13 +211,13 @@ function CodeForm({ phone }: { phone: string }) {
   return (
     <CodeEntry
       code={code}
-      onEdit={() => setError(null)}
-      error={error}
-      isBusy={isBusy}
+      request={request}
       submitLabel={translate("auth.login.verifyAndSignIn")}
       guides={{ submit: "auth.login.verify-otp-btn", resend: "auth.login.resend-otp-btn" }}
       onVerify={verify}
-      onResend={() => run(async () => code.noteSent(await api.auth.resendOtp({ phone: code.number })))}
+      onResend={() =>
+        request.run(async () => code.noteSent(await api.auth.resendOtp({ phone: code.number })))
+      }
     />
   );
 }

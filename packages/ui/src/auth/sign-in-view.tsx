@@ -99,7 +99,11 @@ export function SignInView(props: SignInViewProps) {
     setMode(mode === "password" ? "phone" : "password");
   }
 
-  const message = refusal?.kind === "message" ? refusal.text : null;
+  const request = {
+    error: refusal?.kind === "message" ? refusal.text : null,
+    isBusy,
+    setError: () => setRefusal(null),
+  };
   const forms: Record<typeof mode, ReactNode> = {
     password: lockSeconds === null && (
       <PasswordSignIn
@@ -115,13 +119,9 @@ export function SignInView(props: SignInViewProps) {
     phone: (
       <PhoneEntry
         phone={code.phone}
-        onChange={(digits) => {
-          code.setPhone(digits);
-          setRefusal(null);
-        }}
-        error={message}
+        onChange={code.setPhone}
+        request={request}
         hasNoAccount={refusal?.kind === "no-account"}
-        isBusy={isBusy}
         submitLabel={translate("auth.login.sendCode")}
         guides={{ phone: "auth.login.phone-input", submit: "auth.login.send-otp-btn" }}
         onSend={sendCode}
@@ -130,9 +130,7 @@ export function SignInView(props: SignInViewProps) {
     code: (
       <CodeEntry
         code={code}
-        onEdit={() => setRefusal(null)}
-        error={message}
-        isBusy={isBusy}
+        request={request}
         submitLabel={translate("auth.login.verifyAndSignIn")}
         guides={{
           submit: "auth.login.verify-otp-btn",

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { Fragment, useState } from "react";
 import { useLocation } from "react-router";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -8,6 +8,8 @@ import { AuthShell } from "#ui/frame/auth-shell.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { useMayOpenShop } from "#ui/session/own-shop.ts";
 import { isWholeCode, useOneTimeCode } from "#ui/session/use-one-time-code.ts";
@@ -18,7 +20,6 @@ import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
 import { requestSetPasswordPrompt } from "./set-password-flag.ts";
 import { SignupDetails } from "./signup-details.tsx";
-import { StepIndicator } from "./step-indicator.tsx";
 
 const HEADINGS = {
   1: "auth.signup.heading",
@@ -33,7 +34,8 @@ export function SignupScreen() {
   const [details, setDetails] = useState({ name: "", shopName: "", consent: false });
   const typedBefore: unknown = useLocation().state;
   const code = useOneTimeCode(typeof typedBefore === "string" ? typedBefore : "");
-  const { error, setError, isBusy, run } = useRequest();
+  const request = useRequest();
+  const { error, setError, isBusy, run } = request;
   const refreshSession = useRefreshSession();
   const goHome = useGoHome();
   const createShop = useCreateShop();
@@ -116,9 +118,7 @@ export function SignupScreen() {
           {step === 2 && (
             <CodeEntry
               code={code}
-              onEdit={() => setError(null)}
-              error={error}
-              isBusy={isBusy}
+              request={request}
               submitLabel={translate("auth.signup.verifyAndContinue")}
               guides={{ submit: "auth.signup.verify-otp-btn", changeNumber: "auth.signup.change-number-btn" }}
               onVerify={verifyCode}
@@ -146,5 +146,48 @@ export function SignupScreen() {
         </AuthColumn>
       </div>
     </AuthShell>
+  );
+}
+
+const SIGNUP_STEP_KEYS = ["auth.signup.step1", "auth.signup.step2", "auth.signup.step3"] as const;
+
+const MARKERS = {
+  done: "border-accent bg-accent text-on-accent",
+  current: "border-accent bg-accent text-on-accent outline-2 outline-offset-2 outline-accent-soft-2",
+  later: "border-line-strong text-ink-3",
+};
+const LABELS = { done: "font-medium text-ink-2", current: "font-semibold text-ink", later: "text-ink-3" };
+
+/** Where somebody who signs up stands. */
+function StepIndicator({ current, className }: { current: 1 | 2 | 3; className?: string }) {
+  return (
+    <div
+      role="img"
+      aria-label={`Step ${current} of ${SIGNUP_STEP_KEYS.length}`}
+      className={classList("flex items-center gap-1.5 text-label", className)}
+    >
+      {SIGNUP_STEP_KEYS.map((label, index) => {
+        const step = index + 1;
+        const state = step < current ? "done" : step === current ? "current" : "later";
+        return (
+          <Fragment key={label}>
+            {index > 0 && (
+              <span
+                className={classList("h-px flex-1", state === "later" ? "bg-line-strong" : "bg-accent")}
+              />
+            )}
+            <span
+              className={classList(
+                "flex size-5 flex-none items-center justify-center rounded-full border font-medium",
+                MARKERS[state],
+              )}
+            >
+              {state === "done" ? <Icon name="check" size={12} /> : step}
+            </span>
+            <span className={classList("whitespace-nowrap", LABELS[state])}>{translate(label)}</span>
+          </Fragment>
+        );
+      })}
+    </div>
   );
 }

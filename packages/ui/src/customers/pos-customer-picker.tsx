@@ -1,6 +1,8 @@
 import { type KeyboardEvent, useId, useRef } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BuyerEntry } from "#ui/data/buyer.ts";
+import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -8,8 +10,8 @@ import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
 import { rowNamed } from "#ui/kit/popover/named-row.ts";
+import { BALANCE_TONE_CLASSES, formatBalance, formatCount } from "#ui/lib/money-format.ts";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
-import { CustomerDuesLine } from "./customer-dues-line.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
 import { nameSought, phoneSought } from "./party-search.ts";
 import { useCustomerLookup } from "./use-customer-lookup.ts";
@@ -191,5 +193,31 @@ export function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
       />
       {modal}
     </div>
+  );
+}
+
+/** What the customer owes or has in advance, where the shop wants to see it, and the points he holds. */
+function CustomerDuesLine({ customer }: { customer: CustomerWithBalanceResponse }) {
+  const { showCustomerDues } = useSettings().billing;
+  const { text, tone } = formatBalance(customer.balanceDue);
+  const points = useLoyaltyPoints(customer.id);
+  const hasDues = showCustomerDues && tone !== "settled";
+  if (!hasDues && points === 0) return null;
+  return (
+    <p className="flex justify-between gap-3 text-label text-ink-2">
+      <span>
+        {hasDues && (
+          <>
+            {translate(tone === "owed" ? "billing.pos.dues" : "billing.pos.advance")}:{" "}
+            <b className={`font-medium ${BALANCE_TONE_CLASSES[tone]}`}>{text}</b>
+          </>
+        )}
+      </span>
+      {points > 0 && (
+        <span>
+          {translate("customers.picker.points")}: {formatCount(points)}
+        </span>
+      )}
+    </p>
   );
 }

@@ -165,8 +165,10 @@ test("a new shop is led to its items and its first bill, and says once that it i
   const noGst = page.getByText("No GST is charged. Enter GSTIN · We are not registered");
   await expect.element(addItems).toBeVisible();
   await expect.element(noGst).toBeVisible();
+  (addItems.element() as HTMLElement).focus();
   await userEvent.click(page.getByRole("button", { name: "We are not registered" }));
   await expect.element(noGst).not.toBeInTheDocument();
+  await expect.element(addItems).toHaveFocus();
   await userEvent.click(addItems);
   await expect.poll(() => router.state.location.pathname).toBe("/items");
 });

@@ -18,7 +18,7 @@ import { customerFromMirror } from "./customers-from-mirror.ts";
 import { heldHere, useCounts, useOfflinePages, useRecordView, withOfflineFallback } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { countEach, type MaybeId, readOf } from "./reads.ts";
-import { useRowUpdater, useWrite } from "./writes.ts";
+import { useRowUpdater } from "./writes.ts";
 
 export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
 type CustomerPage = Page<CustomerWithBalanceResponse>;
@@ -97,9 +97,6 @@ export const useCustomerStatement = (id: MaybeId, range: { from: string | null; 
 
 export const useCustomerCounts = () =>
   useCounts(CUSTOMER_QUERY_KEYS.counts, () => countEach(api.customers.list, { all: {} }));
-
-export const useSetCustomerStatus = () =>
-  useWrite(({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }));
 
 export const useCustomerRowUpdater = () => useRowUpdater(api.customers.update);
 

@@ -1,11 +1,11 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { ListSalespersonsQuery, SalespersonStatus } from "#shared/commerce/salespersons.ts";
+import type { ListSalespersonsQuery } from "#shared/commerce/salespersons.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
 import { countEach, pagesOf } from "./reads.ts";
-import { useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce } from "./writes.ts";
 
 export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
 const SALESPERSON_PAGE_SIZE = 50;
@@ -38,7 +38,3 @@ export const useCreateSalesperson = () =>
     about: ({ phone }) => `salesperson ${phone}`,
     nameOf: ({ name }) => name,
   });
-export const useSetSalespersonStatus = () =>
-  useWrite(({ id, status }: { id: string; status: SalespersonStatus }) =>
-    api.salespersons.update(id, { status }),
-  );

@@ -1,10 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
-import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
+import type { ListSuppliersQuery } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countEach, usePages } from "./reads.ts";
-import { useRowUpdater, useWrite } from "./writes.ts";
+import { useRowUpdater } from "./writes.ts";
 
 export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
 const SUPPLIER_LIST_PAGE_SIZE = 50;
@@ -28,8 +28,5 @@ export const useSupplierCounts = () =>
         inactive: { status: "inactive" },
       }),
   });
-
-export const useSetSupplierStatus = () =>
-  useWrite(({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }));
 
 export const useSupplierRowUpdater = () => useRowUpdater(api.suppliers.update);

@@ -118,7 +118,9 @@ body{font-family:${checkedFontStack(theme.fontFamily)};font-size:${cssPt(base)};
 .pg-tot tr.rule td{border-top:0.75pt solid ${border};padding-top:3pt}
 .pg-tot tr.em td{font-weight:700;font-size:${cssPt(base + 1)}}
 .pg-items{width:100%;border-collapse:collapse}
-.pg-items th,.pg-items td{vertical-align:top;overflow-wrap:anywhere;font-variant-numeric:tabular-nums}
+.pg-items th,.pg-items td{vertical-align:top;font-variant-numeric:tabular-nums}
+.pg-items th{overflow-wrap:break-word}
+.pg-items td{overflow-wrap:anywhere}
 .pg-items tr{break-inside:avoid}
 .pg-items .figure{white-space:nowrap}
 .pg-items .nowrap{white-space:nowrap;max-width:0;overflow:hidden;text-overflow:ellipsis}

@@ -427,6 +427,7 @@ export const billing = {
     draft: "Draft",
     back: "Back to all bills",
     onHoldTitle: "Bill on hold",
+    openHeld: "Open it",
     newBill: "New bill",
     modeQuick: "Quick Bill",
     modePos: "POS Bill",

@@ -135,6 +135,7 @@ export const commission = {
     flatDesc: "Fixed ₹ amount for every bill regardless of size",
     flat: "Flat",
     percentage: "% of Bill",
+    percentageCard: "% of Bill",
     percentageDesc: "Percentage of each bill total",
     tieredCard: "Tiered / Target",
     tieredDesc: "Rate increases as salesperson hits higher slabs",

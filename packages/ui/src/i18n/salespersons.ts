@@ -33,7 +33,7 @@ export const salespersons = {
     notesPlaceholder: "Internal notes about this salesperson...",
     statusToggleHint: "Click to change status",
     created: "Salesperson created",
-    updated: "Salesperson saved",
+    saved: "Salesperson saved",
     deleted: "Salesperson deleted",
     deleteTitle: "Delete this salesperson?",
     deleteBody: "This cannot be undone. Bills already raised for them are unaffected.",

@@ -27,9 +27,9 @@ export const setup = {
     submit: "Approve",
   },
   reason: {
-    cloudServer: "This is {appName}’s online service, not your shop’s server.",
-    notProvisioned: "No shop has been set up on this server yet. Finish setting it up on that PC first.",
-    serverTooOld: "That server is running an older version of {appName}. Update the server PC first.",
-    counterTooOld: "This till is running an older version of {appName} than the server. Update this machine first.",
+    "cloud-server": "This is {appName}’s online service, not your shop’s server.",
+    "not-provisioned": "No shop has been set up on this server yet. Finish setting it up on that PC first.",
+    "server-too-old": "That server is running an older version of {appName}. Update the server PC first.",
+    "counter-too-old": "This till is running an older version of {appName} than the server. Update this machine first.",
   },
 };

@@ -3,13 +3,13 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { lookUpItems } from "#ui/data/items.ts";
+import { fullName, namesOf } from "#ui/goods/names-of.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { bookedCost } from "./margin.ts";
-import { fullName, namesOf } from "./names-of.ts";
 
 type StockedItem = Pick<
   ItemWithCostResponse,

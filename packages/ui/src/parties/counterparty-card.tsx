@@ -1,15 +1,20 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import type { CounterpartyLinkResponse } from "#shared/accounting/counterparty.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { type PartySide, useCounterparty, useLinkCounterparty } from "#ui/data/counterparty.ts";
+import { useCustomerList } from "#ui/data/customers.ts";
+import { useSupplierList } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { CounterpartySearch } from "./counterparty-search.tsx";
+import type { PartySection } from "./sections.ts";
 
 interface CounterpartyCardProps {
   /** Whose record this is. */
@@ -129,13 +134,7 @@ function Linked({ record, children }: { record: CounterpartyLinkResponse; childr
   );
 }
 
-interface CounterpartyRowProps {
-  name: string;
-  sub: string | null;
-  action: ReactNode;
-}
-
-const CounterpartyRow = ({ name, sub, action }: CounterpartyRowProps) => (
+const CounterpartyRow = ({ name, sub, action }: { name: string; sub: string | null; action: ReactNode }) => (
   <div className="flex h-8 items-center gap-2">
     <span className="truncate font-medium" title={name}>
       {name}
@@ -144,3 +143,72 @@ const CounterpartyRow = ({ name, sub, action }: CounterpartyRowProps) => (
     {action}
   </div>
 );
+
+const MATCH_LIMIT = 5;
+
+interface Match {
+  id: string;
+  name: string;
+  phone: string | null;
+}
+
+interface CounterpartySearchProps {
+  /** Whose record this is: the other side is searched. */
+  side: PartySide;
+  guide: string;
+  /** One match. */
+  children: (party: Match) => ReactNode;
+}
+
+function CounterpartySearch({ side, guide, children }: CounterpartySearchProps) {
+  const [typed, setTyped] = useState("");
+  const search = useDebouncedValue(typed.trim(), SEARCH_DEBOUNCE_MS);
+  const Matches = side === "customer" ? SupplierMatches : CustomerMatches;
+  const label = translate(
+    side === "customer" ? "counterparty.searchSupplier" : "counterparty.searchCustomer",
+  );
+  return (
+    <>
+      <TextInput
+        className="mt-1 max-w-90"
+        aria-label={label}
+        placeholder={label}
+        autoComplete="off"
+        value={typed}
+        onChange={(event) => setTyped(event.target.value)}
+        {...guideId(guide)}
+      />
+      {search && <Matches search={search}>{children}</Matches>}
+    </>
+  );
+}
+
+interface MatchesProps {
+  search: string;
+  children: (party: Match) => ReactNode;
+}
+
+const SupplierMatches = ({ search, children }: MatchesProps) => (
+  <Found section="suppliers" pages={useSupplierList({ search, status: "active" }).data?.pages}>
+    {children}
+  </Found>
+);
+
+const CustomerMatches = ({ search, children }: MatchesProps) => (
+  <Found section="customers" pages={useCustomerList({ search, status: "active" }).data?.pages}>
+    {children}
+  </Found>
+);
+
+interface FoundProps extends Pick<MatchesProps, "children"> {
+  section: PartySection;
+  /** None while they are read. */
+  pages: readonly { items: readonly Match[] }[] | undefined;
+}
+
+function Found({ section, pages, children }: FoundProps) {
+  const matches = pages?.[0]?.items;
+  if (matches?.length === 0)
+    return <p className="py-1 text-ink-3">{translate(`${section}.list.noResults`)}</p>;
+  return matches?.slice(0, MATCH_LIMIT).map(children);
+}

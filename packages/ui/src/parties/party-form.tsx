@@ -1,9 +1,12 @@
 import { type ComponentProps, type ComponentType, type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, partyDraftOf, pickDraftFields } from "#ui/data/party-draft.ts";
 import { readOf } from "#ui/data/reads.ts";
+import { useWrite } from "#ui/data/writes.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -13,13 +16,12 @@ import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
-import type { RecordForm } from "#ui/kit/record/fields.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { backToRow } from "#ui/kit/record/use-opened-record.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { inputOf, type PartyInput, type PartyKind, useSaveParty } from "./use-save-party.ts";
+import { inputOf, type PartyFormKind, type SaveParty } from "./use-save-party.ts";
 
 /** What a host gives a form that is a part of it. */
 interface HostedForm<Saved> {
@@ -66,30 +68,20 @@ interface PartyFormOptions<Values, Input, Saved> {
   /** What is wrong with the values, beside the record as it was read. */
   check: (values: Values, stored: Input | undefined, record: Saved | undefined) => Record<string, string>;
   openTabOf?: (field: string) => void;
-  remove: ComponentProps<typeof DeleteRecordButton>["remove"] & { isPending: boolean; isSuccess: boolean };
+  save: SaveParty<Input, Saved>;
+  /** For a failed save without words of its own. */
+  failure?: TextKey;
 }
-
-/** A form whose host hears of each change. */
-export const heardBy = <Values extends object, Form extends RecordForm<Values>>(
-  host: HostedForm<never>["onDraftChange"],
-  form: Form & RecordForm<Values>,
-): Form => ({
-  ...form,
-  change(fields: Partial<Values>) {
-    form.change(fields);
-    host?.(partyDraftOf({ ...fields }));
-  },
-});
 
 /** Reads the party, checks what is typed, saves it once, and asks before it is lost. */
 export function usePartyForm<
   Values extends object,
-  Input extends PartyInput,
+  Input extends object,
   Saved extends { id: string; name: string; phone: string | null; isTakenBack?: true },
 >(
-  kind: PartyKind<Values, Input, Saved>,
+  kind: PartyFormKind<Values, Input, Saved>,
   opened: OpenPartyForm<Saved>,
-  { check, openTabOf, remove }: PartyFormOptions<Values, Input, Saved>,
+  { check, save, ...options }: PartyFormOptions<Values, Input, Saved>,
 ) {
   const { id, isEmbedded, closeSaved, list, onSaved, initial, onDraftChange } = opened;
   const { section } = kind;
@@ -101,40 +93,50 @@ export function usePartyForm<
 
   const toast = useToast();
   const showInList = useShownInList(section);
-  const save = useSaveParty(kind, id);
+  const remove = useWrite((partyId: string) => api[section].delete(partyId));
   const [blank] = useState<Values>({ ...kind.defaults, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) });
   const editing = useEditing<Values, Saved>(useDraft(record.row ? kind.toValues(record.row) : blank), {
     check: (values) => check(values, stored, record.row),
+    ...options,
     tellsOnLeave: true,
-    ...(openTabOf && { openTabOf }),
     isHosted: isEmbedded,
     send: (values) => save(kind.toInput(values, id !== undefined), stored),
-    failure: `${section}.form.loadError`,
     isToldAside: true,
     done(saved) {
       const wasKnown = id !== undefined || saved.isTakenBack;
       toast({ tone: "success", message: translate(`${section}.form.${wasKnown ? "saved" : "created"}`) });
       onSaved?.(saved);
-      if (!id && !isEmbedded) showInList(saved.name, saved.phone);
+      if (!id && !isEmbedded) showInList(saved.name, saved.phone, kind.wordOf?.(saved));
       return closeSaved ?? list;
     },
   });
-  const form = heardBy<Values, typeof editing>(onDraftChange, editing);
+  const form = {
+    ...editing,
+    change(fields: Partial<Values>) {
+      editing.change(fields);
+      onDraftChange?.(partyDraftOf({ ...fields }));
+    },
+  };
   const isBusy = form.isBusy || remove.isPending || remove.isSuccess;
   return { form, record, frame: { kind, opened, title, record, form, isBusy, remove } };
 }
 
 interface PartyFormFrameProps<Saved> {
   frame: {
-    kind: Pick<PartyKind<never, PartyInput, Saved>, "section" | "guide">;
+    kind: Pick<PartyFormKind<never, never, Saved>, "section" | "guide">;
     opened: OpenPartyForm<Saved>;
     title: string;
     record: { row?: Saved | undefined; error: Error | null; retry: () => unknown };
     form: Pick<ReturnType<typeof useEditing>, "frame" | "onSubmit" | "leaveTo" | "isDirty">;
     isBusy: boolean;
-    remove: PartyFormOptions<never, never, never>["remove"];
+    remove: ComponentProps<typeof DeleteRecordButton>["remove"];
   };
+  /** In place of the title. */
+  title?: ReactNode;
   status: ReactNode;
+  /** Before the buttons, in place of what tells of unsaved changes. */
+  note?: ReactNode;
+  saveLabel?: string;
   tabs: ReactNode;
   /** The open one, which begins at its top. */
   tab?: string;
@@ -144,7 +146,7 @@ interface PartyFormFrameProps<Saved> {
 
 /** The bar over a party's form, its tabs, and its fields. */
 export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormFrameProps<Saved>) {
-  const { frame, status, tabs, tab, children } = props;
+  const { frame, status, note, tabs, tab, children, saveLabel = translate("common.save") } = props;
   const { kind, opened, title, record, form, isBusy, remove } = frame;
   const { section, guide } = kind;
   const { id, close, closeSaved, list, header } = opened;
@@ -157,12 +159,13 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
       onSubmit={form.onSubmit}
     >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${guide}.back-btn`}>
-        <RecordTitle title={title} subtitle={record.row?.name} />
+        {props.title ?? <RecordTitle title={title} subtitle={record.row?.name} />}
         {status}
-        {id && form.isDirty && (
+        {id && form.isDirty && !note && (
           <span className="text-label text-warning-ink">{translate("common.unsavedChanges")}</span>
         )}
         <span className="flex-1" />
+        {note}
         {id && (
           <DeleteRecordButton
             section={section}
@@ -177,7 +180,7 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
           {translate("common.cancel")}
         </Button>
         <Button icon="check" loading={isBusy} disabled={isUnread} guide={`${guide}.save-btn`}>
-          {translate("common.save")} <ShortcutKey id="save" />
+          {saveLabel} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>
       {header}

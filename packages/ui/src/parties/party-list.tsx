@@ -1,21 +1,25 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
+import { useStore } from "zustand";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
+import { OFFLINE_LIST_LIMIT } from "#ui/data/offline-read.ts";
 import { branchColumn } from "#ui/frame/branch-column.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
+import { SplitButton } from "#ui/kit/button/split-button.tsx";
+import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
+import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import type { Ticks } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import type { FilterKinds } from "#ui/lists/filters.tsx";
 import { RecordList, type RecordListProps } from "#ui/lists/record-list.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { PartyListFooter } from "./list-footer.tsx";
 import type { PartySort } from "./list-kind.tsx";
-import { NewPartyButton } from "./new-party-button.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface ListedParty {
@@ -146,3 +150,92 @@ const FirstPartyButton = ({ section, onAdd, isOffline }: FirstPartyButtonProps):
     </Button>
   </NeedsConnection>
 );
+
+interface NewPartyButtonProps {
+  section: PartySection;
+  onAdd: () => void;
+  isOffline: boolean;
+}
+
+/** Leads to the form, or to the grid for many at once; the create key does the first. */
+function NewPartyButton({ section, onAdd, isOffline }: NewPartyButtonProps) {
+  const { guide, one, paths } = PARTY_LISTS[section];
+  const navigate = useNavigate();
+  useCreateShortcut(isOffline ? null : onAdd);
+  return (
+    <NeedsConnection active={isOffline}>
+      <SplitButton
+        size="toolbar"
+        label={translate(`${section}.list.new`)}
+        onClick={onAdd}
+        guide={`${guide}.new-${one}-btn`}
+        caretLabel={translate(`${section}.list.moreOptions`)}
+        caretGuide={`${guide}.new-${one}-caret`}
+        menuGuide={`${guide}.new-${one}-menu`}
+        actions={[
+          {
+            label: translate(`${section}.list.addSingle`),
+            hint: translate(`${section}.list.addSingleHint`),
+            icon: "plus",
+            onSelect: onAdd,
+          },
+          {
+            label: translate(`${section}.list.addBulk`),
+            hint: translate(`${section}.list.addBulkHint`),
+            icon: "columns",
+            onSelect: () => void navigate(paths.bulkAdd),
+            guide: `${guide}.bulk-add-btn`,
+          },
+        ]}
+      />
+    </NeedsConnection>
+  );
+}
+
+interface PartyListFooterProps {
+  section: PartySection;
+  ticks: Ticks;
+  shown: number;
+  total: number | undefined;
+  list: PagedList & { firstPage: unknown };
+  /** Takes the ticked rows to the grid, for those who may. */
+  onBulkEdit: (() => void) | undefined;
+  isOffline: boolean;
+}
+
+/** How much of the list is in view, and the way to more; with rows ticked, what can be done with them. */
+function PartyListFooter(props: PartyListFooterProps) {
+  const { section, ticks, shown, total, list, onBulkEdit, isOffline } = props;
+  const { guide } = PARTY_LISTS[section];
+  const ticked = useStore(ticks);
+  if (onBulkEdit && ticked.length > 0) {
+    return (
+      <NeedsConnection active={isOffline} className="contents!">
+        <BulkSelectionBar
+          count={ticked.length}
+          label={translate(`${section}.list.selected`)}
+          onEdit={onBulkEdit}
+          onClear={() => ticks.setState([], true)}
+          list={list}
+          guide={guide}
+        />
+      </NeedsConnection>
+    );
+  }
+  const noun = translate(`${section}.list.${(total ?? shown) === 1 ? "one" : "many"}`);
+  return (
+    <LoadMoreFooter list={list} loadMoreGuide={`${guide}.load-more`}>
+      {list.firstPage !== undefined &&
+        [
+          `${translate(`${section}.list.showing`)} ${shown}`,
+          total !== undefined && `${translate(`${section}.list.of`)} ${total}`,
+          noun,
+        ]
+          .filter(Boolean)
+          .join(" ")}
+      {isOffline && shown >= OFFLINE_LIST_LIMIT && (
+        <span className="text-warning-ink">{translate("common.offlineMode.capped")}</span>
+      )}
+    </LoadMoreFooter>
+  );
+}

@@ -3,13 +3,16 @@ import { Button } from "#ui/kit/button/button.tsx";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
 
-interface PartyProfileActionsProps {
-  status: "active" | "inactive";
-  /** A button shows for each action that is given. */
+/** A button shows for each that is given. */
+export interface ProfileActions {
   onRecordPayment?: (() => void) | undefined;
   onEdit?: (() => void) | undefined;
   onArchive?: (() => void) | undefined;
   onDelete?: (() => void) | undefined;
+}
+
+interface PartyProfileActionsProps extends ProfileActions {
+  status: "active" | "inactive";
   paymentLabel?: string;
   editLabel: string;
   /** "customers.customer-modal" */

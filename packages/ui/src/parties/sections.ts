@@ -4,6 +4,9 @@ import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 /** The two lists of parties, by the section of their texts. */
 export type PartySection = "customers" | "suppliers";
 
+/** Who has a record of his own, and a form for it. */
+export type PartyKindName = PartySection | "salespersons";
+
 export const PARTY_LISTS = {
   customers: {
     guide: "customers.customer-list",

@@ -3,7 +3,7 @@ import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
-import type { PartySection } from "./sections.ts";
+import type { PartyKindName } from "./sections.ts";
 
 export interface PartyInput {
   name: string;
@@ -11,25 +11,32 @@ export interface PartyInput {
   tags?: string[] | null | undefined;
 }
 
-/** How the parties of one side are kept in a form, written, and read to compare them. */
-export interface PartyKind<Values, Input extends PartyInput, Saved> {
-  section: PartySection;
+/** How parties are read and kept in a form. */
+export interface PartyFormKind<Values, Input, Saved> {
+  section: PartyKindName;
   /** "customers.customer-form" */
   guide: string;
   defaults: Values;
   toValues: (saved: Saved) => Values;
   toInput: (values: Values, isEdit: boolean) => Input;
+  get: (id: string) => Promise<Saved>;
+  /** Beside name and phone, the list finds them by this. */
+  wordOf?: (saved: Saved) => string;
+}
+
+/** How those of one side are written, and read to compare them. */
+export interface PartyKind<Values, Input extends PartyInput, Saved>
+  extends PartyFormKind<Values, Input, Saved> {
   create: (input: Input, key: string) => Promise<Saved>;
   search: (phone: string) => Promise<{ items: readonly Saved[] }>;
-  get: (id: string) => Promise<Saved>;
   update: (id: string, changes: Partial<Input>) => Promise<Saved>;
   /** Lists whose rows cannot be told apart: they are saved whole, or not at all. */
   wholeLists?: readonly (keyof Input)[];
 }
 
 /** The request that would save the record as it is. */
-export const inputOf = <Values, Input extends PartyInput, Saved>(
-  { toInput, toValues }: PartyKind<Values, Input, Saved>,
+export const inputOf = <Values, Input, Saved>(
+  { toInput, toValues }: PartyFormKind<Values, Input, Saved>,
   saved: Saved,
 ) => toInput(toValues(saved), true);
 
@@ -38,11 +45,13 @@ interface Edit<Input> {
   now: Input;
 }
 
+export type SaveParty<Input, Saved> = (now: Input, before: Input | undefined) => Promise<Saved | null>;
+
 /** Creates a party once, or saves what was changed in it; null leads back to the form. */
 export function useSaveParty<Values, Input extends PartyInput, Saved extends { name: string }>(
   kind: PartyKind<Values, Input, Saved>,
   id: string | undefined,
-): (now: Input, before: Input | undefined) => Promise<Saved | null> {
+): SaveParty<Input, Saved> {
   const create = useSaveOnce<Input, Saved>({
     send: kind.create,
     about: ({ phone }) => `new party in ${kind.section}: ${phone}`,

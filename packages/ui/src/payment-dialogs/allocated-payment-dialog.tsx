@@ -20,7 +20,7 @@ import { ON_ACCOUNT_METHOD } from "#ui/kit/payment/split-payment.ts";
 import { SplitPaymentPanel } from "#ui/kit/payment/split-payment-panel.tsx";
 import type { TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
-import { type AllocationCopy, type AllocationRow, isAllocationValid, useTypedShares } from "./allocation.ts";
+import { type AllocationRow, type AllocationWords, isAllocationValid, useTypedShares } from "./allocation.ts";
 import { AllocationTable } from "./allocation-table.tsx";
 
 /** One tender, ready to be recorded. */
@@ -39,7 +39,9 @@ export interface AllocatedTender<Method extends MoneyMethod> {
 export type SentTender<Method extends MoneyMethod> = AllocatedTender<Method> & { known: readonly string[] };
 
 interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
-  title: string;
+  words: AllocationWords;
+  /** What becomes of the money that no document takes. */
+  restHint?: TextKey | undefined;
   party: { label: string; name: string; amount: string; caption: string; isInFavour?: boolean };
   /** Unknown while it is read. */
   owed: Paise | undefined;
@@ -53,8 +55,6 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   known: readonly string[];
   /** Why this amount cannot be recorded. */
   problem?: string | undefined;
-  texts: { date: string; method: string; submit: string; failed: TextKey };
-  copy: AllocationCopy;
   guides: Record<"date" | "method" | "account" | "toggle" | "row" | "cancel" | "submit", string>;
   /** What else each tender carries. */
   details: readonly string[];
@@ -73,21 +73,8 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
 export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
 ) {
-  const {
-    title,
-    party,
-    owed = 0n,
-    split,
-    direction,
-    read,
-    known,
-    problem,
-    texts,
-    copy,
-    guides,
-    children,
-  } = props;
-  const { details, record, onBooked, onRefused, onClose, onRecorded } = props;
+  const { words, restHint, party, owed = 0n, split, direction, read, known, problem, guides } = props;
+  const { details, record, onBooked, onRefused, onClose, onRecorded, children } = props;
   const toast = useToast();
   const { shown: date, choose: setDate } = useDay();
   const [accounts, setAccounts] = useState<TenderAccounts>({});
@@ -156,7 +143,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   return (
     <BookingDialog
       size="lg"
-      title={title}
+      title={translate(`${words}.title`)}
       header={
         <PaymentAmountHeader
           label={party.label}
@@ -166,20 +153,20 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
           isInFavour={party.isInFavour}
         />
       }
-      submitLabel={texts.submit}
+      submitLabel={translate(`${words}.submit`)}
       canSubmit={canRecord}
       booking={{ isPending: isBusy, isError: failure !== null, error: failure?.error }}
       booked={failure?.booked.length ? partlyRecorded(failure.booked) : undefined}
-      errorKey={texts.failed}
+      errorKey={`${words}.failed`}
       guide={guides}
       onSubmit={() => void submit()}
       onClose={onClose}
     >
-      <FormField label={texts.date} required hint={aheadNote(date)} className="max-w-44">
+      <FormField label={translate(`${words}.date`)} required hint={aheadNote(date)} className="max-w-44">
         {(field) => <DateInput {...field} books value={date} onChange={setDate} guide={guides.date} />}
       </FormField>
       <section ref={methodRef} className="grid gap-2" {...guideId(guides.method)}>
-        <h3 className="text-label font-medium text-ink-2">{texts.method}</h3>
+        <h3 className="text-label font-medium text-ink-2">{translate(`${words}.method`)}</h3>
         <SplitPaymentPanel split={split} size="lg" showCredit={false} showBalance={false} disabled={isBusy} />
         <TenderAccountSelects
           tenders={tenders}
@@ -200,7 +187,8 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
           rows={rows}
           amount={amount}
           isPending={read.isReading}
-          copy={copy}
+          words={words}
+          restHint={restHint}
           guides={guides}
           onChange={(key, value) => {
             sending.forget();

@@ -1,16 +1,17 @@
-import { useId } from "react";
+import { type ReactNode, useId, useState } from "react";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { type AllocationCopy, type AllocationRow, allocatedIn, isRowOver } from "./allocation.ts";
-import { CollapsibleSummary } from "./collapsible-summary.tsx";
+import { type AllocationRow, type AllocationWords, allocatedIn, isRowOver } from "./allocation.ts";
 
 interface AllocationTableProps {
   rows: readonly AllocationRow[];
@@ -18,36 +19,38 @@ interface AllocationTableProps {
   amount: Paise;
   /** The rows are on their way. */
   isPending: boolean;
-  copy: AllocationCopy;
+  words: AllocationWords;
+  /** What becomes of the money that no document takes. */
+  restHint?: TextKey | undefined;
   guides: { toggle: string; row: string };
   onChange: (key: string, value: string) => void;
 }
 
 /** Which open documents a payment settles. Most payments leave it closed. */
 export function AllocationTable(props: AllocationTableProps) {
-  const { rows, amount, isPending, copy, guides, onChange } = props;
+  const { rows, amount, isPending, words, restHint, guides, onChange } = props;
   const rest = amount - allocatedIn(rows);
   const hasAmount = amount > 0n;
   return (
     <CollapsibleSummary
-      title={translate(copy.title)}
+      title={translate(`${words}.allocation`)}
       summary={summaryText(props, rest)}
       tone={hasAmount && !isPending && rest > 0n ? "warning" : "default"}
       forceOpen={hasAmount && (rest < 0n || rows.some(isRowOver))}
       guide={guides.toggle}
     >
       {!hasAmount ? (
-        <AllocationEmptyNote>{translate(copy.noAmount)}</AllocationEmptyNote>
+        <AllocationEmptyNote>{translate(`${words}.noAmount`)}</AllocationEmptyNote>
       ) : isPending ? (
         <RowsPending />
       ) : rows.length === 0 ? (
-        <AllocationEmptyNote>{translate(copy.noneOpen)}</AllocationEmptyNote>
+        <AllocationEmptyNote>{translate(`${words}.noneOpen`)}</AllocationEmptyNote>
       ) : (
         <div className="max-h-56 overflow-y-auto">
           <Table className="table-fixed">
             <TableHead>
               <tr>
-                <TableHeadCell>{translate(copy.document)}</TableHeadCell>
+                <TableHeadCell>{translate(`${words}.document`)}</TableHeadCell>
                 <TableHeadCell className="w-[23%]">{translate("ledger.receipt.colDate")}</TableHeadCell>
                 <TableHeadCell align="right" className="w-[18%]">
                   {translate("ledger.receipt.colOutstanding")}
@@ -62,7 +65,7 @@ export function AllocationTable(props: AllocationTableProps) {
                 <ShareRow
                   key={row.key}
                   row={row}
-                  overText={translate(copy.over)}
+                  overText={translate(`${words}.over`)}
                   guide={guides.row}
                   onChange={(value) => onChange(row.key, value)}
                 />
@@ -72,20 +75,20 @@ export function AllocationTable(props: AllocationTableProps) {
         </div>
       )}
       {hasAmount && !isPending && (
-        <AllocationFooter rows={rows} rest={rest} hint={translate(copy.onAccountHint)} />
+        <AllocationFooter rows={rows} rest={rest} hint={translate(restHint ?? `${words}.onAccountHint`)} />
       )}
     </CollapsibleSummary>
   );
 }
 
 /** "2 invoices · ₹700.00 allocated · ₹0.00 on account" */
-function summaryText({ rows, amount, isPending, copy }: AllocationTableProps, rest: Paise): string {
-  if (amount <= 0n) return translate(copy.noAmountShort);
+function summaryText({ rows, amount, isPending, words }: AllocationTableProps, rest: Paise): string {
+  if (amount <= 0n) return translate("ledger.receipt.noAmountShort");
   if (isPending) return translate("common.loading");
-  if (rows.length === 0) return translate(copy.noneOpenShort);
+  if (rows.length === 0) return translate(`${words}.noneOpenShort`);
   const settled = rows.filter((row) => allocatedIn([row]) > 0n).length;
   return fillPlaceholders(translate("ledger.receipt.allocationSummary"), {
-    docs: pluralize(settled, translate(copy.one), translate(copy.many)),
+    docs: pluralize(settled, translate(`${words}.one`), translate(`${words}.many`)),
     allocated: formatRupees(toRupees(amount - rest)),
     onAccount: formatRupees(toRupees(rest > 0n ? rest : 0n)),
   });
@@ -154,5 +157,47 @@ function AllocationFooter(props: { rows: readonly AllocationRow[]; rest: Paise; 
         </span>
       )}
     </footer>
+  );
+}
+
+interface CollapsibleSummaryProps {
+  title: string;
+  /** What the closed block comes to. */
+  summary: string;
+  tone?: "default" | "warning";
+  /** Something inside must be put right. */
+  forceOpen?: boolean;
+  guide: string;
+  children: ReactNode;
+}
+
+/** A block that few open: closed, it says what is in it. */
+function CollapsibleSummary(props: CollapsibleSummaryProps) {
+  const { title, summary, tone = "default", forceOpen = false, guide, children } = props;
+  const [isOpened, setIsOpened] = useState(false);
+  const open = isOpened || forceOpen;
+  return (
+    <section className="rounded-(--radius) border border-line">
+      <button
+        type="button"
+        aria-expanded={open}
+        disabled={forceOpen}
+        className="flex w-full items-center gap-2 rounded-(--radius) px-3 py-2 text-left enabled:hover:bg-hover"
+        onClick={() => setIsOpened(!open)}
+        {...guideId(guide)}
+      >
+        {!forceOpen && <Icon name={open ? "chevronDown" : "chevronRight"} className="text-ink-3" />}
+        <span className="font-medium">{title}</span>
+        <span
+          className={classList(
+            "min-w-0 flex-1 truncate text-right text-label",
+            tone === "warning" ? "text-warning-ink" : "text-ink-3",
+          )}
+        >
+          {summary}
+        </span>
+      </button>
+      {open && <div className="border-t border-line">{children}</div>}
+    </section>
   );
 }

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { computedPaise, type Paise, paiseOrZero } from "#shared/money/paise.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 
 /** An open document, and what of a payment goes to it. */
 export interface AllocationRow {
@@ -39,43 +38,5 @@ export function useTypedShares(amount: Paise) {
   };
 }
 
-type Slot =
-  | "title"
-  | "document"
-  | "noAmount"
-  | "noAmountShort"
-  | "noneOpen"
-  | "noneOpenShort"
-  | "one"
-  | "many"
-  | "over"
-  | "onAccountHint";
-
-/** What the documents are called. */
-export type AllocationCopy = Readonly<Record<Slot, TextKey>>;
-
-export const RECEIPT_ALLOCATION_COPY: AllocationCopy = {
-  title: "ledger.receipt.allocation",
-  document: "ledger.receipt.colInvoice",
-  noAmount: "ledger.receipt.enterAmount",
-  noAmountShort: "ledger.receipt.enterAmountShort",
-  noneOpen: "ledger.receipt.noOpenInvoices",
-  noneOpenShort: "ledger.receipt.noOpenInvoicesShort",
-  one: "ledger.receipt.invoiceOne",
-  many: "ledger.receipt.invoiceMany",
-  over: "ledger.receipt.overInvoice",
-  onAccountHint: "ledger.receipt.onAccountHint",
-};
-
-export const SUPPLIER_PAYMENT_ALLOCATION_COPY: AllocationCopy = {
-  title: "accounting.ap.payModal.allocation",
-  document: "accounting.ap.payModal.colDelivery",
-  noAmount: "accounting.ap.payModal.enterAmount",
-  noAmountShort: "ledger.receipt.enterAmountShort",
-  noneOpen: "accounting.ap.payModal.noneOpen",
-  noneOpenShort: "accounting.ap.payModal.noneOpenShort",
-  one: "accounting.ap.payModal.deliveryOne",
-  many: "accounting.ap.payModal.deliveryMany",
-  over: "accounting.ap.payModal.overDelivery",
-  onAccountHint: "accounting.ap.payModal.onAccountHint",
-};
+/** Where the texts of such a payment stand: what its documents are called, and the rest. */
+export type AllocationWords = "ledger.receipt" | "accounting.ap.payModal";

@@ -21,7 +21,7 @@ import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type SentTender } from "./allocated-payment-dialog.tsx";
-import { type AllocationRow, SUPPLIER_PAYMENT_ALLOCATION_COPY } from "./allocation.ts";
+import type { AllocationRow } from "./allocation.ts";
 import { chosenFirst, owedFor, type SupplierPayment } from "./supplier-debt.ts";
 import { useOpening } from "./use-opening.ts";
 
@@ -117,7 +117,7 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
 
   return (
     <AllocatedPaymentDialog
-      title={translate("accounting.ap.payModal.title")}
+      words="accounting.ap.payModal"
       party={{
         label: translate("accounting.ap.payModal.paying"),
         name: [supplierName, receipt?.receiptNumber ?? order?.poNumber].filter(Boolean).join(" · "),
@@ -133,13 +133,6 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
       read={summary}
       known={opening.row ? paymentsIn(opening.row).map(({ id }) => id) : []}
       problem={isTooMuch ? translate("accounting.ap.payModal.exceedsBalance") : undefined}
-      texts={{
-        date: translate("accounting.ap.payModal.date"),
-        method: translate("accounting.ap.payModal.method"),
-        submit: translate("accounting.ap.payModal.submit"),
-        failed: "accounting.ap.payModal.failed",
-      }}
-      copy={SUPPLIER_PAYMENT_ALLOCATION_COPY}
       guides={GUIDES}
       details={[memo]}
       record={(tender) => pay.mutateAsync({ supplierId, memo, tender })}

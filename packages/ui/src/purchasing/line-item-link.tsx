@@ -1,3 +1,4 @@
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -33,16 +34,18 @@ export function PurchaseLineItemLink(props: PurchaseLineItemLinkProps) {
 
 interface PurchaseLineNameProps extends Pick<PurchaseLineItemLinkProps, "onOpen"> {
   line: Pick<PurchaseLineItemLinkProps, "name" | "itemId">;
+  model: string | null | undefined;
 }
 
 /** In a table of lines. The size of a pack stands at the end of its name: it gets a second line. */
-export const PurchaseLineName = ({ line: { name, itemId }, onOpen }: PurchaseLineNameProps) => (
-  <div className="text-read leading-tight font-medium">
+export const PurchaseLineName = ({ line: { name, itemId }, model, onOpen }: PurchaseLineNameProps) => (
+  <div className="flex items-baseline gap-2 text-read leading-tight font-medium">
     <PurchaseLineItemLink
       name={name}
       itemId={itemId}
       onOpen={onOpen}
-      className="line-clamp-2 whitespace-normal"
+      className="line-clamp-2 min-w-0 whitespace-normal"
     />
+    <ModelNote model={model} />
   </div>
 );

@@ -1,18 +1,7 @@
-import type {
-  CommissionPlanResponse,
-  CommissionPlanVersion,
-  CommissionType,
-} from "#shared/commerce/commission-plans.ts";
+import type { CommissionPlanResponse, CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatCount, tidyAmountText } from "#ui/lib/money-format.ts";
-
-export const COMMISSION_TYPE_LABELS = {
-  flat: "commission.type.flat",
-  percentage: "commission.type.percentage",
-  tiered: "commission.type.tiered",
-} as const satisfies Record<CommissionType, TextKey>;
 
 export const COMMISSION_TYPE_TONES = { flat: "neutral", percentage: "accent", tiered: "warning" } as const;
 

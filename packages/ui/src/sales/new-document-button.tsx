@@ -1,16 +1,9 @@
 import type { PosDocType } from "#ui/billing/constants.ts";
 import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import type { BillingScreen } from "#ui/billing/sale/open-bill.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
-
-const SCREEN_NAMES = {
-  pos: "billing.bills.newBillTypePos",
-  quick: "billing.bills.newBillTypeQuick",
-  invoice: "billing.bills.newBillTypeInvoice",
-} as const satisfies Record<BillingScreen, TextKey>;
 
 interface NewDocumentButtonProps {
   docType?: PosDocType;
@@ -38,7 +31,7 @@ export function NewDocumentButton(props: NewDocumentButtonProps) {
       caret={{
         label: menuLabel,
         items: screens.map((screen) => {
-          const name = translate(SCREEN_NAMES[screen]);
+          const name = translate(`billing.bills.newBillType_${screen}`);
           return {
             ...(screen === defaultScreen ? usual(name) : { label: name }),
             onSelect: () => openOn(screen),

@@ -3,12 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
-interface FirstRunBackButtonProps {
-  onClick: () => void;
-  disabled?: boolean;
-}
-
-export function FirstRunBackButton(props: FirstRunBackButtonProps) {
+export function FirstRunBackButton(props: { onClick: () => void; disabled?: boolean }) {
   return (
     <LinkButton className="flex items-center gap-1.5" {...props} {...guideId("first-run.shared.back-btn")}>
       <Icon name="back" />

@@ -1,9 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type FormEvent, useState } from "react";
+import { CreateLocalMemberSchema } from "#shared/staff/team.ts";
 import { errorText } from "#ui/api/errors.ts";
-import type { FirstRunStatus } from "#ui/api/groups/first-run.ts";
+import type { FirstRunOwner, FirstRunStatus } from "#ui/api/groups/first-run.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { AuthShell } from "#ui/frame/auth-shell.tsx";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
@@ -11,7 +13,6 @@ import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { firstRunStatusKey, useFirstRunOwner } from "#ui/session/modules.ts";
-import { checkOwner, type OwnerForm } from "./owner-form.ts";
 import { RecoveryCodeStep } from "./recovery-code-step.tsx";
 
 /** The first start of a shop's own server: its owner gets an account and a recovery code. */
@@ -113,4 +114,19 @@ export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStat
       </form>
     </AuthColumn>
   );
+}
+
+type OwnerForm = FirstRunOwner & { confirm: string };
+
+const LocalUsernameSchema = CreateLocalMemberSchema.shape.username;
+
+/** The owner's account as it is sent, or the text of the first thing that is wrong. */
+function checkOwner(form: OwnerForm): { owner: FirstRunOwner } | { problem: TextKey } {
+  const shopName = form.shopName.trim();
+  const ownerName = form.ownerName.trim();
+  if (!shopName || !ownerName || !form.password) return { problem: "firstRun.required" };
+  const username = LocalUsernameSchema.safeParse(form.username).data;
+  if (!username) return { problem: "firstRun.usernameInvalid" };
+  if (form.password !== form.confirm) return { problem: "firstRun.passwordMismatch" };
+  return { owner: { shopName, ownerName, username, password: form.password } };
 }

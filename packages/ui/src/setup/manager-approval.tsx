@@ -8,7 +8,6 @@ import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
-import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
 import { useCounterContext } from "#ui/session/counter-queries.ts";
@@ -115,13 +114,13 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
             </>
           ) : (
             <AuthForm
-              error={refusal ? translate("auth.login.wrongPassword") : null}
+              request={{ error: refusal ? translate("auth.login.wrongPassword") : null, isBusy: isChecking }}
               onSubmit={submit}
-              submit={
-                <SubmitButton disabled={!secret} loading={isChecking} guide="setup.approve.submit">
-                  {translate("setup.approve.submit")}
-                </SubmitButton>
-              }
+              submit={{
+                disabled: !secret,
+                guide: "setup.approve.submit",
+                children: translate("setup.approve.submit"),
+              }}
             >
               <PasswordField
                 key={person.id}

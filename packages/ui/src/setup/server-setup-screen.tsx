@@ -2,16 +2,18 @@ import { type FormEvent, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { FirstRunBackButton } from "./back-button.tsx";
 import { ManagerApprovalForm } from "./manager-approval.tsx";
-import { ServerCandidateRow } from "./server-candidate-row.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 
 const PAIRING_CODE_INPUT_MAX = 40;
@@ -182,5 +184,32 @@ function CodeForm({ onFound }: { onFound: (candidate: ServerCandidate) => Promis
         {translate(isPairing ? "setup.connecting" : "setup.connect")}
       </SubmitButton>
     </form>
+  );
+}
+
+interface ServerCandidateRowProps {
+  candidate: ServerCandidate;
+  onUse: (candidate: ServerCandidate) => void;
+}
+
+function ServerCandidateRow({ candidate, onUse }: ServerCandidateRowProps) {
+  const { host, port, appVersion, usable, reason, via } = candidate;
+  const version = fillPlaceholders(translate("setup.version"), { version: appVersion });
+  return (
+    <li className="flex items-center gap-3 border-b border-line py-2 last:border-b-0">
+      <Icon name={usable ? "shield" : "alertCircle"} className={classList(!usable && "text-ink-3")} />
+      <div className={classList("min-w-0 flex-1", !usable && "text-ink-3")}>
+        <p className="font-medium">{`${host}:${port}`}</p>
+        <p className="text-label text-ink-3">
+          {`${version} · ${translate(via === "mdns" ? "setup.viaMdns" : "setup.viaCode")}`}
+        </p>
+        {reason && <p className="text-label text-warning-ink">{translate(`setup.reason.${reason}`)}</p>}
+      </div>
+      {usable && (
+        <Button variant="ghost" onClick={() => onUse(candidate)} guide="setup.server.use">
+          {translate("setup.useThis")}
+        </Button>
+      )}
+    </li>
   );
 }

@@ -827,6 +827,25 @@ test("the plate says what is missing and what goes back, after the save too", as
   await expect.poll(plate).toMatch(new RegExp(`^Last bill.*Change to return${change}$`));
 });
 
+test("a sale that was long on its way does not say what the customer after it gets back", async () => {
+  const { paid } = await openPos({ billing: { keepLastTotal: true } });
+  const answer = holdRequests("bill-1/finalize");
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  await press("{F6}");
+  for (const key of "500") await press(key).then(rest);
+  await press("{Control>}s{/Control}");
+  const plate = () => document.querySelector(".plate")?.textContent;
+  await expect.poll(plate).toMatch(/^Last bill.*350/);
+  answer();
+  await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
+  expect(paid).toEqual(["cash 150", "cash 20"]);
+  expect(plate()).toMatch(/^Last bill.*350/);
+});
+
 test("a customer whose usual way is credit lays some cash on the counter", async () => {
   await openPos();
   const record = {

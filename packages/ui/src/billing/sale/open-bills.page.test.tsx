@@ -224,6 +224,19 @@ test("closing a bill shows its neighbour, and there is always one", () => {
   expect([strip().length, position()]).toEqual([1, 0]);
 });
 
+test("a customer who was interrupted is back in front, unless the next one has begun", () => {
+  const lines = [cartLineFromItem(dal)];
+  const refused = [openBills.add("quick", { lines }) ?? "", openBills.add("quick", { lines }) ?? ""];
+  const interrupted = openBills.add("quick", { lines });
+  for (const id of refused) {
+    openBills.showBetween(id);
+    expect(openBills.frontOn("quick")?.id).toBe(id);
+    if (id === refused[1]) openBills.stepAside(id);
+    openBills.clear(id);
+    expect(openBills.frontOn("quick")?.id === interrupted).toBe(id === refused[0]);
+  }
+});
+
 test("an issued invoice that is being corrected never comes to the front by itself", () => {
   openBills.open({ ...named("Tea"), saved: issued });
   const next = openBills.begin("pos");

@@ -165,6 +165,22 @@ export const openBills = {
     if (bill) store.setState(({ bills, inFront }) => withFronts(bills, { ...inFront, [bill.screen]: id }));
   },
 
+  /** Shows one in between: when it has ended in front, the one in whose place it stood is back there. */
+  showBetween(id: string) {
+    const { screen } = find(id) ?? {};
+    if (!screen) return;
+    const before = store.getState().inFront[screen];
+    openBills.show(id);
+    const stop = store.subscribe(({ inFront }, { inFront: earlier }) => {
+      if (find(id)) return;
+      stop();
+      const next = frontOn(screen);
+      if (earlier[screen] !== id || !find(before) || !next || !isEmptyBill(next)) return;
+      openBills.show(before);
+      openBills.close(inFront[screen]);
+    });
+  },
+
   /** Takes a bill to another screen. An empty one stays behind, and what waits there is seen. */
   move(id: string, screen: BillingScreen) {
     const bill = find(id);

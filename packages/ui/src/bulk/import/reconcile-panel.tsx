@@ -1,9 +1,12 @@
+import { useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { UnitDialog } from "#ui/properties/units/unit-dialog.tsx";
 import { columnLabel, type ReferenceOptions } from "../columns.ts";
 import { isLongList } from "../grid/choices.ts";
 import { IMPORT_UNMATCHED_SHOWN } from "../limits.ts";
@@ -12,7 +15,7 @@ import type { ReferenceChoice, ReferenceMatchGroup, ReferenceResolution } from "
 interface ReconcilePanelProps {
   guide: string;
   groups: readonly ReferenceMatchGroup[];
-  /** Columns whose unknown names can become new records here. */
+  /** Columns whose unknown names can become new records here. The others name units. */
   creatable: ReadonlySet<string>;
   references: ReferenceOptions;
   resolution: ReferenceResolution;
@@ -111,7 +114,7 @@ function ReferenceChoiceRow(props: ReferenceChoiceRowProps) {
           {translate("inventory.csv.reconcileCreate")}
         </Button>
       ) : (
-        <span className="text-label text-ink-3">{translate("inventory.csv.reconcileNotCreatable")}</span>
+        <NewUnitLink called={value} onSaved={(id) => onChoose({ kind: "existing", id })} />
       )}
       <SelectDropdown
         ariaLabel={`${value} - ${translate("inventory.csv.reconcileUseExisting")}`}
@@ -124,5 +127,25 @@ function ReferenceChoiceRow(props: ReferenceChoiceRowProps) {
         onChange={(id) => onChoose(id ? { kind: "existing", id } : { kind: "blank" })}
       />
     </li>
+  );
+}
+
+/** A unit has a code and perhaps a size: it is made in its own dialog, over the import. */
+function NewUnitLink({ called, onSaved }: { called: string; onSaved: (id: string) => void }) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <LinkButton className="text-label" onClick={() => setOpen(true)}>
+        {translate("inventory.csv.reconcileNotCreatable")}
+      </LinkButton>
+      {isOpen && (
+        <UnitDialog
+          unit={null}
+          called={called}
+          onSaved={({ id }) => onSaved(id)}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </>
   );
 }

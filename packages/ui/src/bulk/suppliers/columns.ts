@@ -6,22 +6,16 @@ import {
 } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
-import {
-  SUPPLIER_ACCOUNT_TYPE_LABELS,
-  SUPPLIER_CATEGORY_LABELS,
-  SUPPLIER_PAYMENT_MODE_LABELS,
-  SUPPLIER_TDS_SECTION_LABELS,
-} from "#ui/suppliers/labels.ts";
 import { type BulkGridColumn, type BulkGridDescriptor, STATE_COLUMN } from "../columns.ts";
 
 const cell = { guide: "suppliers.import.field-cell" };
 const text = { ...cell, kind: "text" } as const;
 const flag = { ...cell, kind: "boolean" } as const;
-const choiceOf = <Value extends string>(values: readonly Value[], labels: Readonly<Record<Value, TextKey>>) =>
+const choiceOf = <Value extends string>(values: readonly Value[], labelOf: (value: Value) => TextKey) =>
   ({
     ...cell,
     kind: "select",
-    options: values.map((value) => ({ value, labelKey: labels[value] })),
+    options: values.map((value) => ({ value, labelKey: labelOf(value) })),
   }) as const;
 
 /** The labels are also the headings by which a spreadsheet's columns are recognised. */
@@ -40,7 +34,7 @@ export const SUPPLIER_GRID_COLUMNS: readonly BulkGridColumn[] = [
   { ...text, key: "companyName", labelKey: "suppliers.import.colCompany", width: 180 },
   { ...text, key: "gstin", labelKey: "suppliers.import.colGstin", width: 150 },
   {
-    ...choiceOf(SUPPLIER_CATEGORIES, SUPPLIER_CATEGORY_LABELS),
+    ...choiceOf(SUPPLIER_CATEGORIES, (value) => `suppliers.category.${value}`),
     key: "category",
     labelKey: "suppliers.import.colCategory",
     width: 140,
@@ -58,7 +52,7 @@ export const SUPPLIER_GRID_COLUMNS: readonly BulkGridColumn[] = [
   { ...text, key: "accountHolderName", labelKey: "suppliers.import.colAccountHolder", width: 170 },
   { ...text, key: "accountNumber", labelKey: "suppliers.import.colAccountNumber", width: 160 },
   {
-    ...choiceOf(SUPPLIER_ACCOUNT_TYPES, SUPPLIER_ACCOUNT_TYPE_LABELS),
+    ...choiceOf(SUPPLIER_ACCOUNT_TYPES, (value) => `suppliers.accountType.${value}`),
     key: "accountType",
     labelKey: "suppliers.import.colAccountType",
     width: 130,
@@ -68,14 +62,14 @@ export const SUPPLIER_GRID_COLUMNS: readonly BulkGridColumn[] = [
   { ...text, key: "upiId", labelKey: "suppliers.import.colUpi", width: 150 },
   { ...cell, kind: "qty", key: "creditDays", labelKey: "suppliers.import.colCreditDays", width: 110 },
   {
-    ...choiceOf(SUPPLIER_PAYMENT_MODES, SUPPLIER_PAYMENT_MODE_LABELS),
+    ...choiceOf(SUPPLIER_PAYMENT_MODES, (value) => `suppliers.paymentMode.${value}`),
     key: "defaultPaymentMode",
     labelKey: "suppliers.import.colPaymentMode",
     width: 140,
   },
   { ...cell, kind: "money", key: "minimumOrderValue", labelKey: "suppliers.import.colMinOrder", width: 130 },
   {
-    ...choiceOf(SUPPLIER_TDS_SECTIONS, SUPPLIER_TDS_SECTION_LABELS),
+    ...choiceOf(SUPPLIER_TDS_SECTIONS, (value) => `suppliers.tdsSection.${value}`),
     key: "tdsSection",
     labelKey: "suppliers.import.colTdsSection",
     width: 130,

@@ -6,6 +6,7 @@ import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { NamedOptions, Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -77,11 +78,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
               {(control) => (
                 <SelectInput {...control}>
                   <option value="">{translate("common.select")}</option>
-                  {tiers.map(({ id, name }) => (
-                    <option key={id} value={id}>
-                      {name}
-                    </option>
-                  ))}
+                  <NamedOptions of={tiers} />
                 </SelectInput>
               )}
             </Field>
@@ -107,11 +104,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             {(control) => (
               <SelectInput {...control}>
                 <option value="">{translate("common.select")}</option>
-                {BILL_PAYMENT_MODES.map((mode) => (
-                  <option key={mode} value={mode}>
-                    {translate(`billing.pos.method.${mode}`)}
-                  </option>
-                ))}
+                <Options of={BILL_PAYMENT_MODES} text={(mode) => translate(`billing.pos.method.${mode}`)} />
               </SelectInput>
             )}
           </Field>

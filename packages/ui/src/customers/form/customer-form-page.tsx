@@ -3,19 +3,18 @@ import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
-import { useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { type OpenPartyForm, PartyFormFrame, partyForm, usePartyForm } from "#ui/parties/party-form.tsx";
-import type { PartyKind } from "#ui/parties/use-save-party.ts";
+import { type PartyKind, useSaveParty } from "#ui/parties/use-save-party.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { createCustomer } from "./create-customer.ts";
-import { checkCustomer } from "./customer-form-checks.ts";
 import { CustomerFormFields } from "./customer-form-fields.tsx";
 import {
   CUSTOMER_FORM_DEFAULTS,
   type CustomerFormValues,
+  checkCustomer,
   customerFormValues,
   customerFromForm,
 } from "./customer-form-values.ts";
@@ -44,7 +43,8 @@ function FormOfCustomer(opened: OpenPartyForm<SavedCustomer>) {
   const { form, record, frame } = usePartyForm(CUSTOMER, opened, {
     check: (values, stored, customer) =>
       checkCustomer(values, stored, rules, tiersFor(customer, shopTiers).length > 0),
-    remove: useWrite(api.customers.delete),
+    save: useSaveParty(CUSTOMER, opened.id),
+    failure: "customers.form.loadError",
   });
   const isArchived = record.row?.status === "inactive";
   return (

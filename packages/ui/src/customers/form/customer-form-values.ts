@@ -1,8 +1,46 @@
-import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
+import {
+  type CreateCustomer,
+  CreateCustomerSchema,
+  type CustomerResponse,
+  REQUIRABLE_CUSTOMER_FIELDS,
+  UpdateCustomerSchema,
+} from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { pincodeText } from "#ui/kit/fields/text-readers.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { partyFaults } from "#ui/parties/faults.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
+
+const WORDS = {
+  phone: "customers.form.phoneInvalid",
+  email: "customers.form.emailInvalid",
+  gstin: "customers.form.gstinInvalid",
+  pincode: "customers.form.pincodeInvalid",
+  creditLimit: "customers.form.moneyInvalid",
+  openingBalance: "customers.form.moneyInvalid",
+} as const satisfies Partial<Record<keyof CustomerFormValues, TextKey>>;
+
+/** What is wrong with a new customer, or with what was changed of a stored one. */
+export const checkCustomer = (
+  values: CustomerFormValues,
+  before: CreateCustomer | undefined,
+  rules: FieldRules,
+  hasTiers: boolean,
+) =>
+  partyFaults(
+    {
+      create: CreateCustomerSchema,
+      update: UpdateCustomerSchema,
+      before,
+      now: customerFromForm(values),
+      values: { ...values },
+      settable: REQUIRABLE_CUSTOMER_FIELDS.filter((field) => hasTiers || field !== "defaultPriceTierId"),
+      words: WORDS,
+    },
+    rules,
+  );
 
 const TEXTS = [
   "email",

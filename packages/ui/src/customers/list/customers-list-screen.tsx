@@ -1,17 +1,15 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { api } from "#ui/api/endpoints.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
-import { useCustomerCounts, useCustomerList, useSetCustomerStatus } from "#ui/data/customers.ts";
+import { useCustomerCounts, useCustomerList } from "#ui/data/customers.ts";
 import { useRows } from "#ui/data/last-answer.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
-import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
-import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { tabPills } from "#ui/kit/list/tab-pill.tsx";
 import { useRecordList } from "#ui/lists/record-list.tsx";
 import { PartyList } from "#ui/parties/party-list.tsx";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
@@ -51,14 +49,11 @@ export function CustomersListScreen() {
   const profile = useOpenedCustomer(list.rows);
   const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
 
-  const status = usePartyStatus<CustomerWithBalanceResponse>({
-    section: "customers",
-    ticks: shown.ticks,
-    setStatus: useSetCustomerStatus(),
-    remove: useWrite(api.customers.delete),
-  });
-
-  const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
+  const status = usePartyStatus<CustomerWithBalanceResponse>("customers", shown);
+  const chooseTab = (key: CustomerTab) => {
+    setTab(key);
+    setFilters({ ...filters, dueBand: "all" });
+  };
   const tabName = tab !== "all" && CUSTOMER_TABS.find(({ key }) => key === tab)?.labelKey;
 
   return (
@@ -67,20 +62,19 @@ export function CustomersListScreen() {
         section="customers"
         shown={shown}
         list={list}
-        tabs={CUSTOMER_TABS.map(({ key, labelKey, asks }) => (
-          <TabPill
-            key={key}
-            active={tab === key}
-            inert={asks === null || (isOffline && key !== "all")}
-            label={translate(labelKey)}
-            count={key === "all" ? count : undefined}
-            onClick={() => {
-              setTab(key);
-              setFilters({ ...filters, dueBand: "all" });
-            }}
-            guide={`${CUSTOMERS.guide}.tab-${key}`}
-          />
-        ))}
+        tabs={tabPills(
+          CUSTOMER_TABS.map(({ key, labelKey, asks }) => ({
+            key,
+            labelKey,
+            inert: asks === null || (isOffline && key !== "all"),
+          })),
+          {
+            open: tab,
+            onOpen: chooseTab,
+            counts: count === undefined ? {} : { all: count },
+            guide: CUSTOMERS.guide,
+          },
+        )}
         tab={tabName && translate(tabName)}
         total={isOffline || tab !== "all" ? undefined : count}
         // The counter's own copy knows what a customer owes, and little more.
@@ -107,9 +101,7 @@ export function CustomersListScreen() {
           onClose={profile.close}
           onStep={profile.step}
           onRecordPayment={canTakeMoney ? () => setPayer(profile.opened) : undefined}
-          onEdit={status.canEdit ? () => edit(profile.opened?.id ?? "") : undefined}
-          onArchive={status.canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
-          onDelete={status.canEdit ? profile.leaveFor(status.remove) : undefined}
+          {...status.actionsOf(profile, (id) => void navigate(CUSTOMER_PATHS.edit(id)))}
         />
       )}
       {payer && <RecordReceiptModal customerId={payer.id} name={payer.name} onClose={() => setPayer(null)} />}

@@ -4,12 +4,12 @@ import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";
+import { type ExportColumnDef, plainColumn } from "#ui/kit/list/list-export.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { customerListAvatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
 import { listOf } from "#ui/lists/record-list.tsx";
 import { companyColumn, type PartySort, partyListKind } from "#ui/parties/list-kind.tsx";
-import { customerExportColumns } from "./export-columns.ts";
 
 const ALL = { value: "all", label: translate("customers.filter.all") } as const;
 type PendingChoice = "active" | "inactive" | "archived" | "platinum" | "gold" | "silver" | "noTier";
@@ -104,4 +104,44 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
 /** The server does not answer it yet. */
 function pendingColumn(label: string) {
   return { label, width: 0, isPending: true, cell: () => null };
+}
+
+function customerExportColumns(): ExportColumnDef<CustomerWithBalanceResponse>[] {
+  return [
+    { header: translate("customers.import.colName"), value: ({ name }) => name, required: true },
+    { header: translate("customers.import.colPhone"), value: ({ phone }) => phone, required: true },
+    plainColumn(translate("customers.import.colEmail"), "email"),
+    plainColumn(translate("customers.import.colCompany"), "companyName"),
+    plainColumn(translate("customers.import.colGstin"), "gstin"),
+    {
+      header: translate("customers.import.colPriceTier"),
+      value: ({ defaultPriceTierName }) => defaultPriceTierName,
+      field: "defaultPriceTierId",
+    },
+    {
+      header: translate("customers.form.defaultPaymentMode"),
+      value: ({ defaultPaymentMode: mode }) => mode && translate(`billing.pos.method.${mode}`),
+      field: "defaultPaymentMode",
+    },
+    plainColumn(translate("customers.import.colAddress1"), "addressLine1"),
+    plainColumn(translate("customers.import.colAddress2"), "addressLine2"),
+    plainColumn(translate("customers.import.colArea"), "area"),
+    plainColumn(translate("customers.import.colCity"), "city"),
+    plainColumn(translate("customers.import.colState"), "state"),
+    plainColumn(translate("customers.import.colPincode"), "pincode"),
+    {
+      header: translate("customers.import.colTags"),
+      value: ({ tags }) => tags.map(({ name }) => name).join(", "),
+      field: "tags",
+    },
+    plainColumn(translate("customers.import.colCreditLimit"), "creditLimit", "money"),
+    plainColumn(translate("customers.import.colOpeningBalance"), "openingBalance", "money"),
+    plainColumn(translate("customers.import.colNotes"), "notes"),
+    {
+      header: translate("customers.list.colOutstanding"),
+      value: ({ balanceDue }) => balanceDue,
+      type: "money",
+      required: true,
+    },
+  ];
 }

@@ -1,34 +1,36 @@
 import { useState } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
+import { api } from "#ui/api/endpoints.ts";
+import { advanceText } from "#ui/data/customers.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { DetailLine, DetailValue, NotStoredHereMark } from "#ui/kit/record/detail-line.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { BALANCE_TONE_CLASSES, formatBalance, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { CounterpartyCard } from "#ui/parties/counterparty-card.tsx";
-import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
+import { PartyProfileActions, type ProfileActions } from "#ui/parties/profile-actions.tsx";
 import { useShopModules } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { CustomerDetailsGrid } from "./customer-details-grid.tsx";
-import { CustomerFigures } from "./customer-figures.tsx";
 import { CustomerFinancialsTab } from "./financials-tab.tsx";
 import { CustomerLedgerTab } from "./ledger-tab.tsx";
+import { memberSinceText } from "./member-since.ts";
 
 const GUIDE = "customers.customer-modal";
 const TABS = ["details", "financials", "loyalty", "ledger", "activity"] as const;
 type CustomerTab = (typeof TABS)[number];
 
-interface CustomerViewModalProps {
+interface CustomerViewModalProps extends ProfileActions {
   customer: CustomerWithBalanceResponse;
   /** The record is the counter's own copy: only its details can be shown. */
   offline: boolean;
   onClose: () => void;
   onStep?: ((by: 1 | -1) => void) | undefined;
-  /** A button shows for each action that is given. */
-  onRecordPayment?: (() => void) | undefined;
-  onEdit?: (() => void) | undefined;
-  onArchive?: (() => void) | undefined;
-  onDelete?: (() => void) | undefined;
 }
 
 /** Everything that the shop knows of a customer. */
@@ -88,5 +90,111 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
         </div>
       )}
     </RecordProfile>
+  );
+}
+
+interface CustomerDetailsGridProps {
+  customer: CustomerResponse;
+  /** The record is the counter's own copy, which holds less. */
+  offline: boolean;
+}
+
+function CustomerDetailsGrid({ customer, offline }: CustomerDetailsGridProps) {
+  const { city, state, creditLimit, tags, defaultPriceTierId } = customer;
+  return (
+    <div className="grid gap-x-8 sm:grid-cols-2">
+      <DetailBlock label={translate("customers.viewModal.contact")}>
+        <DetailValue label={translate("customers.form.phone")} value={customer.phone} />
+        <DetailValue label={translate("customers.form.email")} value={customer.email} notStored={offline} />
+        <DetailValue label={translate("customers.viewModal.whatsapp")} value={null} />
+        <DetailValue
+          label={translate("customers.form.city")}
+          value={[city, state].filter(Boolean).join(", ")}
+          notStored={offline}
+        />
+        <DetailValue
+          label={translate("customers.form.pincode")}
+          value={customer.pincode}
+          mono
+          notStored={offline}
+        />
+      </DetailBlock>
+      <DetailBlock label={translate("customers.viewModal.business")}>
+        <DetailValue
+          label={translate("customers.form.companyName")}
+          value={customer.companyName}
+          notStored={offline}
+        />
+        <DetailValue
+          label={translate("customers.form.gstin")}
+          value={customer.gstin}
+          mono
+          notStored={offline}
+        />
+        <DetailValue
+          label={translate("customers.viewModal.priceTier")}
+          value={customer.defaultPriceTierName}
+          notStored={offline && defaultPriceTierId !== null}
+        />
+        <DetailValue
+          label={translate("customers.form.creditLimit")}
+          value={creditLimit && formatRupeesRounded(creditLimit)}
+          mono
+          notStored={offline}
+        />
+        <DetailLine label={translate("customers.form.tags")}>
+          {offline ? (
+            <NotStoredHereMark />
+          ) : tags.length === 0 ? (
+            "-"
+          ) : (
+            <span className="flex flex-wrap gap-1">
+              {tags.map(({ id, name }) => (
+                <span key={id} className="badge badge-neutral">
+                  {name}
+                </span>
+              ))}
+            </span>
+          )}
+        </DetailLine>
+      </DetailBlock>
+    </div>
+  );
+}
+
+/** What a customer owes and has bought so far; while nobody knows, no zero claims that it is nothing. */
+function CustomerFigures({ customer }: { customer: CustomerWithBalanceResponse }) {
+  const stats = useRead(api.customers.stats, customer.id).data;
+  const since = stats?.firstBillAt ?? customer.createdAt;
+  const balance = formatBalance(customer.balanceDue, true);
+  return (
+    <RecordFigures>
+      <RecordFigure
+        label={translate("customers.financials.outstanding")}
+        value={balance.text}
+        tone={BALANCE_TONE_CLASSES[balance.tone]}
+        sub={balance.tone === "advance" ? undefined : advanceText(customer)}
+      />
+      <RecordFigure
+        label={translate("customers.viewModal.lifetimeSpend")}
+        value={formatRupeesRounded(stats?.lifetimeSpend)}
+        sub={translate("customers.viewModal.lifetime")}
+      />
+      <RecordFigure
+        label={translate("customers.viewModal.totalOrders")}
+        value={String(stats?.totalOrders ?? "-")}
+        sub={translate("customers.viewModal.invoices")}
+      />
+      <RecordFigure
+        label={translate("customers.viewModal.avgOrder")}
+        value={formatRupeesRounded(stats?.avgOrder)}
+        sub={translate("customers.viewModal.perInvoice")}
+      />
+      <RecordFigure
+        label={translate("customers.viewModal.memberSince")}
+        value={formatDateIN(new Date(since), { month: "short", year: "numeric" })}
+        sub={memberSinceText(since)}
+      />
+    </RecordFigures>
   );
 }

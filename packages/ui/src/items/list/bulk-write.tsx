@@ -1,9 +1,9 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { archiveItems, deleteItems } from "#ui/data/item-writes.ts";
+import { namesOf } from "#ui/goods/names-of.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { namesOf } from "../names-of.ts";
 import { WrittenOff } from "../written-off.tsx";
 import { itemCount } from "./item-count.ts";
 

@@ -18,10 +18,10 @@ export const DateCalendar = ({ value, onPick, onClear, ...days }: DateCalendarPr
   <>
     <Calendar {...days} selection={{ kind: "single", value }} onPick={onPick} />
     <div className="mt-1 flex justify-between">
-      <Button type="button" variant="subtle" size="sm" onClick={() => onPick(businessToday())}>
+      <Button variant="subtle" size="sm" onClick={() => onPick(businessToday())}>
         {translate("common.date.today")}
       </Button>
-      <Button type="button" variant="subtle" size="sm" onClick={onClear}>
+      <Button variant="subtle" size="sm" onClick={onClear}>
         {translate("common.date.clear")}
       </Button>
     </div>

@@ -137,16 +137,10 @@ function CustomRange({ value, onApply, onCancel, guide }: CustomRangeProps) {
         onPick={pick}
       />
       <div className="mt-2 flex justify-end gap-2">
-        <Button type="button" variant="ghost" onClick={onCancel} {...guideId(`${guide}.cancel`)}>
+        <Button variant="ghost" onClick={onCancel} {...guideId(`${guide}.cancel`)}>
           {translate("common.cancel")}
         </Button>
-        <Button
-          type="button"
-          data-enter-submit=""
-          disabled={!from || !to}
-          onClick={apply}
-          {...guideId(`${guide}.apply`)}
-        >
+        <Button data-enter-submit="" disabled={!from || !to} onClick={apply} {...guideId(`${guide}.apply`)}>
           {translate("common.apply")}
         </Button>
       </div>

@@ -1,6 +1,7 @@
 import { type ComponentProps, useEffectEvent, useLayoutEffect } from "react";
 import { GST_STATE_NAMES, isAbroad, stateOf, stateOptions } from "#shared/documents/gst-states.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "./select-input.tsx";
 import { useToldFault } from "./unfinished.ts";
 
@@ -40,11 +41,7 @@ export function GstinStateSelect(props: GstinStateSelectProps) {
       onChange={(event) => onValueChange(event.target.value)}
     >
       <option value="">{translate("common.selectState")}</option>
-      {[...new Set([...GST_STATE_NAMES, ...stateOptions(shown)])].map((name) => (
-        <option key={name} value={name}>
-          {name}
-        </option>
-      ))}
+      <Options of={[...new Set([...GST_STATE_NAMES, ...stateOptions(shown)])]} text={(name) => name} />
     </SelectInput>
   );
 }

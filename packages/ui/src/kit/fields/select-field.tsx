@@ -36,3 +36,16 @@ export const NamedOptions = ({ of }: { of: readonly { id: string; name: string }
       {name}
     </option>
   ));
+
+interface OptionsProps<Value extends string> {
+  of: readonly Value[];
+  text: (value: Value) => string;
+}
+
+/** Values to choose from, each with its text. */
+export const Options = <Value extends string>({ of, text }: OptionsProps<Value>) =>
+  of.map((value) => (
+    <option key={value} value={value}>
+      {text(value)}
+    </option>
+  ));

@@ -4,7 +4,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { FieldAttributes } from "./form-field.tsx";
-import { addTag } from "./tags.ts";
 
 /** So long may a tag be in every record that has some. */
 const MAX_LENGTH = 40;
@@ -98,4 +97,19 @@ export function TagInput(props: TagInputProps) {
       />
     </div>
   );
+}
+
+/** The tags with one more: the same ones when there is nothing new in the text, null when there is no room. */
+function addTag(
+  tags: readonly string[],
+  text: string,
+  max: number,
+  matchCase = false,
+): readonly string[] | null {
+  const tag = text.trim().replace(/,$/, "").trim();
+  const isKnown = tags.some(
+    (known) => known === tag || (!matchCase && known.toLowerCase() === tag.toLowerCase()),
+  );
+  if (tag === "" || isKnown) return tags;
+  return tags.length < max ? [...tags, tag] : null;
 }

@@ -54,10 +54,10 @@ export function FilterPanel(props: FilterPanelProps) {
         <FilterPanelContext value={{ openRow, setOpenRow }}>{children}</FilterPanelContext>
       </div>
       <footer className="flex flex-none justify-end gap-2 border-t border-line px-3 py-2">
-        <Button type="button" variant="ghost" onClick={onCancel} {...guideId(`${buttonGuide}-cancel`)}>
+        <Button variant="ghost" onClick={onCancel} {...guideId(`${buttonGuide}-cancel`)}>
           {translate("common.cancel")}
         </Button>
-        <Button type="button" data-enter-submit="" onClick={onApply} {...guideId(`${buttonGuide}-apply`)}>
+        <Button data-enter-submit="" onClick={onApply} {...guideId(`${buttonGuide}-apply`)}>
           {applyLabel}
         </Button>
       </footer>
@@ -73,19 +73,12 @@ function PanelHead({ title, activeCount, onClearAll, onApply, buttonGuide, save 
       {activeCount > 0 && <span className="ml-1 text-label text-ink-3">{activeCount}</span>}
       <span className="flex-1" />
       {activeCount > 0 && (
-        <Button
-          type="button"
-          variant="subtle"
-          size="sm"
-          onClick={onClearAll}
-          {...guideId(`${buttonGuide}-clear-all`)}
-        >
+        <Button variant="subtle" size="sm" onClick={onClearAll} {...guideId(`${buttonGuide}-clear-all`)}>
           {translate("common.filters.clearAll")}
         </Button>
       )}
       {save && (
         <Button
-          type="button"
           variant="subtle"
           size="sm"
           aria-pressed={isSaved}

@@ -1,4 +1,6 @@
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatCount } from "#ui/lib/money-format.ts";
 
@@ -43,3 +45,28 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
     </button>
   );
 }
+
+interface TabsOptions<Name extends string> {
+  open: Name;
+  onOpen: (name: Name) => void;
+  counts?: Partial<Record<Name, number>> | undefined;
+  /** "customers.customer-list" */
+  guide: string;
+}
+
+/** The views of a list or form, in its `ListTabBar`. */
+export const tabPills = <Name extends string>(
+  tabs: readonly ({ key: Name; labelKey: TextKey } & Pick<TabPillProps, "inert" | "tone">)[],
+  { open, onOpen, counts, guide }: TabsOptions<Name>,
+) =>
+  tabs.map(({ key, labelKey, ...look }) => (
+    <TabPill
+      {...look}
+      key={key}
+      label={translate(labelKey)}
+      count={counts?.[key]}
+      active={key === open}
+      onClick={() => onOpen(key)}
+      guide={`${guide}.tab-${key}`}
+    />
+  ));

@@ -35,11 +35,11 @@ export function CrashScreen({ action, secondary }: { action: CrashAction; second
         <h1 className="text-title font-semibold">{translate("common.crash.title")}</h1>
         <p className="text-read text-ink-2">{translate("common.crash.body")}</p>
         <div className="mt-2 flex gap-2">
-          <Button type="button" variant="subtle" size="sm" onClick={action.onClick}>
+          <Button variant="subtle" size="sm" onClick={action.onClick}>
             {action.label}
           </Button>
           {secondary && (
-            <Button type="button" variant="ghost" size="sm" onClick={secondary.onClick}>
+            <Button variant="ghost" size="sm" onClick={secondary.onClick}>
               {secondary.label}
             </Button>
           )}

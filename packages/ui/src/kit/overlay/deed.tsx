@@ -198,23 +198,16 @@ function DeedQuestion(deed: AskedDeed) {
           className="contents"
           onKeyDown={(event) => hasField(bodyRef.current) || keepTabInside(event, event.currentTarget)}
         >
-          <Button
-            type="button"
-            variant="ghost"
-            disabled={isBusy}
-            onClick={leave}
-            {...guideId(deed.cancelGuide)}
-          >
+          <Button variant="ghost" disabled={isBusy} onClick={leave} {...guideId(deed.cancelGuide)}>
             {deed.keepLabel ?? translate("common.cancel")}
           </Button>
           {deed.instead && (
-            <Button type="button" variant="ghost" disabled={isBusy} onClick={takeOther}>
+            <Button variant="ghost" disabled={isBusy} onClick={takeOther}>
               {deed.instead.label}
             </Button>
           )}
           <Button
             ref={confirmRef}
-            type="button"
             variant={tone === "danger" ? "dangerSolid" : "primary"}
             {...confirmState}
             onClick={confirm}

@@ -7,7 +7,6 @@ import { CloseButton } from "./close-button.tsx";
 import { useDialogFocus } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
 import { useScrimClicks } from "./scrim.ts";
-import { lockScroll } from "./scroll-lock.ts";
 import { useTypedEscape } from "./typed-escape.ts";
 
 /** The greatest width of a dialog. */
@@ -123,4 +122,20 @@ function Frame({
       )}
     </>
   );
+}
+
+let locks = 0;
+let overflowBefore = "";
+
+/** Keeps the page still. The first lock remembers how the page scrolled, the last one to go restores it. */
+function lockScroll(): () => void {
+  if (locks === 0) {
+    overflowBefore = document.body.style.overflow;
+    document.body.style.overflow = "hidden";
+  }
+  locks += 1;
+  return () => {
+    locks -= 1;
+    if (locks === 0) document.body.style.overflow = overflowBefore;
+  };
 }

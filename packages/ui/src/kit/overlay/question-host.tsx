@@ -39,7 +39,6 @@ function PlainQuestion() {
       footer={choices.map(({ id, label, guide }, at) => (
         <Button
           key={id}
-          type="button"
           variant={at === choices.length - 1 ? "primary" : "ghost"}
           autoFocus={at === choices.length - 1 && !entered?.loses}
           onClick={() => answer(id)}

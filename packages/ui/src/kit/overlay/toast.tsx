@@ -121,12 +121,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   );
 }
 
-interface ToastProps {
-  toast: ShownToast;
-  onDismiss: (id: number) => void;
-}
-
-function Toast({ toast, onDismiss }: ToastProps) {
+function Toast({ toast, onDismiss }: { toast: ShownToast; onDismiss: (id: number) => void }) {
   const { id, tone, message, until, duration, way } = toast;
   const staysForReader = tone === "error" && duration === undefined;
   const shownFor = duration ?? (staysForReader ? ERROR_READ_MS : TOAST_DURATION_MS);

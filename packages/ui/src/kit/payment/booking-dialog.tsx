@@ -53,22 +53,10 @@ export function BookingDialog(props: BookingDialogProps) {
       guide={guides.panel}
       footer={
         <>
-          <Button
-            type="button"
-            variant="ghost"
-            disabled={isPending}
-            onClick={onClose}
-            {...guideId(guides.cancel)}
-          >
+          <Button variant="ghost" disabled={isPending} onClick={onClose} {...guideId(guides.cancel)}>
             {translate("common.cancel")}
           </Button>
-          <Button
-            type="button"
-            data-enter-submit=""
-            onClick={onSubmit}
-            {...submitButton}
-            {...guideId(guides.submit)}
-          >
+          <Button data-enter-submit="" onClick={onSubmit} {...submitButton} {...guideId(guides.submit)}>
             {submitLabel}
           </Button>
         </>

@@ -51,7 +51,6 @@ export function RevealFieldToggle(props: { label: string; guide: string; childre
   if (isRevealed) return children;
   return (
     <Button
-      type="button"
       variant="subtle"
       className="justify-self-start text-accent-ink"
       leftIcon={<Icon name="plus" />}

@@ -45,16 +45,10 @@ export function optionLeft(options: readonly SelectOption[], { text, isEntered }
   return found ?? options.find(({ hint = "" }) => hint !== "" && isSameName(hint, text));
 }
 
-interface OptionView {
-  search: string;
-  unfolded: boolean;
-  moreLabel: string;
-}
-
 /** What the menu lists: the matches of a search, or the options with the less used ones folded. */
 export function shownOptions(
   options: readonly SelectOption[],
-  { search, unfolded, moreLabel }: OptionView,
+  { search, unfolded, moreLabel }: { search: string; unfolded: boolean; moreLabel: string },
 ): readonly SelectOption[] {
   const text = normalizeName(search);
   if (text) {

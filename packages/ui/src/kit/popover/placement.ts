@@ -26,16 +26,9 @@ export interface Placement {
   maxHeight: number;
 }
 
-interface Box {
-  top: number;
-  bottom: number;
-  left: number;
-  right: number;
-}
-
 /** Where a popup stands beside its anchor, in pixels of the window. */
 export function placePopup(
-  anchor: Box,
+  anchor: { top: number; bottom: number; left: number; right: number },
   view: { width: number; height: number },
   {
     width,

@@ -1,14 +1,8 @@
 import { Fragment } from "react";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 
-interface BrandFeatureLineProps {
-  icon: IconName;
-  label: string;
-  desc: string;
-}
-
 /** One thing that the product promises, beside the sign-in form. */
-export function BrandFeatureLine({ icon, label, desc }: BrandFeatureLineProps) {
+export function BrandFeatureLine({ icon, label, desc }: { icon: IconName; label: string; desc: string }) {
   return (
     <div className="flex items-center gap-3">
       <span className="flex size-8 flex-none items-center justify-center rounded-(--radius) border border-line text-ink-2">

@@ -15,10 +15,22 @@ import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
 
-/** Without a unit it adds one. Draw it while it is open. */
-export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClose: () => void }) {
-  const code = useRequiredText(unit?.code);
-  const name = useRequiredText(unit?.name);
+const CODE_LENGTH = 12;
+const NAME_LENGTH = 60;
+
+interface UnitDialogProps {
+  /** Null adds one. */
+  unit: UnitResponse | null;
+  /** What a new one is called where it is missing. */
+  called?: string;
+  onSaved?: (unit: UnitResponse) => void;
+  onClose: () => void;
+}
+
+/** Draw it while it is open. */
+export function UnitDialog({ unit, called = "", onSaved, onClose }: UnitDialogProps) {
+  const code = useRequiredText(unit?.code ?? called.slice(0, CODE_LENGTH));
+  const name = useRequiredText(unit?.name ?? called.slice(0, NAME_LENGTH));
   const factorRef = useRef<HTMLInputElement>(null);
   // Without a size it measures nothing, as the list has it.
   const [family, setFamily] = useState<UnitFamily | null>((unit?.baseFactor && unit.family) || null);
@@ -47,6 +59,7 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       create={useNewUnit()}
       update={useUpdate(api.units.update)}
       done={translate("inventory.units.saved")}
+      onSaved={onSaved}
       onClose={onClose}
       saveGuide="inventory.units.save-btn"
     >
@@ -56,14 +69,14 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
         hint={translate(unit ? "inventory.units.codeLockedHint" : "inventory.units.codeHint")}
         disabled={unit !== null}
         text={code}
-        maxLength={12}
+        maxLength={CODE_LENGTH}
         guide="inventory.units.code-input"
       />
       <RequiredTextField
         label={translate("inventory.units.nameLabel")}
         placeholder={translate("inventory.units.namePlaceholder")}
         text={name}
-        maxLength={60}
+        maxLength={NAME_LENGTH}
         guide="inventory.units.name-input"
       />
       <SelectField

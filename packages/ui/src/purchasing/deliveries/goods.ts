@@ -8,6 +8,7 @@ import { PAGE_ROWS } from "#ui/data/find-record.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
 import { useLateItems } from "#ui/goods/use-late-items.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
@@ -34,6 +35,7 @@ export function useDeliveredGoods(
   const open = lines.filter(isCostOpen);
   return {
     itemOf,
+    modelOf: useModels(lines),
     /** An empty cost is a price that is not for these eyes; else it is missing. */
     isCostHidden,
     /** Somebody has to say what these goods cost. */

@@ -1,6 +1,7 @@
 import { type FocusEvent, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
+import { fullName } from "#ui/goods/names-of.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -95,6 +96,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onLeft }: ReceiveLinesTabl
               key={line.uid}
               line={line}
               item={goods.itemOf(line)}
+              model={goods.modelOf(line)}
               isCostHidden={goods.isCostHidden(line)}
               number={position + 1}
               columns={columns.shown}
@@ -119,6 +121,7 @@ interface LineRowProps extends Omit<ReceiveLinesTableProps, "form"> {
   line: ReceiptLineDraft;
   /** As the shop has it. */
   item: ItemWithCostResponse | undefined;
+  model: string | null | undefined;
   number: number;
   /** An empty cost is a price that is not for these eyes; else it is missing. */
   isCostHidden: boolean;
@@ -131,13 +134,14 @@ interface LineRowProps extends Omit<ReceiveLinesTableProps, "form"> {
 
 /** Drawn again only when something of its own line changes: a delivery may have hundreds. */
 const LineRow = memo(function LineRow(props: LineRowProps) {
-  const { line, item, number, columns, onChange, onRemove, onLeft, onOpenItem } = props;
+  const { line, item, model, number, columns, onChange, onRemove, onLeft, onOpenItem } = props;
   const check = checkReceiptLine(line, item);
   const { excess, value, wrong } = check;
   const lacksCost = isCostOpen(line) && !props.isCostHidden;
   const patch = (changes: Partial<ReceiptLineDraft>) =>
     onChange(line.uid, (current) => ({ ...current, ...changes }));
-  const named = (label: string) => `${label} - ${line.name}`;
+  const name = fullName({ name: line.name, model });
+  const named = (label: string) => `${label} - ${name}`;
   const receiveNow = translate("purchasing.receive.colReceiveNow");
   const unitCost = translate("purchasing.receive.colUnitCost");
   const remove = translate("purchasing.receive.removeLine");
@@ -145,8 +149,8 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   return (
     <TableRow className="[--back:var(--surface)]">
       <TableCell className="text-ink-3">{number}</TableCell>
-      <TableCell title={line.name} className={classList(PINNED.item, wrong.length > 0 && "py-1!")}>
-        <PurchaseLineName line={line} onOpen={onOpenItem} />
+      <TableCell title={name} className={classList(PINNED.item, wrong.length > 0 && "py-1!")}>
+        <PurchaseLineName line={line} model={model} onOpen={onOpenItem} />
         {!line.purchaseOrderLineId && (
           <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>
         )}

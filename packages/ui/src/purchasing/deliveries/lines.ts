@@ -16,6 +16,8 @@ export interface ReceiptLineDraft {
   purchaseOrderLineId: string | null;
   itemId: string | null;
   name: string;
+  /** Orders don't keep it. */
+  model?: string | null;
   unit: string;
   gstRate: string;
   gstType?: GstType;
@@ -83,6 +85,7 @@ export const receiptLineFromItem = (item: ItemWithCostResponse, added?: Goods): 
   purchaseOrderLineId: null,
   itemId: item.id,
   name: item.displayName || item.name,
+  model: item.model,
   unit: item.uom,
   gstRate: item.gstRate,
   ordered: "0",

@@ -1,7 +1,7 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { fullName, namesOf } from "#ui/goods/names-of.ts";
 import type { Goods } from "#ui/goods/with-goods.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { namesOf } from "#ui/items/names-of.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
@@ -35,7 +35,7 @@ const linesText = (about: "text" | "ticked", lines: readonly { name: string }[])
 
 /** "Tea 1 of 24" */
 const withOrdered = (line: ReceiptLineDraft) => ({
-  name: `${line.name} ${fillPlaceholders(translate("purchasing.receive.unscanned.ofOrdered"), {
+  name: `${fullName(line)} ${fillPlaceholders(translate("purchasing.receive.unscanned.ofOrdered"), {
     scanned: formatQty(line.quantity),
     ordered: quantityText(outstandingOf(line)),
   })}`,
@@ -45,15 +45,19 @@ const withOrdered = (line: ReceiptLineDraft) => ({
  * An order may be counted by scanning every piece, or one of each to tick it off: what was not scanned, or only once, is asked
  * about. Null where the answer is to go on counting.
  */
-export async function askWhatArrived(draft: ReceiptDraft): Promise<ReceiptDraft | null> {
+export async function askWhatArrived(
+  draft: ReceiptDraft,
+  modelOf: (line: ReceiptLineDraft) => string | null | undefined,
+): Promise<ReceiptDraft | null> {
   const unscanned = unscannedLines(draft.lines);
   const ticked = tickedLines(draft.lines);
+  const withModel = (line: ReceiptLineDraft) => ({ ...line, model: modelOf(line) });
   if (draft.posted || unscanned.length + ticked.length === 0) return draft;
   const answer = await ask({
     title: translate("purchasing.receive.unscanned.title"),
     text: [
-      ...(unscanned.length > 0 ? [linesText("text", unscanned)] : []),
-      ...(ticked.length > 0 ? [linesText("ticked", ticked.map(withOrdered))] : []),
+      ...(unscanned.length > 0 ? [linesText("text", unscanned.map(withModel))] : []),
+      ...(ticked.length > 0 ? [linesText("ticked", ticked.map(withModel).map(withOrdered))] : []),
     ].join(". "),
     choices: [
       { id: "arrived", label: translate("purchasing.receive.unscanned.arrived") },

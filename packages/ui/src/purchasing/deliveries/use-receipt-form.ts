@@ -121,7 +121,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
         ),
         unitCost: goods.lacksCost ? translate("common.required") : undefined,
       }),
-      settle: askWhatArrived,
+      settle: (delivery) => askWhatArrived(delivery, goods.modelOf),
       /** Brings the goods into the books, then the money handed over with them, then the papers: each of them once. */
       async send(delivery) {
         if (!supplierId) return null;

@@ -222,7 +222,7 @@ const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLine
         <TableHeadCell align="right" className={classList("w-40", hasUnits(receipt) && OVER_UNIT)}>
           {translate("purchases.edit.quantity")}
         </TableHeadCell>
-        <TableHeadCell align="right" className={classList("w-44", hasUnits(receipt) && OVER_UNIT)}>
+        <TableHeadCell align="right" className={classList("w-44", hasUnits(receipt) && "pr-13!")}>
           {translate("purchases.edit.unitCost")}
         </TableHeadCell>
       </tr>

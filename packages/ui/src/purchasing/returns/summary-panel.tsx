@@ -1,4 +1,5 @@
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
+import { fullName } from "#ui/goods/names-of.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -31,7 +32,7 @@ export function PurchaseReturnSummaryPanel({
       <ChosenReturnLines
         lines={chosen.map(({ line, quantity, value }) => ({
           id: line.purchaseReceiptLineId,
-          name: line.name ?? "-",
+          name: fullName({ name: line.name ?? "-", model: form.modelOf(line) }),
           quantity: quantityText(quantity),
           value: formatRupees(toRupees(value)),
         }))}

@@ -11,6 +11,7 @@ import { useToday } from "#ui/data/day.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { editOf, useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
 import type { SaveWay } from "#ui/goods/lookups.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
@@ -118,6 +119,7 @@ export function usePurchaseReturnForm(
     receipt,
     isEdit: edited !== undefined,
     onHand,
+    modelOf: useModels(receipt.lines),
     chosen,
     /** While the note is being issued, the screen shows what is in it. */
     setQuantities: (changed: ReturnQuantities) => form.isBusy || form.change({ quantities: changed }),

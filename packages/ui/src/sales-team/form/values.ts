@@ -8,7 +8,6 @@ import {
   UpdateSalespersonSchema,
 } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
 import { pincodeText } from "#ui/kit/fields/text-readers.ts";
 import { partyFaults } from "#ui/parties/faults.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
@@ -26,9 +25,6 @@ export const SALESPERSON_FORM_DEFAULTS: SalespersonFormValues = {
   phone: "",
   status: "active",
 };
-
-/** What another party's form can hand on. */
-export const SALESPERSON_DRAFT_KEYS = PARTY_DRAFT_FIELDS.filter((field) => field !== "gstin");
 
 export const salespersonToValues = (person: SalespersonResponse): SalespersonFormValues => ({
   ...textsOf(TEXTS, person),

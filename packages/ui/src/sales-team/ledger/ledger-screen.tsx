@@ -1,7 +1,8 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
+import { SALESPERSON_CHOICES } from "#ui/data/choices.ts";
 import { useCommissionEntries, useCommissionStatusCounts } from "#ui/data/commission.ts";
 import { useDateRange } from "#ui/data/day.ts";
 import { useRead } from "#ui/data/reads.ts";
@@ -11,30 +12,32 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
+import { FilterButton } from "#ui/kit/filters/filter-button.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
-import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { tabPills } from "#ui/kit/list/tab-pill.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
-import { COMMISSION_LEDGER_FILTER_DEFAULTS, LedgerFilterPanel } from "./filter-panel.tsx";
 import { CommissionLedgerTable } from "./ledger-table.tsx";
 
 const GUIDE = "commission.commission-ledger";
 const COMMISSION_SEARCH_DEBOUNCE_MS = 250;
 
+const NO_FILTERS: { salespersonIds: readonly string[] } = { salespersonIds: [] };
+
 const COMMISSION_LEDGER_TABS = [
-  { id: "all", labelKey: "commission.ledger.tabAll" },
-  { id: "unpaid", labelKey: "commission.ledger.tabUnpaid", tone: "amber" },
-  { id: "paid", labelKey: "commission.ledger.tabPaid" },
-  { id: "reversed", labelKey: "commission.ledger.tabReversed" },
+  { key: "all", labelKey: "commission.ledger.tabAll" },
+  { key: "unpaid", labelKey: "commission.ledger.tabUnpaid", tone: "amber" },
+  { key: "paid", labelKey: "commission.ledger.tabPaid" },
+  { key: "reversed", labelKey: "commission.ledger.tabReversed" },
 ] as const;
 
 /** What each bill earned its salesperson, and what is still to pay. */
@@ -54,23 +57,19 @@ function CommissionLedger() {
   const [search, setSearch] = useState("");
   const sought = useDebouncedValue(search.trim(), COMMISSION_SEARCH_DEBOUNCE_MS);
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
-  const { filters, setFilters, saved } = useSavedFilters(
-    "commission-ledger",
-    COMMISSION_LEDGER_FILTER_DEFAULTS,
-  );
-  const [isFiltering, setFiltering] = useState(false);
-  const filterRef = useRef<HTMLButtonElement>(null);
+  const filtering = useSavedFilters("commission-ledger", NO_FILTERS);
+  const { salespersonIds } = filtering.filters;
   const [payment, setPayment] = useState<{ salespersonId: string | null } | null>(null);
 
   const { from, to } = useDateRange(period);
   const scope = {
     ...(sought && { search: sought }),
-    ...(filters.salespersonIds.length > 0 && { salespersonIds: [...filters.salespersonIds] }),
+    ...(salespersonIds.length > 0 && { salespersonIds: [...salespersonIds] }),
     ...(from && { dateFrom: from }),
     ...(to && { dateTo: to }),
   };
   const isNarrowed =
-    Boolean(sought) || filters.salespersonIds.length > 0 || tab !== "all" || period.preset !== "month";
+    Boolean(sought) || salespersonIds.length > 0 || tab !== "all" || period.preset !== "month";
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const summary = useRead(api.commission.summary, scope).data;
@@ -78,7 +77,7 @@ function CommissionLedger() {
   const periodLabel = dateRangePresetLabel(period);
   const isThisMonth = period.preset === "month";
   const searchLabel = translate("commission.ledger.searchPlaceholder");
-  const [onlyChosen = null, ...others] = filters.salespersonIds;
+  const [onlyChosen = null, ...others] = salespersonIds;
 
   if (isForbiddenError(list.error)) return <CenteredNotice message="commission.ledger.noPermission" />;
 
@@ -117,17 +116,7 @@ function CommissionLedger() {
         </RecordFigures>
       </div>
       <ListTabBar>
-        {COMMISSION_LEDGER_TABS.map(({ id, labelKey, ...look }) => (
-          <TabPill
-            key={id}
-            {...look}
-            label={translate(labelKey)}
-            count={counts?.[id]}
-            active={tab === id}
-            onClick={() => setTab(id)}
-            guide={`${GUIDE}.tab-${id}`}
-          />
-        ))}
+        {tabPills(COMMISSION_LEDGER_TABS, { open: tab, onOpen: setTab, counts, guide: GUIDE })}
         <span className="flex items-center gap-2">
           <Button
             type="button"
@@ -165,22 +154,23 @@ function CommissionLedger() {
           guide={`${GUIDE}.period-filter`}
           panelGuide={`${GUIDE}.period-panel`}
         />
-        <FilterChip
-          ref={filterRef}
-          icon="filter"
+        <FilterButton
           label={translate("commission.ledger.filter")}
-          active={isFiltering}
-          dot={filters.salespersonIds.length > 0}
-          onClick={() => setFiltering(!isFiltering)}
-          guide={`${GUIDE}.filter-btn`}
-        />
-        <LedgerFilterPanel
-          anchorRef={filterRef}
-          open={isFiltering}
-          onClose={() => setFiltering(false)}
-          filters={filters}
-          onApply={setFilters}
-          saved={saved}
+          controls={filtering}
+          firstRow="salesperson"
+          guide={`${GUIDE}.filter`}
+          rows={(draft, choose) => (
+            <PickManyRow
+              id="salesperson"
+              label={translate("commission.ledger.colSalesperson")}
+              source={SALESPERSON_CHOICES}
+              chosen={draft.salespersonIds}
+              onChange={(chosen) => choose({ salespersonIds: chosen })}
+              searchLabel={translate("commission.ledger.searchSalesperson")}
+              noneLabel={translate("billing.bills.filterNoSalespersons")}
+              guide={`${GUIDE}.filter-salesperson`}
+            />
+          )}
         />
       </ListFilterBar>
       <ListPane>

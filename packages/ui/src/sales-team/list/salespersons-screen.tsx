@@ -1,12 +1,10 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
-import { api } from "#ui/api/endpoints.ts";
 import { useCommissionPlans } from "#ui/data/commission.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import { useSalespersonCounts, useSalespersonList, useSetSalespersonStatus } from "#ui/data/salespersons.ts";
-import { useWrite } from "#ui/data/writes.ts";
+import { useSalespersonCounts, useSalespersonList } from "#ui/data/salespersons.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -14,9 +12,9 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
-import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
+import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
@@ -29,7 +27,6 @@ const GUIDE = "salespersons.salesperson-list";
 export function SalespersonListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("salespersons.create");
-  const canEdit = usePermission("salespersons.edit");
   const canPay = usePermission("commission.pay");
   const counts = useSalespersonCounts().data;
   usePageHeader({ title: translate("salespersons.list.title"), meta: counts && countText(counts.all) });
@@ -50,15 +47,7 @@ export function SalespersonListScreen() {
   const profile = useOpenedRecord(people);
   const [payeeId, setPayeeId] = useState<string | null>(null);
 
-  const setStatus = useSetSalespersonStatus();
-  const remove = useWrite(api.salespersons.delete);
-  const status = useRecordStatusConfirm<SalespersonResponse>({
-    noun: translate("salespersons.record"),
-    canArchive: canEdit,
-    onSetStatus: ({ id }, next) => setStatus.mutateAsync({ id, status: next }),
-    onDelete: canEdit ? ({ id }) => remove.mutateAsync(id) : undefined,
-    guidePrefix: GUIDE,
-  });
+  const status = usePartyStatus<SalespersonResponse>("salespersons", shown);
   const { hiddenFields } = useFieldConfig("salesperson").data ?? {};
 
   const add = () => void navigate(SALES_TEAM_ROUTES.new);
@@ -96,7 +85,7 @@ export function SalespersonListScreen() {
                   guide={`${GUIDE}.row-pay-btn`}
                 />
               )}
-              {canEdit && (
+              {status.canEdit && (
                 <IconButton icon="edit" label={label} onClick={onEdit} guide={`${GUIDE}.row-edit-btn`} />
               )}
               <RowMenu
@@ -107,7 +96,7 @@ export function SalespersonListScreen() {
                     icon: "user",
                     onSelect: () => profile.open(person),
                   },
-                  ...(canEdit ? [{ label, icon: "edit", onSelect: onEdit } as const] : []),
+                  ...(status.canEdit ? [{ label, icon: "edit", onSelect: onEdit } as const] : []),
                   ...(statusActions.length > 0 ? [{ kind: "separator" } as const, ...statusActions] : []),
                 ]}
               />
@@ -132,9 +121,7 @@ export function SalespersonListScreen() {
           person={profile.opened}
           onClose={profile.close}
           onStep={profile.step}
-          onEdit={canEdit ? () => edit(profile.opened?.id ?? "") : undefined}
-          onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
-          onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
+          {...status.actionsOf(profile, edit)}
         />
       )}
       {payeeId && <CommissionPayDialog salespersonId={payeeId} onClose={() => setPayeeId(null)} />}

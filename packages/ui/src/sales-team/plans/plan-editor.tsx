@@ -1,16 +1,16 @@
 import type { ReactNode } from "react";
 import { Link } from "react-router";
-import type {
-  CommissionPlanResponse,
-  CommissionType,
-  CreateCommissionPlan,
+import {
+  COMMISSION_TYPES,
+  type CommissionPlanResponse,
+  type CommissionType,
+  type CreateCommissionPlan,
 } from "#shared/commerce/commission-plans.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import type { Changes } from "#ui/kit/record/changes.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
@@ -32,31 +32,7 @@ import {
 } from "./plan-form.ts";
 import { SlabTable } from "./slab-table.tsx";
 
-const COMMISSION_PLAN_TYPES: readonly {
-  type: CommissionType;
-  icon: IconName;
-  title: TextKey;
-  desc: TextKey;
-}[] = [
-  {
-    type: "flat",
-    icon: "commissionFlat",
-    title: "commission.type.flatCard",
-    desc: "commission.type.flatDesc",
-  },
-  {
-    type: "percentage",
-    icon: "commission",
-    title: "commission.type.percentage",
-    desc: "commission.type.percentageDesc",
-  },
-  {
-    type: "tiered",
-    icon: "commissionTiered",
-    title: "commission.type.tieredCard",
-    desc: "commission.type.tieredDesc",
-  },
-];
+const TYPE_ICONS = { flat: "commissionFlat", percentage: "commission", tiered: "commissionTiered" } as const;
 
 const CAPS = ["PerBill", "PerMonth"] as const;
 
@@ -185,7 +161,7 @@ const TypeCards = ({ value, onChange }: TypeCardsProps) => (
     className="grid grid-cols-3 gap-2"
     onKeyDown={moveFocusByArrows}
   >
-    {COMMISSION_PLAN_TYPES.map(({ type, icon, title, desc }) => {
+    {COMMISSION_TYPES.map((type) => {
       const isChosen = type === value;
       const choice = { role: "radio", "aria-checked": isChosen } as const;
       return (
@@ -200,10 +176,13 @@ const TypeCards = ({ value, onChange }: TypeCardsProps) => (
           onClick={() => onChange(type)}
           {...guideId(`${GUIDE}.type-${type}`)}
         >
-          <Icon name={icon} className={classList("mt-0.5", isChosen ? "text-accent-ink" : "text-ink-3")} />
+          <Icon
+            name={TYPE_ICONS[type]}
+            className={classList("mt-0.5", isChosen ? "text-accent-ink" : "text-ink-3")}
+          />
           <span className="min-w-0">
-            <span className="block font-medium">{translate(title)}</span>
-            <span className="block text-label text-ink-2">{translate(desc)}</span>
+            <span className="block font-medium">{translate(`commission.type.${type}Card`)}</span>
+            <span className="block text-label text-ink-2">{translate(`commission.type.${type}Desc`)}</span>
           </span>
         </button>
       );

@@ -5,8 +5,7 @@ import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { COMMISSION_TYPE_LABELS } from "../plan-terms.ts";
-import type { SalespersonFacts } from "./facts.ts";
+import type { SalespersonFacts } from "./plan-tab.tsx";
 
 interface SalespersonDetailsTabProps extends SalespersonFacts {
   person: SalespersonResponse;
@@ -66,7 +65,7 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
           <DetailValue label={translate("salespersons.viewModal.planName")} value={plan?.name} />
           <DetailValue
             label={translate("salespersons.viewModal.planType")}
-            value={plan && translate(COMMISSION_TYPE_LABELS[plan.type])}
+            value={plan && translate(`commission.type.${plan.type}`)}
           />
           {plan?.type === "tiered" && (
             <DetailLine label={translate("salespersons.viewModal.currentSlab")}>

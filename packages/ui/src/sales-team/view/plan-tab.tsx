@@ -1,3 +1,6 @@
+import type { CommissionSummary } from "#shared/commerce/commission.ts";
+import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
+import type { SalespersonStatsResponse } from "#shared/commerce/salespersons.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -6,7 +9,6 @@ import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { formatSlabAmount, planRateRows } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";
-import type { SalespersonFacts } from "./facts.ts";
 
 /** What the salesperson earns by, and has earned this month. */
 export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: SalespersonFacts) {
@@ -95,4 +97,14 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
       </section>
     </div>
   );
+}
+
+/** What is read about a salesperson; undefined while it is not known. */
+export interface SalespersonFacts {
+  stats: SalespersonStatsResponse | undefined;
+  plan: CommissionPlanResponse | undefined;
+  /** Of this month. */
+  earnings: CommissionSummary | undefined;
+  /** Since when the plan's terms hold. */
+  effectiveFrom: string | null;
 }

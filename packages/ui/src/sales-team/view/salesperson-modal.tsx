@@ -1,31 +1,40 @@
 import { useState } from "react";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useCommissionEntries } from "#ui/data/commission.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { resolveDateRange } from "#ui/kit/dates/range.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
-import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
+import { formatCellDate } from "#ui/lib/date-format.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { PartyProfileActions, type ProfileActions } from "#ui/parties/profile-actions.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
-import { COMMISSION_TYPE_LABELS, versionInForce } from "../plan-terms.ts";
+import { versionInForce } from "../plan-terms.ts";
 import { SalespersonStatusBadge } from "../status-badge.tsx";
-import { SalespersonBillsTab } from "./bills-tab.tsx";
 import { SalespersonDetailsTab } from "./details-tab.tsx";
 import { SalespersonPlanTab } from "./plan-tab.tsx";
 
 const GUIDE = "salespersons.salesperson-modal";
 const SALESPERSON_VIEW_TABS = ["details", "bills", "commission"] as const;
 
-interface SalespersonViewModalProps {
+interface SalespersonViewModalProps extends ProfileActions {
   person: SalespersonResponse;
   onClose: () => void;
   onStep: (by: 1 | -1) => void;
-  onEdit: (() => void) | undefined;
-  /** A button shows for each of these that is given. */
-  onArchive: (() => void) | undefined;
-  onDelete: (() => void) | undefined;
 }
 
 /** What a salesperson sold and earned. */
@@ -55,7 +64,7 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
         <>
           <span className="input-mono">{person.code}</span>
           <SalespersonStatusBadge status={person.status} />
-          {plan && translate(COMMISSION_TYPE_LABELS[plan.type])}
+          {plan && translate(`commission.type.${plan.type}`)}
         </>
       }
       actions={
@@ -91,5 +100,49 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
       </div>
       {isPaying && <CommissionPayDialog salespersonId={person.id} onClose={() => setPaying(false)} />}
     </RecordProfile>
+  );
+}
+
+/** The latest bills that earned commission. */
+function SalespersonBillsTab({ salespersonId }: { salespersonId: string }) {
+  const read = useCommissionEntries({ salespersonId, sort: "date", order: "desc" });
+  const { isPending } = read;
+  const entries = read.data?.pages[0]?.items ?? [];
+  if (read.isLoadingError) return <LoadFailed error={read.error} refetch={read.refetch} />;
+  if (!isPending && entries.length === 0) {
+    return (
+      <ListNotice
+        icon="commission"
+        title={translate("salespersons.viewModal.billsEmpty")}
+        hint={translate("salespersons.viewModal.billsEmptyHint")}
+      />
+    );
+  }
+  return (
+    <Table rows="compact">
+      <TableHead>
+        <tr>
+          <TableHeadCell>{translate("salespersons.viewModal.billsDate")}</TableHeadCell>
+          <TableHeadCell>{translate("salespersons.viewModal.billsNumber")}</TableHeadCell>
+          <TableHeadCell>{translate("salespersons.viewModal.billsCustomer")}</TableHeadCell>
+          <TableHeadCell align="right">{translate("salespersons.viewModal.billsAmount")}</TableHeadCell>
+          <TableHeadCell align="right">{translate("salespersons.viewModal.billsCommission")}</TableHeadCell>
+        </tr>
+      </TableHead>
+      <TableBody>
+        {isPending && <TableSkeletonRows cols={5} />}
+        {entries.map((entry) => (
+          <TableRow key={entry.id} className={entry.status === "reversed" ? "opacity-65" : undefined}>
+            <TableCell>{formatCellDate(entry.earnedAt)}</TableCell>
+            <TableCell className="input-mono">{entry.billNumber ?? "-"}</TableCell>
+            <TableCell>{entry.customerName ?? "-"}</TableCell>
+            <TableCell align="right">{formatRupeesTrim(entry.basisAmount)}</TableCell>
+            <TableCell align="right" className="font-medium">
+              {formatRupeesTrim(entry.commissionAmount)}
+            </TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
   );
 }

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { BillListSummary } from "#shared/commerce/bills.ts";
 import { formatDateIN, shopTime } from "#shared/rules/business-date.ts";
 import { NextInvoiceByScan } from "#ui/billing/opening/next-invoice.tsx";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
@@ -7,12 +8,17 @@ import { useRows } from "#ui/data/last-answer.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { sameJson } from "#ui/kit/filters/saved-filters.ts";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { untick } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { formatCount, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { unfiltered } from "#ui/lists/filters.tsx";
 import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -22,9 +28,7 @@ import { BillsBulkBar } from "./bulk-bar.tsx";
 import { BillDetailDrawer } from "./detail/bill-drawer.tsx";
 import { BillDetailModal } from "./detail/bill-modal.tsx";
 import { BILLS } from "./list.tsx";
-import { BillsEmptyState } from "./list-notices.tsx";
 import { billListQuery } from "./query.ts";
-import { BillsSummaryStrip } from "./summary-strip.tsx";
 import { type OfferedActions, useBillActions } from "./use-bill-actions.tsx";
 
 /** The shop's register of invoices. */
@@ -161,5 +165,83 @@ function BillRowActions({ actions }: { actions: OfferedActions }) {
         )}
       />
     </>
+  );
+}
+
+interface BillsEmptyStateProps {
+  /** "today" as the list opens: nobody has narrowed it. */
+  narrowedBy: "nothing" | "today" | "choice";
+  onClear: () => void;
+}
+
+/** No bills: none at all, none yet today, or none that the filters let through. */
+function BillsEmptyState({ narrowedBy, onClear }: BillsEmptyStateProps) {
+  if (narrowedBy !== "choice") {
+    const isToday = narrowedBy === "today";
+    return (
+      <ListNotice
+        icon="receipt"
+        title={translate(isToday ? "billing.bills.emptyToday" : "billing.bills.emptyTitle")}
+        hint={translate("billing.bills.emptyHint")}
+      >
+        <FirstRecordButton />
+        {isToday && (
+          <Button variant="ghost" onClick={onClear}>
+            {translate("billing.bills.showEveryDay")}
+          </Button>
+        )}
+      </ListNotice>
+    );
+  }
+  return (
+    <ListNotice
+      title={translate("billing.bills.emptyFilteredTitle")}
+      hint={translate("billing.bills.emptyFilteredHint")}
+    >
+      <Button variant="ghost" onClick={onClear} guide="billing.bills.clear-filters-btn">
+        {translate("billing.bills.clearFilters")}
+      </Button>
+    </ListNotice>
+  );
+}
+
+interface BillsSummaryStripProps {
+  summary: BillListSummary | undefined;
+  /** The list shows today's bills. */
+  isToday: boolean;
+}
+
+/** What the bills of the list come to. */
+function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) {
+  const bills = translate(summary?.count === 1 ? "billing.bills.pillBill" : "billing.bills.pillBills");
+  const money = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesRounded(amount));
+  return (
+    // What finds no room wraps out of sight: a figure is shown whole or not at all.
+    <div aria-live="polite" className="flex h-5 min-w-0 flex-1 flex-wrap overflow-hidden">
+      <SummaryPill
+        figure={summary ? formatCount(summary.count) : "-"}
+        label={bills + (isToday ? translate("billing.bills.pillBillsScopedToday") : "")}
+      />
+      <SummaryPill figure={money(summary?.total)} label={translate("billing.bills.pillTotal")} />
+      <SummaryPill
+        figure={money(summary?.collected)}
+        label={translate("billing.bills.pillCollected")}
+        className="text-success-ink"
+      />
+      <SummaryPill
+        figure={money(summary?.outstanding)}
+        label={translate("billing.bills.pillOutstanding")}
+        className="text-warning-ink"
+      />
+    </div>
+  );
+}
+
+function SummaryPill(props: { figure: string; label: string; className?: string }) {
+  const { figure, label, className } = props;
+  return (
+    <span className="h-5 border-l border-line px-3 text-label/5 whitespace-nowrap text-ink-3 first:border-l-0 first:pl-0">
+      <b className={classList("text-body font-semibold", className ?? "text-ink")}>{figure}</b> {label}
+    </span>
   );
 }

@@ -7,8 +7,8 @@ import { keptMoney } from "#ui/data/moved-money.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { billDate } from "./bill-day.ts";
-import { BillInQuestion } from "./bill-in-question.tsx";
 
 /**
  * Cancels an issued bill. It keeps its number and says why. What an earlier month has declared can also be taken back by a
@@ -74,4 +74,15 @@ export function deleteDraft({ id, draftNumber }: BillResponse, onDeleted: () => 
     done: fill(translate("billing.draft.deleted")),
     guide: "billing.bills.delete-draft-confirm",
   });
+}
+
+type QuestionedBill = Pick<BillResponse, "id" | "billNumber" | "total">;
+
+/** Which bill a dialog asks about. */
+function BillInQuestion({ bill: { billNumber, total } }: { bill: QuestionedBill }) {
+  return (
+    <p>
+      <b className="font-semibold">{billNumber}</b> · {formatRupees(total)}
+    </p>
+  );
 }

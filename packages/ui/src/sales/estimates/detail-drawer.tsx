@@ -1,4 +1,9 @@
-import type { EstimateResponse } from "#shared/commerce/estimates.ts";
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { EstimateDetailResponse, EstimateResponse } from "#shared/commerce/estimates.ts";
+import { ActivityList } from "#ui/activity/activity-list.tsx";
+import { editEntries } from "#ui/activity/edit-entries.ts";
+import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { useEstimate } from "#ui/data/estimates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,7 +14,6 @@ import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { PlaceLink } from "#ui/session/place-link.tsx";
 import { ActionButton, menuOf } from "../actions.tsx";
-import { EstimateActivityTab } from "./activity-tab.tsx";
 import { isBilled } from "./estimate.ts";
 import { EstimateStatusPill } from "./status-pill.tsx";
 import { EstimateSummaryTab } from "./summary-tab.tsx";
@@ -107,4 +111,30 @@ function DrawerActions({ offers, billed, isOffline }: DrawerActionsProps) {
       />
     </>
   );
+}
+
+/** What happened to an estimate, oldest first. `trail` are its edits. */
+function estimateTimeline(
+  estimate: EstimateDetailResponse,
+  trail: readonly ActivityEntry[],
+): TimelineEntry[] {
+  const { createdByName, createdAt, convertedBillId, updatedAt } = estimate;
+  const entries: TimelineEntry[] = [
+    { tone: "green", title: translate("estimates.drawer.actCreated"), actor: createdByName, at: createdAt },
+    ...editEntries(trail, translate("estimates.drawer.actEdited")),
+  ];
+  if (convertedBillId) {
+    entries.push({
+      tone: "blue",
+      title: translate("estimates.drawer.actConverted"),
+      at: updatedAt,
+    });
+  }
+  return oldestFirst(entries);
+}
+
+function EstimateActivityTab({ estimate }: { estimate: EstimateDetailResponse }) {
+  // Only an edited estimate has a trail of its own.
+  const trail = useActivity("estimate", estimate.editCount > 0 ? estimate.id : null).data?.entries ?? [];
+  return <ActivityList entries={estimateTimeline(estimate, trail)} />;
 }

@@ -1,16 +1,20 @@
 import { Fragment, type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { useLatest } from "#ui/lib/latest.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { deleteEstimate } from "./delete-estimate.tsx";
-import { estimatePrintTarget, isBilled } from "./estimate.ts";
-import { EstimateShareSheet } from "./share-sheet.tsx";
+import { DocumentShareDialog } from "#ui/sharing/document-share-dialog.tsx";
+import { estimatePrintTarget, formatDateOrDash, isBilled } from "./estimate.ts";
 
 type ActionName = "convert" | "edit" | "share" | "print" | "downloadPdf" | "delete";
 
@@ -94,4 +98,51 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
     </Fragment>
   );
   return { offer, dialogs };
+}
+
+function deleteEstimate(estimate: EstimateResponse, onDeleted: () => void) {
+  const { id, estimateNumber, customerName, total } = estimate;
+  return askDeed({
+    title: translate("estimates.list.deleteTitle"),
+    text: (
+      <>
+        <p>
+          <b className="font-semibold">{estimateNumber}</b> ·{" "}
+          {customerName || translate("estimates.list.walkin")} · {formatRupees(total)}
+        </p>
+        <p>{translate("estimates.list.deleteBody")}</p>
+      </>
+    ),
+    confirmLabel: translate("estimates.list.delete"),
+    run: () => api.estimates.delete(id).then(onDeleted),
+    done: translate("estimates.list.deleted"),
+    guide: "estimates.estimate-list.delete-confirm",
+    dialogGuide: "estimates.estimate-list.delete-modal",
+  });
+}
+
+function EstimateShareSheet({ estimate, onClose }: { estimate: EstimateResponse; onClose: () => void }) {
+  const { id, estimateNumber, validUntil } = estimate;
+  const { data: link } = useRead(api.sharing.estimate, id);
+  const facts = link && [
+    `${translate("estimates.share.expiresOn")} ${formatDayMonthYear(link.expiresAt)}`,
+    `${translate("estimates.share.revisedOn")} ${formatDayMonthYear(link.revisedAt)}`,
+  ];
+  return (
+    <DocumentShareDialog
+      kind="estimate"
+      document={estimate}
+      reference={estimateNumber}
+      title={`${translate("estimates.share.title")} ${estimateNumber}`}
+      walkIn={translate("estimates.list.walkin")}
+      link={link}
+      linkFacts={facts ?? []}
+      print={estimatePrintTarget(estimate)}
+      guide="estimates.estimate-list.share-sheet"
+      onClose={onClose}
+      {...(validUntil && {
+        statusLabel: `${translate("estimates.share.validUntil")} ${formatDateOrDash(validUntil)}`,
+      })}
+    />
+  );
 }

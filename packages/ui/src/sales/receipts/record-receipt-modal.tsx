@@ -21,7 +21,7 @@ import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { AllocatedPaymentDialog, type SentTender } from "#ui/payment-dialogs/allocated-payment-dialog.tsx";
-import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payment-dialogs/allocation.ts";
+import type { AllocationRow } from "#ui/payment-dialogs/allocation.ts";
 import { useOpening } from "#ui/payment-dialogs/use-opening.ts";
 
 const GUIDES = {
@@ -77,12 +77,6 @@ async function isAdvance(refusal: unknown, name: string, amount: string): Promis
   });
   return choice === "advance";
 }
-
-/** No more is paid than is owed: what no invoice takes is for a balance from before. */
-const OLD_BALANCE_ALLOCATION_COPY: typeof RECEIPT_ALLOCATION_COPY = {
-  ...RECEIPT_ALLOCATION_COPY,
-  onAccountHint: "ledger.receipt.oldBalanceHint",
-};
 
 interface CustomerTender {
   customerId: string;
@@ -156,7 +150,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
 
   return (
     <AllocatedPaymentDialog
-      title={translate("ledger.receipt.title")}
+      words="ledger.receipt"
       party={{
         label: translate("ledger.receipt.collectingFrom"),
         name,
@@ -183,16 +177,9 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
         },
       }}
       known={opening.row?.known ?? []}
-      texts={{
-        date: translate("ledger.receipt.date"),
-        method: translate("ledger.receipt.method"),
-        submit: translate("ledger.receipt.submit"),
-        failed: "ledger.receipt.failed",
-      }}
-      copy={
-        owed === undefined || toPaise(split.paid) > owed
-          ? RECEIPT_ALLOCATION_COPY
-          : OLD_BALANCE_ALLOCATION_COPY
+      // Where no more is paid than is owed, what no invoice takes is for a balance from before.
+      restHint={
+        owed === undefined || toPaise(split.paid) > owed ? undefined : "ledger.receipt.oldBalanceHint"
       }
       guides={GUIDES}
       details={[reference.trim(), note.trim()]}

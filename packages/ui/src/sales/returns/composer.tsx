@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import type { ReturnableBill, ReturnableLine, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
@@ -8,6 +8,7 @@ import { readOf } from "#ui/data/reads.ts";
 import { useBillingSidebarPref } from "#ui/frame/billing-sidebar.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
+import type { FoundByCode } from "#ui/goods/find-by-code.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
@@ -15,13 +16,19 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
-import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { formatRupeesTrim, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
-import { paiseText } from "./figures.ts";
-import { ReturnLines } from "./lines.tsx";
+import {
+  everythingBack,
+  isEverythingBack,
+  paiseText,
+  type ReturningQuantities,
+  returnableOf,
+  withQuantity,
+} from "./figures.ts";
 import { ReturnRail } from "./rail.tsx";
-import { withScanned } from "./scanned-goods.ts";
 import { type ReturnForm, useReturnForm } from "./use-return-form.ts";
 
 /** Takes goods of an invoice back, or changes a return that was issued. */
@@ -122,4 +129,63 @@ function KeyFigure(props: { label: string; amount: string; className?: string })
       <p className="text-label text-ink-3">{props.label}</p>
     </div>
   );
+}
+
+/** The lines of the invoice: what is ticked comes back. */
+function ReturnLines({ form }: { form: ReturnForm }) {
+  const { bill, quantities, setQuantities, figures } = form;
+  const lines = bill.lines.map((line) => {
+    const value = figures.lines.find((other) => other.line === line)?.value;
+    return {
+      id: line.billItemId,
+      name: line.itemName,
+      description: line.description,
+      price: `₹${formatUnitPrice(line.unitPrice).replace(/\.00$/, "")}`,
+      unit: line.uom,
+      quantity: line.quantitySold,
+      returnedBefore: line.quantityReturned,
+      returnable: returnableOf(line),
+      returning: quantities[line.billItemId] ?? 0n,
+      value: value === undefined ? null : paiseText(value),
+    };
+  });
+  return (
+    <ReturnLineTable
+      lines={lines}
+      words="returns.compose"
+      itemLabel={translate("billing.pos.colItem")}
+      priceLabel={translate("billing.pos.colPrice")}
+      guide="returns.return-composer"
+      isAll={isEverythingBack(bill.lines, quantities)}
+      onAll={(isAll) => setQuantities(isAll ? everythingBack(bill.lines) : {})}
+      onChange={(id, wanted) => {
+        const line = bill.lines.find((other) => other.billItemId === id);
+        if (line) setQuantities(withQuantity(quantities, line, wanted));
+      }}
+    />
+  );
+}
+
+const ONE_UNIT = 1000n;
+
+/**
+ * One more of the scanned unit comes back, of a line of the invoice that has some left; a box is no piece of it. Of half a
+ * kilogram that was sold all of it does.
+ */
+function withScanned(
+  lines: readonly ReturnableLine[],
+  quantities: ReturningQuantities,
+  { item, packId }: FoundByCode,
+): ReturningQuantities | string {
+  const unit = item.itemUnits.find(({ id }) => id === packId)?.code ?? item.uom;
+  const sold = lines.filter(({ itemId, uom }) => itemId === item.id && uom === unit);
+  // Boxes of 12 and of 24 are both boxes: the invoice tells no more of them than their prices.
+  const hasSizes = item.itemUnits.filter(({ code }) => code === unit).length > 1;
+  if (hasSizes && sold.some(({ unitPrice }) => Number(unitPrice) !== Number(sold[0]?.unitPrice)))
+    return translate("returns.compose.whichPack");
+  const wanted = (line: ReturnableLine) => (quantities[line.billItemId] ?? 0n) + ONE_UNIT;
+  const left = (line: ReturnableLine) => returnableOf(line) - (quantities[line.billItemId] ?? 0n);
+  const open = sold.find((line) => left(line) >= ONE_UNIT) ?? sold.find((line) => left(line) > 0n);
+  if (open) return withQuantity(quantities, open, wanted(open));
+  return translate(sold.length > 0 ? "returns.compose.noneLeft" : "returns.compose.notOnInvoice");
 }

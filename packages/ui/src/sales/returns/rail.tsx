@@ -2,6 +2,7 @@ import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -87,11 +88,10 @@ function ReasonFields({ form }: { form: ReturnForm }) {
         {(control) => (
           <SelectInput {...control}>
             <option value="">{translate("returns.compose.selectReason")}</option>
-            {RETURN_REASON_OPTIONS.map((option) => (
-              <option key={option} value={option}>
-                {translate(`returns.compose.reasons.${option}`)}
-              </option>
-            ))}
+            <Options
+              of={RETURN_REASON_OPTIONS}
+              text={(option) => translate(`returns.compose.reasons.${option}`)}
+            />
           </SelectInput>
         )}
       </Field>

@@ -5,21 +5,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
-const TEXTS = {
-  void: {
-    title: "returns.detail.voidTitle",
-    body: "returns.detail.voidBody",
-    confirm: "returns.detail.void",
-    done: "returns.detail.voided",
-  },
-  delete: {
-    title: "returns.detail.deleteTitle",
-    body: "returns.detail.deleteBody",
-    confirm: "returns.detail.delete",
-    done: "returns.detail.deleted",
-  },
-} as const;
-
 /** Only what settled an invoice is owed on it again. The rest comes back from the customer, or off his credit. */
 function whereMoneyWent({ refundMethod, refunded, appliedToInvoice, creditAllocations }: ReturnResponse) {
   const isOwed = Number(appliedToInvoice) > 0 || creditAllocations.length > 0;
@@ -29,26 +14,31 @@ function whereMoneyWent({ refundMethod, refunded, appliedToInvoice, creditAlloca
 }
 
 /** Reverses a return, which stays on record as cancelled or leaves every list. */
-export function takeBackReturn(goods: ReturnResponse, mode: keyof typeof TEXTS) {
-  const texts = TEXTS[mode];
+export function takeBackReturn(goods: ReturnResponse, mode: "void" | "delete") {
   const fill = (text: string) =>
     fillPlaceholders(text, { number: goods.returnNumber, amount: formatRupees(goods.refunded) });
   const given = whereMoneyWent(goods);
   return askDeed({
-    title: fill(translate(texts.title)),
+    title: fill(translate(`returns.detail.${mode}Title`)),
     text: (
       <>
         <p>
-          {fill(translate(mode === "void" && !given.isOwed ? "returns.detail.voidBodySettled" : texts.body))}
+          {fill(
+            translate(
+              mode === "void" && !given.isOwed
+                ? "returns.detail.voidBodySettled"
+                : `returns.detail.${mode}Body`,
+            ),
+          )}
         </p>
         {given.back && <p>{fill(translate(given.back))}</p>}
         <EarlierMonthNote date={goods.returnDate} />
       </>
     ),
-    confirmLabel: translate(texts.confirm),
+    confirmLabel: translate(`returns.detail.${mode}`),
     asksReason: { label: translate("returns.detail.voidReason"), guide: "returns.return-detail.void-reason" },
     run: (reason) => api.returns[mode === "void" ? "void" : "remove"](goods.id, { reason }),
-    done: translate(texts.done),
+    done: translate(`returns.detail.${mode}Done`),
     guide: `returns.return-detail.${mode}-confirm`,
     dialogGuide: "returns.return-detail.void-modal",
   });

@@ -1,5 +1,9 @@
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
-import { type PostingRuleResponse, postingRuleAccountFits } from "#shared/accounting/posting-rules.ts";
+import {
+  type PostingRole,
+  type PostingRuleResponse,
+  postingRuleAccountFits,
+} from "#shared/accounting/posting-rules.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useSetPostingRule } from "#ui/data/accounting.ts";
 import { missingOf, useRead } from "#ui/data/reads.ts";
@@ -11,7 +15,6 @@ import type { useAttempt } from "../kit/attempt.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
 import { SettingsError } from "../kit/notice.tsx";
 import { SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
-import { POSTING_RULE_SECTIONS } from "./posting-rule-sections.ts";
 
 type PostingRulesProps = Pick<ReturnType<typeof useAttempt>, "failure" | "attempt">;
 
@@ -103,3 +106,41 @@ function accountsFor(
   if (!current) return [];
   return accounts.filter((account) => account === current || postingRuleAccountFits(role, current, account));
 }
+
+/** The posting roles as a shopkeeper looks for them. */
+const POSTING_RULE_SECTIONS = [
+  {
+    id: "sales",
+    roles: ["sales_revenue", "cogs", "discount_allowed", "rounding_off", "accounts_receivable"],
+  },
+  {
+    id: "stock",
+    roles: ["inventory", "accounts_payable", "goods_in_transit", "branch_clearing", "stock_loss"],
+  },
+  { id: "money", roles: ["cash", "bank"] },
+  {
+    id: "gst",
+    roles: [
+      "output_cgst",
+      "output_sgst",
+      "output_utgst",
+      "output_igst",
+      "input_cgst",
+      "input_sgst",
+      "input_utgst",
+      "input_igst",
+      "gst_interest",
+      "gst_late_fee",
+    ],
+  },
+  {
+    id: "other",
+    roles: [
+      "commission_expense",
+      "commission_payable",
+      "loyalty_expense",
+      "loyalty_liability",
+      "opening_balance_equity",
+    ],
+  },
+] as const satisfies readonly { id: string; roles: readonly PostingRole[] }[];

@@ -1,29 +1,103 @@
-import { type ComponentType, useState } from "react";
+import { useState } from "react";
+import { Link } from "react-router";
+import { invoiceBankAccounts, type MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
+import { DefaultPaymentModeSchema } from "#shared/commerce/fields.ts";
+import { ITEM_CLICK_ACTIONS, ROUND_OFF_MODES } from "#shared/settings/billing.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useSettingsDraft } from "../kit/draft.ts";
-import { SettingsContent, SettingsSaveBar, SettingsTabs } from "../kit/panel.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { choiceOf, fieldOf, switchOf, useSettingsDraft } from "../kit/draft.ts";
+import { SettingsContent, SettingsLock, SettingsSaveBar, SettingsTabs } from "../kit/panel.tsx";
+import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 import type { SettingsPanelProps } from "../panels.ts";
 import { type BillingTabProps, withoutEmptyCharges } from "./billing-draft.ts";
 import { CorrectionsTab } from "./corrections-tab.tsx";
-import { CustomerTab } from "./customer-tab.tsx";
 import { DiscountsTab } from "./discounts-tab.tsx";
 import { DocumentsTab } from "./documents-tab.tsx";
 import { GeneralTab } from "./general-tab.tsx";
-import { InvoiceBanks } from "./invoice-banks.tsx";
-import { PaymentTab } from "./payment-tab.tsx";
 
-const BILLING_SETTINGS_TABS = [
-  "general",
-  "customer",
-  "discounts",
-  "payment",
-  "documents",
-  "corrections",
-] as const;
-type BillingTab = (typeof BILLING_SETTINGS_TABS)[number];
+const CustomerTab = ({ billing }: BillingTabProps) => (
+  <SettingsSection title="settings.billing.customerRequirements" layout="inline">
+    <SettingsToggleRow
+      {...switchOf(billing, "requireCustomerNameOnBill")}
+      guide="settings.billing.require-customer-name"
+    />
+    <SettingsToggleRow
+      {...switchOf(billing, "requireCustomerPhoneOnBill")}
+      guide="settings.billing.require-customer-phone"
+    />
+    <SettingsToggleRow {...switchOf(billing, "autoRegisterWalkIn")} />
+    <SettingsToggleRow {...switchOf(billing, "allowWalkInCredit")} />
+    <SettingsToggleRow {...switchOf(billing, "showCustomerDues")} />
+    <SettingsPillRow {...choiceOf(billing, "customerClickAction", ITEM_CLICK_ACTIONS, "customerClick_")} />
+  </SettingsSection>
+);
 
-const TAB_CONTENTS: Readonly<Record<BillingTab, ComponentType<BillingTabProps>>> = {
+const PaymentTab = ({ billing }: BillingTabProps) => (
+  <>
+    <SettingsSection title="settings.billing.paymentDefaults" layout="inline">
+      <SettingsPillRow
+        {...fieldOf(billing, "paymentEntry")}
+        options={[
+          { value: "inline", label: translate("settings.billing.payInline") },
+          { value: "modal", label: translate("settings.billing.payModal") },
+        ]}
+      />
+      <SettingsToggleRow {...switchOf(billing, "defaultFullyPaid")} />
+      <SettingsPillRow
+        {...choiceOf(billing, "defaultPaymentMode", DefaultPaymentModeSchema.options, "payMode_")}
+      />
+    </SettingsSection>
+    <SettingsSection title="settings.billing.roundOff" layout="inline">
+      <SettingsToggleRow {...switchOf(billing, "enableRoundOff")} />
+      <SettingsLock locked={!billing.draft.enableRoundOff}>
+        <SettingsPillRow {...choiceOf(billing, "roundOffMode", ROUND_OFF_MODES, "roundOffMode_")} />
+        <SettingsToggleRow {...switchOf(billing, "showRoundOffLine")} />
+      </SettingsLock>
+    </SettingsSection>
+  </>
+);
+
+/** The banks that customers can pay into; they are kept with the other accounts. */
+function InvoiceBanks({ accounts }: { accounts: readonly MoneyAccountBundle[] }) {
+  const canManage = usePermission("accounting.account.manage");
+  const banks = invoiceBankAccounts(accounts);
+  return (
+    <SettingsSection title="settings.billing.invoiceBanks" layout="inline">
+      {banks.map((bank) => (
+        <div key={bank.id} className="border-b border-line-soft py-3">
+          <span className="flex items-center gap-2 font-medium">
+            {bank.bankName ?? bank.name}
+            {bank.isInvoiceDefault && (
+              <ToneBadge>{translate("settings.billing.invoiceBankDefault")}</ToneBadge>
+            )}
+          </span>
+          <span className="input-mono text-label text-ink-3">
+            {[bank.accountNumber, bank.ifsc].filter(Boolean).join(" · ")}
+          </span>
+        </div>
+      ))}
+      {banks.length === 0 && (
+        <p className="py-3 text-ink-2">{translate("settings.billing.noInvoiceBanks")}</p>
+      )}
+      {canManage && (
+        <Link
+          to={ACCOUNTING_ROUTES.bankCash}
+          className="self-start py-3 text-accent-ink underline-offset-2 hover:underline"
+          {...guideId("settings.billing.manage-banks")}
+        >
+          {translate("settings.billing.manageBanks")}
+        </Link>
+      )}
+    </SettingsSection>
+  );
+}
+
+const TABS = {
   general: GeneralTab,
   customer: CustomerTab,
   discounts: DiscountsTab,
@@ -31,17 +105,18 @@ const TAB_CONTENTS: Readonly<Record<BillingTab, ComponentType<BillingTabProps>>>
   documents: DocumentsTab,
   corrections: CorrectionsTab,
 };
+type BillingTab = keyof typeof TABS;
 
 /** What a bill must carry, how the counter works, and what may still be changed afterwards. */
 export function BillingSettingsPanel({ settings, canEdit }: SettingsPanelProps) {
   const billing = useSettingsDraft("billing", settings.billing, withoutEmptyCharges);
   const [tab, setTab] = useState<BillingTab>("general");
-  const Content = TAB_CONTENTS[tab];
+  const Content = TABS[tab];
   return (
     <>
       <SettingsSaveBar title={translate("settings.nav.billing")} canEdit={canEdit} {...billing.bar} />
       <SettingsTabs
-        tabs={textOptions(BILLING_SETTINGS_TABS, "settings.billing.tab_")}
+        tabs={textOptions(Object.keys(TABS) as BillingTab[], "settings.billing.tab_")}
         active={tab}
         onChange={setTab}
         guide="settings.billing"

@@ -12,11 +12,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
-import { useAttempt } from "../kit/attempt.ts";
+import { WriteDialog } from "../kit/write-dialog.tsx";
 import {
   type BranchDraft,
   branchDraftFrom,
@@ -46,7 +45,6 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
   const set = (changes: Partial<BranchDraft>) => setDraft({ ...draft, ...changes });
   const create = useCreateBranch();
   const update = useUpdateBranch();
-  const { failure, attempt } = useAttempt("settings.branches.saveError");
 
   const numberMode = branch?.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE;
   const invoiceCode = invoiceCodeOf(draft);
@@ -57,22 +55,17 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
   const { registrationId } = draft;
   const twins = useCodeTwin({ id: branch?.id ?? "", registrationId, invoiceCode }, branches);
 
-  async function save() {
-    const change = () =>
-      branch
-        ? update.mutateAsync({ id: branch.id, input: changedFields(before, branchUpdateFrom(draft)) })
-        : create.mutateAsync(newBranchFrom(draft, asksSharing));
-    if (await attempt(change)) onClose();
-  }
-
   return (
-    <FormDialog
+    <WriteDialog
       title={translate(branch ? "settings.branches.editTitle" : "settings.branches.addTitle")}
       onClose={onClose}
-      onSave={save}
+      write={() =>
+        branch
+          ? update.mutateAsync({ id: branch.id, input: changedFields(before, branchUpdateFrom(draft)) })
+          : create.mutateAsync(newBranchFrom(draft, asksSharing))
+      }
+      failed="settings.branches.saveError"
       canSave={isBranchComplete(draft) && !overflow && !twins}
-      saving={create.isPending || update.isPending}
-      failure={failure}
       size="md"
       guide="settings.branches.edit-modal"
       saveGuide="settings.branches.save"
@@ -141,7 +134,7 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
         onChange={(event) => set({ isOffice: event.target.checked })}
         {...guideId("settings.branches.head-office")}
       />
-    </FormDialog>
+    </WriteDialog>
   );
 }
 
@@ -161,11 +154,7 @@ export const SchemeField = ({ value, onChange, guide }: SchemeFieldProps) => (
     }}
     guide={guide}
   >
-    {GST_SCHEMES.map((scheme) => (
-      <option key={scheme} value={scheme}>
-        {translate(`settings.branches.scheme.${scheme}`)}
-      </option>
-    ))}
+    <Options of={GST_SCHEMES} text={(scheme) => translate(`settings.branches.scheme.${scheme}`)} />
   </SelectField>
 );
 

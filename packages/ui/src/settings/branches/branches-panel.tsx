@@ -68,12 +68,7 @@ export function BranchesPanel() {
   );
 }
 
-interface BranchTableProps {
-  list: BranchList;
-  onEdit: (branch: Branch) => void;
-}
-
-function BranchTable({ list, onEdit }: BranchTableProps) {
+function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Branch) => void }) {
   const update = useUpdateBranch();
   const { failure, attempt } = useAttempt("settings.branches.saveError");
   const openCount = list.branches.filter((branch) => branch.isActive).length;

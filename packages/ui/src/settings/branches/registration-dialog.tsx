@@ -7,9 +7,8 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
-import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
-import { useAttempt } from "../kit/attempt.ts";
+import { WriteDialog } from "../kit/write-dialog.tsx";
 import { GstinField, SchemeField } from "./branch-dialog.tsx";
 
 interface RegistrationDraft extends Pick<GstRegistration, "scheme"> {
@@ -45,21 +44,16 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
   const [before] = useState(() => registrationUpdateFrom(draft));
   const set = (changes: Partial<RegistrationDraft>) => setDraft({ ...draft, ...changes });
   const update = useUpdateGstRegistration();
-  const { failure, attempt } = useAttempt("settings.branches.saveError");
-
-  async function save() {
-    const input = registrationUpdateFrom(draft);
-    const changed = changedFields(before, input, [["scheme", "gstin"]]);
-    if (await attempt(() => update.mutateAsync({ id: registration.id, input: changed }))) onClose();
-  }
 
   return (
-    <FormDialog
+    <WriteDialog
       title={translate("settings.branches.registration")}
       onClose={onClose}
-      onSave={save}
-      saving={update.isPending}
-      failure={failure}
+      write={() => {
+        const input = changedFields(before, registrationUpdateFrom(draft), [["scheme", "gstin"]]);
+        return update.mutateAsync({ id: registration.id, input });
+      }}
+      failed="settings.branches.saveError"
       guide="settings.branches.registration-modal"
     >
       <SchemeField
@@ -102,6 +96,6 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
           guide="settings.branches.registration-composition-rate"
         />
       )}
-    </FormDialog>
+    </WriteDialog>
   );
 }

@@ -1,4 +1,7 @@
 import { type ComponentProps, useLayoutEffect, useRef, useState } from "react";
+import type { z } from "zod";
+import { Gstin } from "#shared/commerce/branches.ts";
+import { EmailAddress, Phone } from "#shared/commerce/fields.ts";
 import { COMPOSITION_RATE_PLACEHOLDER } from "#shared/money/gst.ts";
 import {
   type CompanyProfile,
@@ -12,6 +15,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { GstStartLine } from "#ui/session/gst-start-line.tsx";
 import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
 import { choiceOf, useSettingsDraft } from "../kit/draft.ts";
@@ -19,7 +23,6 @@ import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
 import { SettingsFieldRow, SettingsMenuRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import type { SettingsPanelProps } from "../panels.ts";
-import { COMPANY_ERROR_TEXTS, type CompanyErrorField, companyError, withCapitals } from "./company-error.ts";
 
 type TextField = Exclude<
   keyof CompanyProfile,
@@ -158,4 +161,37 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
       </SettingsContent>
     </>
   );
+}
+
+const COMPANY_ERROR_TEXTS = {
+  businessName: "settings.company.businessNameRequired",
+  businessEmail: "settings.users.drawer.emailInvalid",
+  gstin: "settings.company.gstinInvalid",
+  pan: "settings.company.panInvalid",
+  primaryPhone: "settings.company.primaryPhoneInvalid",
+} as const;
+
+type CompanyErrorField = keyof typeof COMPANY_ERROR_TEXTS;
+
+const PAN_PATTERN = /^[A-Z]{5}\d{4}[A-Z]$/;
+
+const isWrong = (text: string | undefined, schema: z.ZodType) =>
+  Boolean(text?.trim()) && !schema.safeParse(text?.trim()).success;
+
+/** The numbers that the tax office gives, as it writes them. */
+const withCapitals = <Profile extends CompanyProfile>(profile: Profile): Profile => ({
+  ...profile,
+  ...(profile.gstin && { gstin: gstinText(profile.gstin) }),
+  ...(profile.pan && { pan: gstinText(profile.pan) }),
+});
+
+/** What has to be put right before the server is asked; it checks the rest. */
+function companyError(profile: CompanyProfile): CompanyErrorField | null {
+  const { businessName, primaryPhone } = profile;
+  if (!businessName?.trim()) return "businessName";
+  if (isWrong(profile.businessEmail, EmailAddress)) return "businessEmail";
+  if (isWrong(gstinText(profile.gstin ?? ""), Gstin)) return "gstin";
+  if (profile.pan?.trim() && !PAN_PATTERN.test(gstinText(profile.pan))) return "pan";
+  if (primaryPhone?.trim() && !Phone.safeParse(primaryPhone).success) return "primaryPhone";
+  return null;
 }

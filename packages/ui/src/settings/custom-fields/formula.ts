@@ -8,11 +8,6 @@ import {
 import { translateAny } from "#ui/i18n/translate-any.ts";
 import { type CustomFieldRow, keyOf } from "./custom-field-rows.ts";
 
-interface FormulaColumn {
-  ref: string;
-  label: string;
-}
-
 const builtinColumn = (entity: CustomFieldEntity) => (ref: string) => ({
   ref,
   label: translateAny(`settings.itemFields.formulaRefs.${entity}.${ref}`),
@@ -27,7 +22,7 @@ export function formulaColumns(
   entity: CustomFieldEntity,
   numbers: readonly CustomFieldRow[],
   hiddenFields: readonly string[],
-): FormulaColumn[] {
+): { ref: string; label: string }[] {
   const refs = entity === "item" ? visibleItemFormulaRefs(hiddenFields) : FORMULA_REFS_BY_ENTITY[entity];
   return [...refs.map(builtinColumn(entity)), ...numbers.filter((row) => row.state !== "off").map(ownColumn)];
 }

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { shopTime } from "#shared/rules/business-date.ts";
 import {
   DEVICE_DISPLAY_NAME_MAX,
   DEVICE_STATUSES,
@@ -8,23 +9,35 @@ import {
   type DeviceType,
 } from "#shared/server/devices.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useOwnBranchName } from "#ui/data/branch-view.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
-import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableScroll,
+} from "#ui/kit/list/table.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
-import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatMoment } from "#ui/lib/date-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useAttempt } from "../kit/attempt.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
 import { SettingsNotice } from "../kit/notice.tsx";
 import { TitledPanelFrame } from "../kit/panel.tsx";
+import { RowIconButton } from "../kit/table-part.tsx";
 import { textOptions } from "../kit/texts.ts";
-import { filterDevices } from "./device-filter.ts";
-import { DeviceRow } from "./device-row.tsx";
+import { WriteDialog } from "../kit/write-dialog.tsx";
+import { filterDevices, isOnlineNow } from "./device-filter.ts";
 import { useDevices, useRenameDevice } from "./queries.ts";
 
 /** The counters, phones and browsers that were activated for the shop. */
@@ -60,6 +73,8 @@ function DeviceList() {
   const read = useDevices(true);
   const devices = read.data;
   const thisDevice = useDeviceState().data?.deviceId;
+  const unknown = translate("settings.devices.unknown");
+  const branch = useOwnBranchName();
   const [type, setType] = useState<DeviceType | "all">("all");
   const [status, setStatus] = useState<DeviceStatus | "all">("all");
   const [renamed, setRenamed] = useState<DeviceResponse | null>(null);
@@ -97,15 +112,59 @@ function DeviceList() {
               </tr>
             </TableHead>
             <TableBody>
-              {shown.map((device) => (
-                <DeviceRow
-                  key={device.id}
-                  device={device}
-                  isThisDevice={device.id === thisDevice}
-                  onRename={() => setRenamed(device)}
-                  onRevoke={() => askRevoke(device)}
-                />
-              ))}
+              {shown.map((device) => {
+                const isRevoked = device.status === "revoked";
+                return (
+                  <TableRow
+                    key={device.id}
+                    named={device.displayName}
+                    className={classList(isRevoked && "text-ink-3")}
+                  >
+                    <TableCell className="w-1/4 max-w-0">
+                      <span className="flex items-center gap-2">
+                        <span className="truncate font-medium" title={device.displayName}>
+                          {device.displayName}
+                        </span>
+                        {device.id === thisDevice && (
+                          <ToneBadge tone="accent">
+                            {[translate("settings.devices.thisDevice"), branch].filter(Boolean).join(" · ")}
+                          </ToneBadge>
+                        )}
+                      </span>
+                    </TableCell>
+                    <TableCell>{translate(`settings.devices.type.${device.deviceType}`)}</TableCell>
+                    <TableCell>
+                      {device.platform ? translate(`settings.devices.platform.${device.platform}`) : unknown}
+                    </TableCell>
+                    <TableCell className="input-mono">{device.seriesCode ?? "-"}</TableCell>
+                    <TableCell>{device.appVersion ?? unknown}</TableCell>
+                    <LastSeenCell at={device.lastSeenAt} />
+                    <TableCell>{formatMoment(device.enrolledAt)}</TableCell>
+                    <TableCell className={classList(!isRevoked && "text-success-ink")}>
+                      {translate(`settings.devices.status.${device.status}`)}
+                    </TableCell>
+                    <TableCell>
+                      {!isRevoked && (
+                        <span className="flex justify-end gap-1">
+                          <RowIconButton
+                            icon="edit"
+                            label={translate("settings.devices.rename")}
+                            onClick={() => setRenamed(device)}
+                            guide="settings.devices.rename"
+                          />
+                          <RowIconButton
+                            icon="ban"
+                            label={translate("settings.devices.revoke")}
+                            onClick={() => askRevoke(device)}
+                            isDanger
+                            guide="settings.devices.revoke"
+                          />
+                        </span>
+                      )}
+                    </TableCell>
+                  </TableRow>
+                );
+              })}
             </TableBody>
           </Table>
         </TableScroll>
@@ -119,26 +178,29 @@ function DeviceList() {
   );
 }
 
-interface DeviceDialogProps {
-  device: DeviceResponse;
-  onClose: () => void;
+function LastSeenCell({ at }: { at: string | null }) {
+  if (!at) return <TableCell>{translate("settings.devices.never")}</TableCell>;
+  if (!isOnlineNow(at, shopTime().getTime())) return <TableCell>{formatMoment(at)}</TableCell>;
+  return (
+    <TableCell className="text-success-ink">
+      <span className="flex items-center gap-1">
+        <Icon name="check" size={14} />
+        {translate("settings.devices.onlineNow")}
+      </span>
+    </TableCell>
+  );
 }
 
-function RenameDialog({ device, onClose }: DeviceDialogProps) {
+function RenameDialog({ device, onClose }: { device: DeviceResponse; onClose: () => void }) {
   const rename = useRenameDevice();
-  const { failure, attempt } = useAttempt();
   const [typed, setTyped] = useState(device.displayName);
   const displayName = typed.trim();
   return (
-    <FormDialog
+    <WriteDialog
       title={translate("settings.devices.renameTitle")}
       onClose={onClose}
-      onSave={async () => {
-        if (await attempt(() => rename.mutateAsync({ id: device.id, input: { displayName } }))) onClose();
-      }}
+      write={() => rename.mutateAsync({ id: device.id, input: { displayName } })}
       canSave={displayName !== ""}
-      saving={rename.isPending}
-      failure={failure}
       guide="settings.devices.rename-modal"
     >
       <TextField
@@ -148,7 +210,7 @@ function RenameDialog({ device, onClose }: DeviceDialogProps) {
         value={typed}
         onChange={setTyped}
       />
-    </FormDialog>
+    </WriteDialog>
   );
 }
 

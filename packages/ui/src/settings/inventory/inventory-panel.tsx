@@ -1,21 +1,30 @@
+import { BARCODE_FORMATS } from "#shared/commerce/barcodes.ts";
 import { UOMS } from "#shared/commerce/units.ts";
 import { DEFAULT_PURCHASE_TAX_TYPES } from "#shared/money/gst.ts";
 import { ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
 import {
   BATCH_PICK_POLICIES,
   type InventorySettings,
+  ITEM_CODE_DIGITS,
+  ITEM_CODE_MODES,
   ITEM_PRICE_TYPES,
   ITEM_TYPES,
   OUT_OF_STOCK_POLICIES,
 } from "#shared/settings/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { SettingsInput, SettingsPillChoice } from "../kit/controls.tsx";
 import { choiceOf, fieldOf, type SettingsDraft, switchOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
-import { SettingsMenuRow, SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import {
+  SettingsFieldRow,
+  SettingsMenuRow,
+  SettingsNumberRow,
+  SettingsPillRow,
+  SettingsToggleRow,
+} from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 import type { SettingsPanelProps } from "../panels.ts";
-import { ItemCodeSettings } from "./item-code-settings.tsx";
 
 export type InventoryDraft = SettingsDraft<Required<InventorySettings>, "inventory">;
 interface SectionProps {
@@ -145,3 +154,48 @@ const PurchaseGst = ({ inventory }: SectionProps) => (
     />
   </SettingsSection>
 );
+
+const DIGIT_OPTIONS = ITEM_CODE_DIGITS.map((digits) => ({ value: String(digits), label: String(digits) }));
+
+/** The first code that the shop's rule gives: "ITM-0001". */
+const firstItemCode = (prefix: string, digits: number) =>
+  prefix.trim().toUpperCase() + "1".padStart(digits, "0");
+
+function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
+  const { draft, set } = inventory;
+  const isManual = draft.itemCodeMode === "manual";
+  return (
+    <SettingsSection title="settings.inventory.itemCode" layout="inline">
+      <SettingsPillRow {...choiceOf(inventory, "itemCodeMode", ITEM_CODE_MODES, "itemCodeMode_")} />
+      <SettingsFieldRow label="settings.inventory.itemCodePrefix">
+        <SettingsInput
+          value={draft.itemCodePrefix}
+          onChange={(prefix) => set("itemCodePrefix", prefix.toUpperCase())}
+          placeholder={translate("settings.inventory.itemCodeNoPrefix")}
+          maxLength={8}
+          disabled={isManual}
+          mono
+          width="part"
+        />
+      </SettingsFieldRow>
+      <SettingsFieldRow label="settings.inventory.itemCodeDigits">
+        <div className="flex flex-col gap-1">
+          <SettingsPillChoice
+            value={String(draft.itemCodeDigits)}
+            onChange={(digits) => set("itemCodeDigits", Number(digits))}
+            options={DIGIT_OPTIONS}
+            disabled={isManual}
+            guide="settings.inventory.item-code-digits"
+          />
+          <p className="text-label text-ink-3">
+            {translate("settings.inventory.itemCodeExample")}{" "}
+            <span className="input-mono font-medium text-ink-2">
+              {firstItemCode(draft.itemCodePrefix, draft.itemCodeDigits)}
+            </span>
+          </p>
+        </div>
+      </SettingsFieldRow>
+      <SettingsPillRow {...choiceOf(inventory, "barcodeFormat", BARCODE_FORMATS, "barcodeFormat_")} />
+    </SettingsSection>
+  );
+}

@@ -14,10 +14,9 @@ import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
 import { longestCode } from "../devices/queries.ts";
-import { useAttempt } from "../kit/attempt.ts";
+import { WriteDialog } from "../kit/write-dialog.tsx";
 import { checkSeriesPrefix } from "./checks.ts";
 import { useInvoiceNumbering } from "./invoice-numbering.ts";
 
@@ -49,7 +48,6 @@ interface InvoiceSeriesModalProps {
 export function InvoiceSeriesModal({ branch, series, numbering, onClose }: InvoiceSeriesModalProps) {
   const create = useCreateInvoiceSeries();
   const update = useUpdateInvoiceSeries();
-  const { failure, attempt } = useAttempt("invoiceSeries.saveError");
   const [prefix, setPrefix] = useState(series?.prefix ?? "");
   const [typedName, setName] = useState(series?.name ?? "");
   const [isDefault, setDefault] = useState(false);
@@ -69,23 +67,18 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
         ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
         : checkSeriesPrefix(numbering, prefix, { ...branch, counterCodeLength });
 
-  async function save() {
-    setTried(true);
-    if (name === "" || (!series && !hasGoodPrefix) || prefixFault) return;
-    const change = () =>
-      series
-        ? update.mutateAsync({ id: series.id, input: turned(series, { name }) })
-        : create.mutateAsync({ branchId: branch.id, prefix, name, isDefault });
-    if (await attempt(change)) onClose();
-  }
-
   return (
-    <FormDialog
+    <WriteDialog
       title={translate(series ? "invoiceSeries.renameTitle" : "invoiceSeries.addTitle")}
       onClose={onClose}
-      onSave={save}
-      saving={create.isPending || update.isPending}
-      failure={failure}
+      write={() => {
+        setTried(true);
+        if (name === "" || (!series && !hasGoodPrefix) || prefixFault) return;
+        return series
+          ? update.mutateAsync({ id: series.id, input: turned(series, { name }) })
+          : create.mutateAsync({ branchId: branch.id, prefix, name, isDefault });
+      }}
+      failed="invoiceSeries.saveError"
       guide="settings.numbering.series-modal"
       saveGuide="settings.numbering.series-save"
     >
@@ -125,7 +118,7 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
           })}
         </p>
       )}
-    </FormDialog>
+    </WriteDialog>
   );
 }
 

@@ -1,8 +1,13 @@
 import { useState } from "react";
-import { type InvoiceSeries, MAX_INVOICE_SERIES_PER_BRANCH } from "#shared/commerce/invoice-series.ts";
+import {
+  type InvoiceSeries,
+  MAX_INVOICE_SERIES_PER_BRANCH,
+  type UpdateInvoiceSeries,
+} from "#shared/commerce/invoice-series.ts";
 import type { NumberingSettings } from "#shared/rules/numbering.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { useInvoiceSeries, useRemoveInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -13,9 +18,8 @@ import { turned } from "#ui/kit/record/changes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
-import { SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
+import { RowButton, SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import { InvoiceSeriesModal } from "./invoice-series-modal.tsx";
-import { InvoiceSeriesRow } from "./invoice-series-row.tsx";
 
 const MAX = { max: MAX_INVOICE_SERIES_PER_BRANCH };
 
@@ -122,6 +126,11 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
       guide: `settings.numbering.series-${ending}-confirm`,
     });
   };
+  const action = (label: TextKey, guide: string, onClick: () => void) => (
+    <RowButton label={translate(label)} onClick={onClick} guide={`settings.numbering.series-${guide}`} />
+  );
+  const change = (known: InvoiceSeries, fields: UpdateInvoiceSeries) =>
+    attempt(() => update.mutateAsync({ id: known.id, input: turned(known, fields) }));
   const hasOwnDefault = series.some((known) => known.isDefault && !known.retired);
 
   return (
@@ -147,21 +156,44 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
           </TableCell>
           <TableCell />
         </TableRow>
-        {series.map((known) => (
-          <InvoiceSeriesRow
-            key={known.id}
-            series={known}
-            canManage={canManage}
-            onChange={(fields) =>
-              attempt(() => update.mutateAsync({ id: known.id, input: turned(known, fields) }))
-            }
-            onRename={() => onRename(known)}
-            onLeave={() => void askLeave(known)}
-          />
-        ))}
+        {series.map((known) => {
+          const { retired, isDefault, used } = known;
+          return (
+            <TableRow key={known.id} named={known.name}>
+              <TableCell className="input-mono font-medium">{known.prefix}</TableCell>
+              <TableCell className="w-1/2 max-w-0" title={known.name}>
+                {known.name}
+              </TableCell>
+              <TableCell>{statusBadge(known)}</TableCell>
+              <TableCell>
+                {canManage && (
+                  <span className="flex justify-end gap-1">
+                    {!retired &&
+                      action(
+                        isDefault ? "invoiceSeries.removeDefault" : "invoiceSeries.makeDefault",
+                        "default",
+                        () => change(known, { isDefault: !isDefault }),
+                      )}
+                    {action("invoiceSeries.rename", "rename", () => onRename(known))}
+                    {retired &&
+                      action("invoiceSeries.restore", "restore", () => change(known, { retired: false }))}
+                    {!retired && used && action("invoiceSeries.retire", "retire", () => void askLeave(known))}
+                    {!retired && !used && action("common.delete", "delete", () => void askLeave(known))}
+                  </span>
+                )}
+              </TableCell>
+            </TableRow>
+          );
+        })}
       </SettingsTable>
       {series.length === 0 && <p className="text-ink-2">{translate("invoiceSeries.empty")}</p>}
       {failure && <SettingsError>{failure}</SettingsError>}
     </>
   );
+}
+
+function statusBadge({ retired, isDefault }: InvoiceSeries) {
+  if (retired) return <ToneBadge>{translate("invoiceSeries.statusRetired")}</ToneBadge>;
+  if (isDefault) return <ToneBadge tone="accent">{translate("invoiceSeries.statusDefault")}</ToneBadge>;
+  return <ToneBadge tone="success">{translate("invoiceSeries.statusActive")}</ToneBadge>;
 }

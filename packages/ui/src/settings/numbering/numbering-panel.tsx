@@ -1,9 +1,12 @@
 import { useState } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import { widestNumbersOverLimit } from "#shared/rules/number-limits.ts";
+import { numberShowsYear, previewDocumentNumber } from "#shared/rules/number-preview.ts";
 import {
   type DocumentNumberFormat,
+  NUMBER_SEPARATORS,
   NUMBERED_DOCUMENTS,
+  NUMBERING_RESETS,
   type NumberedDocument,
   type NumberingSettings,
 } from "#shared/rules/numbering.ts";
@@ -13,8 +16,10 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { longestCode } from "../devices/queries.ts";
-import { useSettingsDraft } from "../kit/draft.ts";
+import { choiceOf, fieldOf, type SettingsDraft, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
+import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
 import { SettingsTable, TablePart } from "../kit/table-part.tsx";
 import type { SettingsPanelProps } from "../panels.ts";
 import {
@@ -26,7 +31,6 @@ import {
 } from "./changes.ts";
 import { checkNumberFormat, checkSeriesStart, startNumber } from "./checks.ts";
 import { CounterModePicker } from "./counter-mode-picker.tsx";
-import { FormatSection } from "./format-section.tsx";
 import { useInvoiceNumbering } from "./invoice-numbering.ts";
 import { InvoiceSeriesSection } from "./invoice-series-section.tsx";
 import { NumberAnatomy } from "./number-anatomy.tsx";
@@ -188,3 +192,28 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
     </>
   );
 }
+
+const SEPARATOR_TEXTS = { "-": "dash", "/": "slash", none: "none" } as const;
+
+/** What holds for the numbers of every document. */
+const FormatSection = ({ numbering }: { numbering: SettingsDraft<NumberingSettings, "numbering"> }) => (
+  <SettingsSection title="settings.numbering.format" layout="inline">
+    <SettingsPillRow
+      {...fieldOf(numbering, "separator")}
+      options={NUMBER_SEPARATORS.map((value) => ({
+        value,
+        label: fillPlaceholders(translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`), {
+          example: previewDocumentNumber({ ...numbering.draft, separator: value }, "invoice", { seq: 1 }),
+        }),
+      }))}
+    />
+    <SettingsPillRow {...choiceOf(numbering, "reset", NUMBERING_RESETS, "resets.")} />
+    <SettingsToggleRow
+      label="settings.numbering.showYear"
+      checked={numberShowsYear(numbering.draft)}
+      onChange={(on) => numbering.set("showYear", on)}
+      disabled={numbering.draft.reset !== "financialYear"}
+      guide="settings.numbering.show-year"
+    />
+  </SettingsSection>
+);

@@ -7,13 +7,19 @@ import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { RowName } from "#ui/kit/list/row-name.ts";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DocumentPreview } from "#ui/printing/document-preview.tsx";
+import { droppedFieldsNote, leftOutByShop } from "#ui/printing/left-out-fields.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { LayoutPreviewModal } from "./layout-preview-modal.tsx";
-import { LayoutRow } from "./layout-row.tsx";
 
 const LAYOUT_DOC_TYPES = [
   "invoice",
@@ -97,19 +103,94 @@ function Layouts({ docType, medium }: { docType: LayoutDocType; medium: LayoutMe
     <>
       <ul className="min-h-0 flex-1 overflow-y-auto px-4" {...guideId("templates.layouts.list")}>
         {layouts.map((layout) => (
-          <LayoutRow
-            key={layout.id}
-            template={layout}
-            canChoose={canChoose}
-            busy={setDefault.isPending}
-            onPreview={() => setPreviewed(layout)}
-            onChoose={() => choose(layout)}
-          />
+          <RowName key={layout.id} value={layout.name}>
+            <li className="flex min-h-13 max-w-[57rem] items-center gap-2 border-b border-line-soft py-2">
+              <div className="min-w-0 flex-1">
+                <span className="flex items-center gap-2">
+                  <span className="truncate font-medium">{layout.name}</span>
+                  {layout.isDefault && (
+                    <span
+                      className="flex items-center gap-1 text-label text-success-ink"
+                      {...guideId("templates.layouts.default-badge")}
+                    >
+                      <Icon name="check" size={14} />
+                      {translate("templates.default")}
+                    </span>
+                  )}
+                  {layout.scope === "custom" && <ToneBadge>{translate("templates.custom")}</ToneBadge>}
+                </span>
+                {layout.description && (
+                  <p className="truncate text-label text-ink-3" title={layout.description}>
+                    {layout.description}
+                  </p>
+                )}
+              </div>
+              {canChoose && !layout.isDefault && (
+                <Button
+                  variant="subtle"
+                  disabled={setDefault.isPending}
+                  onClick={() => choose(layout)}
+                  guide="templates.layouts.set-default-btn"
+                >
+                  {translate("templates.setDefault")}
+                </Button>
+              )}
+              <Button
+                variant="ghost"
+                onClick={() => setPreviewed(layout)}
+                guide="templates.layouts.preview-btn"
+              >
+                {translate("templates.preview")}
+              </Button>
+            </li>
+          </RowName>
         ))}
       </ul>
       {previewed && (
         <LayoutPreviewModal template={previewed} docType={docType} onClose={() => setPreviewed(null)} />
       )}
     </>
+  );
+}
+
+interface LayoutPreviewModalProps {
+  template: ShopTemplate;
+  docType: TemplateDocType;
+  onClose: () => void;
+}
+
+/** A layout as the shop's own documents would look in it. */
+function LayoutPreviewModal({ template, docType, onClose }: LayoutPreviewModalProps) {
+  const { data: rendered, isPending } = useRead(api.templates.preview, template.id, {
+    docType,
+    format: "html",
+  });
+  const leftOut = leftOutByShop(rendered?.droppedBindings ?? []);
+  return (
+    <Modal
+      open
+      size="lg"
+      title={template.name || translate("templates.preview")}
+      onClose={onClose}
+      guide="templates.layouts.preview-modal"
+      footer={
+        <Button variant="ghost" onClick={onClose}>
+          {translate("common.close")}
+        </Button>
+      }
+    >
+      {isPending && <Spinner />}
+      {!isPending && !rendered?.body && <p role="alert">{translate("templates.previewError")}</p>}
+      {leftOut.length > 0 && (
+        <p className="pb-3 text-ink-2" {...guideId("templates.layouts.preview-dropped")}>
+          {droppedFieldsNote(leftOut)}
+        </p>
+      )}
+      {rendered?.body && (
+        <div className="h-[60vh] border border-line">
+          <DocumentPreview rendered={rendered} />
+        </div>
+      )}
+    </Modal>
   );
 }

@@ -1,16 +1,18 @@
 import { useState } from "react";
 import { mergeInstalledPrinters, type PrinterConfig, type PrinterEntry } from "#shared/printing/config.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { printerErrorText } from "#ui/printing/errors.ts";
 import { useSystemPrinters } from "#ui/printing/printer-config.ts";
 import { useSavedFlash } from "../kit/saved.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { withNetworkPrinter } from "./network-printer.ts";
 import { NetworkPrinterDialog } from "./network-printer-dialog.tsx";
 import { PrinterTableRow } from "./printer-table-row.tsx";
-import { usePrinterTest } from "./use-printer-test.ts";
 
 interface PrintersSectionProps {
   config: PrinterConfig;
@@ -85,4 +87,26 @@ export function PrintersSection({ config, onChange }: PrintersSectionProps) {
       )}
     </SettingsSection>
   );
+}
+
+/** The id of the printer that is being tested, and what sends a test page. */
+function usePrinterTest() {
+  const { print } = usePlatform();
+  const showToast = useToast();
+  const [testing, setTesting] = useState<string | null>(null);
+
+  async function test(entry: PrinterEntry): Promise<void> {
+    setTesting(entry.id);
+    try {
+      await print.test(entry);
+      const message = fillPlaceholders(translate("settings.printer.testSent"), { printer: entry.label });
+      showToast({ tone: "success", message });
+    } catch (error) {
+      showToast({ tone: "error", message: printerErrorText(error) });
+    } finally {
+      // Ends no test but its own.
+      setTesting((now) => (now === entry.id ? null : now));
+    }
+  }
+  return [testing, test] as const;
 }

@@ -6,17 +6,12 @@ interface TypedMessage {
   caret: number;
 }
 
-interface Selection {
-  start: number;
-  end: number;
-}
-
 /** Puts a placeholder in place of what is selected. An empty message starts from the built-in one. */
 export function insertVariable(
   message: string,
   fallback: string,
   variable: ShareMessageVariable,
-  selection?: Selection,
+  selection?: { start: number; end: number },
 ): TypedMessage {
   const base = message || fallback;
   const { start, end } = (message && selection) || { start: base.length, end: base.length };

@@ -1,21 +1,28 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef, useState } from "react";
+import { Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
+import { isCutGroup, readActiveItems } from "#ui/data/items.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
 import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
+import { ask } from "#ui/kit/overlay/question.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { isHalfTyped } from "#ui/kit/record/departure.ts";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
+import { useChargesGst, useGstStart, useRatesGrid } from "#ui/session/gst-start.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
-import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
-import { useFirstGstin } from "./first-gstin.ts";
+import { useHomePath, usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
+import { SettingsNotice } from "../kit/notice.tsx";
+import { TitledPanelFrame } from "../kit/panel.tsx";
+import { SETTINGS_PANELS } from "../panels.ts";
 import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
-import { PanelArea } from "./panel-area.tsx";
 import { revealSettingsRow } from "./reveal.ts";
 import { type SettingsSearchEntry, searchSettings } from "./search.ts";
 import { SettingsNav } from "./settings-nav.tsx";
@@ -109,4 +116,72 @@ export function SettingsShell() {
       <GlobalShortcuts />
     </div>
   );
+}
+
+function PanelArea({ panel }: { panel: string }) {
+  return (
+    <Suspense fallback={<FieldBones />}>
+      <Panel panel={panel} />
+    </Suspense>
+  );
+}
+
+function Panel({ panel }: { panel: string }) {
+  const settings = useSettings();
+  const canEdit = usePermission("settings.global");
+  const canView = usePermission("settings.view") || canEdit;
+  const row = Object.hasOwn(SETTINGS_PANELS, panel) ? SETTINGS_PANELS[panel] : undefined;
+  // The gate knows them for everybody who bills.
+  if (!canView && !row?.isForAll) {
+    const title = translate("settings.denied.title");
+    return <SettingsNotice title={title} note={translate("settings.denied.note")} />;
+  }
+  if (!row) return <SettingsInertPanel />;
+  return <row.Panel key={panel} settings={settings} canEdit={canEdit} panel={panel} />;
+}
+
+/** For an address that leads to no settings. */
+function SettingsInertPanel() {
+  const title = translate("nav.settings");
+  return (
+    <TitledPanelFrame title={title}>
+      <SettingsNotice title={title} note={translate("settings.inertNote")} />
+    </TitledPanelFrame>
+  );
+}
+
+/**
+ * Until a shop has a GSTIN nobody has chosen GST rates for its items, and once it is a regular one its bills charge them. So
+ * the first leads to the rates, wherever in the settings it was entered.
+ */
+function useFirstGstin(): void {
+  const openGrid = useRatesGrid();
+  const mayEditItems = usePermission("inventory.item.manage");
+  const { ratesAreRight } = useGstStart();
+  const chargesGst = useChargesGst();
+  const charged = useRef(chargesGst);
+  const leadToRates = useEffectEvent(async () => {
+    // Without the items there is nothing to lead to; the GSTIN is saved.
+    const items = await readActiveItems().catch(() => null);
+    if (!items) return;
+    // A shop without items chooses the rate of each one that it adds.
+    if (items.length === 0) return ratesAreRight();
+    const n = items.length;
+    const title = translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`);
+    const more = isCutGroup(items) ? translate("settings.company.firstGstin.more") : "";
+    // No way past them: the next bill would charge a tax that nobody chose.
+    await ask({
+      title: fillPlaceholders(title, { n }),
+      text: `${translate("settings.company.firstGstin.text")} ${fillPlaceholders(more, { n })}`,
+      choices: [{ id: "open", label: translate("settings.company.firstGstin.open") }],
+    });
+    await openGrid(items);
+  });
+
+  useEffect(() => {
+    if (chargesGst === undefined) return;
+    const isFirst = charged.current === false && chargesGst;
+    charged.current = chargesGst;
+    if (isFirst && mayEditItems) void leadToRates();
+  }, [chargesGst, mayEditItems]);
 }

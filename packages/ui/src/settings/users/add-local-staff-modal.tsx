@@ -4,8 +4,7 @@ import { useCreateLocalUser } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
-import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
-import { useAttempt } from "../kit/attempt.ts";
+import { WriteDialog } from "../kit/write-dialog.tsx";
 import { PasswordFields } from "./password-fields.tsx";
 import { RoleField } from "./role-field.tsx";
 import { checkLocalStaff, type LocalStaffForm, usualRoleId } from "./staff-form.ts";
@@ -18,27 +17,19 @@ interface AddLocalStaffModalProps {
 /** Staff of a shop whose server knows no phone numbers: they sign in by username and password. */
 export function AddLocalStaffModal({ roles, onClose }: AddLocalStaffModalProps) {
   const create = useCreateLocalUser();
-  const { failure, attempt } = useAttempt();
   const [typed, setTyped] = useState({ name: "", username: "", password: "", repeated: "" });
   const [chosenRole, setChosenRole] = useState<string | null>(null);
-  const [problem, setProblem] = useState<string | null>(null);
   const form: LocalStaffForm = { ...typed, roleId: chosenRole ?? usualRoleId(roles) };
   const set = (changes: Partial<typeof typed>) => setTyped({ ...typed, ...changes });
 
-  async function save() {
-    const checked = checkLocalStaff(form);
-    setProblem("problem" in checked ? checked.problem : null);
-    if ("problem" in checked) return;
-    if (await attempt(() => create.mutateAsync(checked.member))) onClose();
-  }
-
   return (
-    <FormDialog
+    <WriteDialog
       title={translate("settings.users.local.add")}
       onClose={onClose}
-      onSave={save}
-      saving={create.isPending}
-      failure={problem ?? failure}
+      write={() => {
+        const checked = checkLocalStaff(form);
+        return "problem" in checked ? checked.problem : create.mutateAsync(checked.member);
+      }}
       saveLabel={translate("settings.users.local.add")}
       guide="settings.users.add-staff-modal"
       saveGuide="settings.users.add-staff-save"
@@ -80,6 +71,6 @@ export function AddLocalStaffModal({ roles, onClose }: AddLocalStaffModalProps) 
         required
         guide="settings.users.add-staff-role"
       />
-    </FormDialog>
+    </WriteDialog>
   );
 }

@@ -2,33 +2,23 @@ import { useState } from "react";
 import type { TeamMember } from "#shared/staff/team.ts";
 import { useSetUserPassword } from "#ui/data/team.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
-import { useAttempt } from "../kit/attempt.ts";
+import { WriteDialog } from "../kit/write-dialog.tsx";
 import { PasswordFields } from "./password-fields.tsx";
 import { passwordProblem } from "./staff-form.ts";
 
 export function SetPasswordModal({ member, onClose }: { member: TeamMember; onClose: () => void }) {
   const setPassword = useSetUserPassword();
-  const { failure, attempt } = useAttempt();
   const [typed, setTyped] = useState({ password: "", repeated: "" });
-  const [problem, setProblem] = useState<string | null>(null);
-
-  async function save() {
-    const found = passwordProblem(typed.password, typed.repeated);
-    setProblem(found);
-    if (found) return;
-    const write = () => setPassword.mutateAsync({ id: member.id, newPassword: typed.password });
-    if (await attempt(write)) onClose();
-  }
 
   return (
-    <FormDialog
+    <WriteDialog
       title={translate("settings.users.local.setPasswordTitle")}
       size="sm"
       onClose={onClose}
-      onSave={save}
-      saving={setPassword.isPending}
-      failure={problem ?? failure}
+      write={() =>
+        passwordProblem(typed.password, typed.repeated) ??
+        setPassword.mutateAsync({ id: member.id, newPassword: typed.password })
+      }
       saveLabel={translate("settings.users.local.setPassword")}
       guide="settings.users.set-password-modal"
       saveGuide="settings.users.set-password-save"
@@ -45,6 +35,6 @@ export function SetPasswordModal({ member, onClose }: { member: TeamMember; onCl
           repeated: "settings.users.set-password-confirm",
         }}
       />
-    </FormDialog>
+    </WriteDialog>
   );
 }

@@ -13,7 +13,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
@@ -167,11 +167,7 @@ const Inert = ({ isInert = true, children }: { isInert?: boolean; children: Reac
 const LoginMethodToCome = () => (
   <Inert>
     <SelectField label={translate("settings.users.drawer.loginMethod")} disabled defaultValue="default">
-      {LOGIN_METHODS.map((method) => (
-        <option key={method} value={method}>
-          {translate(`settings.users.drawer.login_${method}`)}
-        </option>
-      ))}
+      <Options of={LOGIN_METHODS} text={(method) => translate(`settings.users.drawer.login_${method}`)} />
     </SelectField>
   </Inert>
 );

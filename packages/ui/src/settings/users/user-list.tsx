@@ -1,7 +1,12 @@
-import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
+import { MEMBER_STATUSES, type RoleResponse, type TeamMember } from "#shared/staff/team.ts";
 import { useStaffRoster } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
+import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
+import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { type ListFilterProps, useListFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { useListState } from "#ui/kit/list/list-state.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -12,8 +17,7 @@ import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { EMPTY_USER_FILTER, filterAndSortTeam, type UserFilter, type UserSortField } from "./team-list.ts";
 import type { UserDrawerMode } from "./user-drawer.tsx";
-import { UserFilterPanel } from "./user-filter-panel.tsx";
-import { LAST_ACTIVE_ROOM, UserRow } from "./user-row.tsx";
+import { LAST_ACTIVE_ROOM, STATUS_DOTS, UserRow } from "./user-row.tsx";
 
 const USER_SORT_OPTIONS: readonly SortOption<UserSortField>[] = [
   { field: "name", labelKey: "settings.users.sort.name" },
@@ -95,5 +99,62 @@ export function UserList({ roles, inviteLabel, onInvite, onOpen }: UserListProps
         ))}
       </TableFrame>
     </>
+  );
+}
+
+const GUIDE = "settings.users";
+const ALL = translate("settings.users.filter.all");
+const STATUSES = [
+  { value: "all", label: ALL },
+  ...MEMBER_STATUSES.map((value) => ({
+    value,
+    label: translate(`settings.users.status_${value}`),
+    dot: STATUS_DOTS[value],
+  })),
+] as const;
+
+interface UserFilterPanelProps extends ListFilterProps<UserFilter> {
+  roles: readonly RoleResponse[];
+}
+
+function UserFilterPanel({ roles, ...list }: UserFilterPanelProps) {
+  const { draft, choose, panel } = useListFilterDraft(list, { empty: EMPTY_USER_FILTER });
+  return (
+    <FilterPanel
+      {...panel}
+      title={translate("settings.users.filter.title")}
+      guide={`${GUIDE}.filter-panel`}
+      initialOpenRow="role"
+    >
+      <PickManyRow
+        id="role"
+        label={translate("settings.users.colRole")}
+        source={roles}
+        chosen={draft.roleIds}
+        onChange={(roleIds) => choose({ roleIds })}
+        searchLabel={translate("settings.users.filter.searchRoles")}
+        noneLabel={translate("settings.users.filter.allRoles")}
+        guide={`${GUIDE}.filter-row-role`}
+        listGuide={`${GUIDE}.filter-role-search`}
+      />
+      <FilterRow
+        id="branch"
+        label={translate("settings.users.colBranch")}
+        value={ALL}
+        isSet={false}
+        inert
+        guide={`${GUIDE}.filter-row-branch`}
+      >
+        <p className="text-label text-ink-3">{translate("settings.users.filter.branchLater")}</p>
+      </FilterRow>
+      <PickOneRow
+        id="status"
+        label={translate("settings.users.colStatus")}
+        options={STATUSES}
+        chosen={draft.status}
+        onChange={(status) => choose({ status })}
+        guide={GUIDE}
+      />
+    </FilterPanel>
   );
 }

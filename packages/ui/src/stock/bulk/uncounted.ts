@@ -1,5 +1,5 @@
+import { fullName, namesOf } from "#ui/goods/names-of.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { fullName, namesOf } from "#ui/items/names-of.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { type BulkStockLine, isPerhapsUncounted, newStockOf } from "./line.ts";

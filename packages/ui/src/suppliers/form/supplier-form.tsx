@@ -1,22 +1,29 @@
 import { useState } from "react";
-import type { CreateSupplier, SupplierResponse } from "#shared/commerce/suppliers.ts";
+import {
+  type CreateSupplier,
+  SUPPLIER_ACCOUNT_TYPES,
+  type SupplierResponse,
+} from "#shared/commerce/suppliers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { SectionCard } from "#ui/kit/record/sections.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { tabPills } from "#ui/kit/list/tab-pill.tsx";
+import { Field, Text } from "#ui/kit/record/fields.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { type OpenPartyForm, PartyFormFrame, partyForm, usePartyForm } from "#ui/parties/party-form.tsx";
-import type { PartyKind } from "#ui/parties/use-save-party.ts";
+import { type PartyKind, useSaveParty } from "#ui/parties/use-save-party.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
-import { SupplierBankingTab } from "./banking-tab.tsx";
-import { checkSupplier } from "./check.ts";
 import { SupplierDetailsTab } from "./details-tab.tsx";
+import { type SupplierFormControl, supplierFields } from "./fields.ts";
 import { SupplierTermsTab } from "./terms-tab.tsx";
 import {
+  checkSupplier,
   SUPPLIER_FORM_DEFAULTS,
   type SupplierFormValues,
   supplierFormToInput,
@@ -25,12 +32,12 @@ import {
 
 const GUIDE = "suppliers.supplier-form";
 const TABS = [
-  { id: "details", labelKey: "suppliers.form.tabDetails" },
-  { id: "banking", labelKey: "suppliers.form.tabBanking" },
-  { id: "terms", labelKey: "suppliers.form.tabTerms" },
+  { key: "details", labelKey: "suppliers.form.tabDetails" },
+  { key: "banking", labelKey: "suppliers.form.tabBanking" },
+  { key: "terms", labelKey: "suppliers.form.tabTerms" },
 ] as const;
 
-type Tab = (typeof TABS)[number]["id"];
+type Tab = (typeof TABS)[number]["key"];
 
 const BANKING_FIELDS = [
   "bankName",
@@ -64,12 +71,13 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
   const { id } = opened;
   const rules = fieldRules(useFieldConfig("supplier").data);
   const [chosenTab, setTab] = useState<Tab>("details");
-  const tabs = TABS.filter((tab) => tab.id === "details" || rules.isSectionShown(tab.id));
-  const tab = tabs.find((shown) => shown.id === chosenTab)?.id ?? "details";
+  const tabs = TABS.filter(({ key }) => key === "details" || rules.isSectionShown(key));
+  const tab = tabs.find(({ key }) => key === chosenTab)?.key ?? "details";
   const { form, frame } = usePartyForm(SUPPLIER, opened, {
     check: (values, stored) => checkSupplier(values, stored, rules),
     openTabOf: (field) => setTab(tabOf(field)),
-    remove: useWrite(api.suppliers.delete),
+    save: useSaveParty(SUPPLIER, id),
+    failure: "suppliers.form.loadError",
   });
   const { status } = form.values;
   const other = status === "active" ? "inactive" : "active";
@@ -90,15 +98,7 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
           />
         )
       }
-      tabs={tabs.map(({ id: name, labelKey }) => (
-        <TabPill
-          key={name}
-          label={translate(labelKey)}
-          active={tab === name}
-          onClick={() => setTab(name)}
-          guide={`${GUIDE}.tab-${name}`}
-        />
-      ))}
+      tabs={tabPills(tabs, { open: tab, onOpen: setTab, guide: GUIDE })}
       tab={tab}
     >
       {() => (
@@ -127,5 +127,34 @@ function FormOfSupplier(opened: OpenPartyForm<SupplierResponse>) {
         </>
       )}
     </PartyFormFrame>
+  );
+}
+
+function SupplierBankingTab({ form }: { form: SupplierFormControl }) {
+  const field = supplierFields(form);
+  return (
+    <SectionCard title={translate("suppliers.form.sectionBank")} density="default">
+      <FieldGrid cols={2}>
+        <Text {...field("bankName")} />
+        <Text {...field("accountHolderName")} />
+        <Text {...field("accountNumber")} mono />
+        <Field {...field("accountType")}>
+          {(control) => (
+            <SelectInput {...control}>
+              <Options
+                of={SUPPLIER_ACCOUNT_TYPES}
+                text={(type) => translate(`suppliers.accountType.${type}`)}
+              />
+            </SelectInput>
+          )}
+        </Field>
+        <Field {...field("ifscCode")}>
+          {(control) => <TextInput {...control} mono className="uppercase placeholder:normal-case" />}
+        </Field>
+        <Text {...field("branchName")} />
+      </FieldGrid>
+      <Text {...field("upiId")} optionalNote={translate("common.optionalNote")} />
+      <p className="text-label text-ink-3">{translate("suppliers.form.bankNote")}</p>
+    </SectionCard>
   );
 }

@@ -1,17 +1,18 @@
-import { SUPPLIER_PAYMENT_MODES } from "#shared/commerce/suppliers.ts";
+import { type ComponentProps, useState } from "react";
+import { SUPPLIER_PAYMENT_MODES, SUPPLIER_TDS_SECTIONS } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Field } from "#ui/kit/record/fields.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Field, type FieldProps, type Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
-import { AmountField } from "./amount-field.tsx";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { type SupplierFormControl, supplierFields } from "./fields.ts";
-import { SwitchField } from "./switch-field.tsx";
-import { TaxSection } from "./tax-section.tsx";
 import { CustomFieldRows } from "./text-rows.tsx";
 
 export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
@@ -34,11 +35,10 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
           <Field {...field("defaultPaymentMode")}>
             {(control) => (
               <SelectInput {...control}>
-                {SUPPLIER_PAYMENT_MODES.map((mode) => (
-                  <option key={mode} value={mode}>
-                    {translate(SUPPLIER_PAYMENT_MODE_LABELS[mode])}
-                  </option>
-                ))}
+                <Options
+                  of={SUPPLIER_PAYMENT_MODES}
+                  text={(mode) => translate(`suppliers.paymentMode.${mode}`)}
+                />
               </SelectInput>
             )}
           </Field>
@@ -94,3 +94,103 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
     </>
   );
 }
+
+/** What few suppliers need stays closed until it is asked for. */
+function TaxSection({ form }: { form: SupplierFormControl }) {
+  const [isOpen, setOpen] = useState(false);
+  // A save would stop at what nobody sees.
+  if (!isOpen && form.faultOf("tdsRate")) setOpen(true);
+  const field = supplierFields(form);
+  const title = translate("suppliers.form.sectionTax");
+  return (
+    <SectionCard title={title} density="default">
+      <button
+        type="button"
+        aria-label={title}
+        aria-expanded={isOpen}
+        className="flex h-8 items-center gap-1.5 self-start rounded-(--radius) text-ink-2 hover:text-ink"
+        onClick={() => setOpen(!isOpen)}
+        {...guideId("suppliers.supplier-form.tax-collapse")}
+      >
+        <Icon name="percent" />
+        {translate("suppliers.form.taxHint")}
+        <span className="badge badge-neutral">{translate("common.optional")}</span>
+        <Icon name={isOpen ? "chevronUp" : "chevronDown"} size={12} />
+      </button>
+      {isOpen && (
+        <>
+          <FieldGrid cols={3}>
+            <Field {...field("tdsSection")}>
+              {(control) => (
+                <SelectInput {...control}>
+                  <Options
+                    of={SUPPLIER_TDS_SECTIONS}
+                    text={(section) => translate(`suppliers.tdsSection.${section}`)}
+                  />
+                </SelectInput>
+              )}
+            </Field>
+            <AmountField {...field("tdsRate")} unit="%" unitSide="right" />
+            <Field {...field("tcsApplicable")}>
+              {({ value, onChange, ...control }) => (
+                <SelectInput
+                  {...control}
+                  value={value ? "yes" : "no"}
+                  onChange={(event) => onChange(event.target.value === "yes")}
+                >
+                  <option value="no">{translate("common.no")}</option>
+                  <option value="yes">{translate("suppliers.form.tcs206c")}</option>
+                </SelectInput>
+              )}
+            </Field>
+          </FieldGrid>
+          <SwitchField
+            {...field("reverseChargeApplicable")}
+            hint={translate("suppliers.form.rcmHint")}
+            words={{ on: translate("common.on"), off: translate("common.off") }}
+          />
+        </>
+      )}
+    </SectionCard>
+  );
+}
+
+interface AmountFieldProps extends ComponentProps<typeof Text> {
+  unit: string;
+  unitSide?: "left" | "right";
+}
+
+/** Rupees or per cent, settled to two decimals when the field is left. */
+const AmountField = ({ unit, unitSide, ...field }: AmountFieldProps) => (
+  <Field {...field}>
+    {({ onChange, onBlur, ...control }) => (
+      <PrefixedInput
+        {...control}
+        prefix={unit}
+        side={unitSide}
+        inputMode="decimal"
+        placeholder="0"
+        onChange={(event) => onChange(event.target.value)}
+        onBlur={() => {
+          onChange(tidyAmountText(control.value));
+          onBlur();
+        }}
+      />
+    )}
+  </Field>
+);
+
+interface SwitchFieldProps extends FieldProps<boolean> {
+  /** What stands beside the switch. */
+  words: { on: string; off: string };
+}
+
+const SwitchField = ({ words, ...field }: SwitchFieldProps) => (
+  <Field {...field}>
+    {({ id, value, onChange }) => (
+      <span className="flex h-8 items-center">
+        <ToggleSwitch id={id} checked={value} onChange={onChange} label={value ? words.on : words.off} />
+      </span>
+    )}
+  </Field>
+);

@@ -1,5 +1,7 @@
 import {
   type CreateSupplier,
+  CreateSupplierSchema,
+  REQUIRABLE_SUPPLIER_FIELDS,
   SUPPLIER_ACCOUNT_TYPES,
   SUPPLIER_CATEGORIES,
   SUPPLIER_PAYMENT_MODES,
@@ -7,10 +9,47 @@ import {
   SUPPLIER_TEXT_FIELDS,
   type SupplierResponse,
   type SupplierStatus,
+  UpdateSupplierSchema,
 } from "#shared/commerce/suppliers.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
 import { gstinText, pincodeText, webAddress } from "#ui/kit/fields/text-readers.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { partyFaults } from "#ui/parties/faults.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
+
+/** The form has no category, and its contact persons are no single field. */
+const SETTABLE_FIELDS = REQUIRABLE_SUPPLIER_FIELDS.filter(
+  (field) => field !== "category" && field !== "contactPersons",
+);
+
+const WORDS = { phone: "suppliers.form.phoneInvalid", email: "suppliers.form.emailInvalid" } as const;
+
+/** What is wrong with a new supplier, or with what was changed of a stored one. */
+export function checkSupplier(
+  values: SupplierFormValues,
+  before: CreateSupplier | undefined,
+  rules: FieldRules,
+): Record<string, string> {
+  const request = {
+    create: CreateSupplierSchema,
+    update: UpdateSupplierSchema,
+    before,
+    now: supplierFormToInput(values, before !== undefined),
+    values: { ...values },
+    settable: SETTABLE_FIELDS,
+    words: WORDS,
+  };
+  const faults = Object.entries(partyFaults(request, rules));
+  return Object.fromEntries(faults.map(([field, fault]) => [placeInForm(field, values), fault]));
+}
+
+/** Empty rows are not sent: the request counts without them. */
+function placeInForm(field: string, values: SupplierFormValues): string {
+  const [list, row, part] = field.split(".");
+  if (part === undefined || (list !== "contactPersons" && list !== "customFields")) return field;
+  const sent = [...values[list].entries()].filter(([, typed]) => isTyped({ ...typed }));
+  return `${list}.${sent[Number(row)]?.[0]}.${part}`;
+}
 
 type SupplierContactRow = Record<"firstName" | "lastName" | "role" | "contact", string>;
 type SupplierCustomFieldRow = Record<"label" | "value", string>;

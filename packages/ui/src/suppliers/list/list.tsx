@@ -1,6 +1,11 @@
-import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
+import type {
+  SupplierCategory,
+  SupplierResponse,
+  SupplierWithPayablesResponse,
+} from "#shared/commerce/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { type ExportColumnDef, plainColumn, yesNoColumn } from "#ui/kit/list/list-export.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 import {
@@ -11,11 +16,9 @@ import {
 } from "#ui/lib/money-format.ts";
 import { listOf } from "#ui/lists/record-list.tsx";
 import { companyColumn, type PartySort, partyListKind } from "#ui/parties/list-kind.tsx";
-import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
-import { supplierExportColumns } from "./export-columns.ts";
 
 const ALL = { value: "all", label: translate("suppliers.filter.all") } as const;
-const category = (value: keyof typeof SUPPLIER_CATEGORY_LABELS) => translate(SUPPLIER_CATEGORY_LABELS[value]);
+const category = (value: SupplierCategory) => translate(`suppliers.category.${value}`);
 
 /** Everyone whom the shop buys from. */
 export const SUPPLIERS = listOf<SupplierWithPayablesResponse, PartySort>()({
@@ -102,3 +105,66 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, PartySort>()({
   ],
   file: { name: "suppliers", right: "reports.export", isOfWholeShop: true, columns: supplierExportColumns },
 });
+
+function supplierExportColumns(): ExportColumnDef<SupplierResponse>[] {
+  const word = (name: string) => translate(`suppliers.import.${name}`);
+  return [
+    { header: word("colCode"), value: ({ code }) => code, required: true },
+    { header: word("colName"), value: ({ name }) => name, required: true },
+    { header: word("colPhone"), value: ({ phone }) => phone, required: true },
+    plainColumn(word("colCompany"), "companyName"),
+    plainColumn(word("colEmail"), "email"),
+    plainColumn(word("colWebsite"), "website"),
+    plainColumn(word("colGstin"), "gstin"),
+    {
+      header: word("colCategory"),
+      value: ({ category }) => category && translate(`suppliers.category.${category}`),
+      field: "category",
+    },
+    { header: word("colTags"), value: ({ tags }) => tags.join(", "), field: "tags" },
+    plainColumn(word("colAddress1"), "addressLine1"),
+    plainColumn(word("colAddress2"), "addressLine2"),
+    plainColumn(word("colArea"), "area"),
+    plainColumn(word("colCity"), "city"),
+    plainColumn(word("colState"), "state"),
+    plainColumn(word("colPincode"), "pincode"),
+    plainColumn(word("colCountry"), "country"),
+    plainColumn(word("colBankName"), "bankName"),
+    plainColumn(word("colAccountHolder"), "accountHolderName"),
+    plainColumn(word("colAccountNumber"), "accountNumber"),
+    {
+      header: word("colAccountType"),
+      value: ({ accountType: type }) => type && translate(`suppliers.accountType.${type}`),
+      field: "accountType",
+    },
+    plainColumn(word("colIfsc"), "ifscCode"),
+    plainColumn(word("colBranch"), "branchName"),
+    plainColumn(word("colUpi"), "upiId"),
+    plainColumn(word("colCreditDays"), "creditDays", "int"),
+    {
+      header: word("colPaymentMode"),
+      value: ({ defaultPaymentMode: mode }) => mode && translate(`suppliers.paymentMode.${mode}`),
+      field: "defaultPaymentMode",
+    },
+    plainColumn(word("colMinOrder"), "minimumOrderValue", "money"),
+    {
+      header: word("colTdsSection"),
+      value: ({ tdsSection: section }) => section && translate(`suppliers.tdsSection.${section}`),
+      field: "tdsSection",
+    },
+    plainColumn(word("colTdsRate"), "tdsRate", "percent"),
+    yesNoColumn(
+      word("colGstIncluded"),
+      (supplier) => supplier.purchasePriceIncludesGst,
+      "purchasePriceIncludesGst",
+    ),
+    yesNoColumn(word("colTcs"), (supplier) => supplier.tcsApplicable, "tcsApplicable"),
+    yesNoColumn(
+      word("colReverseCharge"),
+      (supplier) => supplier.reverseChargeApplicable,
+      "reverseChargeApplicable",
+    ),
+    plainColumn(word("colNotes"), "notes"),
+    { header: translate("suppliers.filter.status"), value: ({ status }) => status, required: true },
+  ];
+}

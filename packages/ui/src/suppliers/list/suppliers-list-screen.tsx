@@ -1,15 +1,13 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
-import { api } from "#ui/api/endpoints.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import { useSetSupplierStatus, useSupplierCounts, useSupplierList } from "#ui/data/suppliers.ts";
-import { useWrite } from "#ui/data/writes.ts";
+import { useSupplierCounts, useSupplierList } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
-import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { tabPills } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { useRecordList } from "#ui/lists/record-list.tsx";
@@ -50,14 +48,7 @@ export function SuppliersListScreen() {
     else toast({ tone: "info", message: translate("suppliers.rowMenu.nothingPayable") });
   };
 
-  const status = usePartyStatus<SupplierWithPayablesResponse>({
-    section: "suppliers",
-    ticks: shown.ticks,
-    setStatus: useSetSupplierStatus(),
-    remove: useWrite(api.suppliers.delete),
-  });
-
-  const edit = (id: string) => void navigate(SUPPLIER_ROUTES.edit(id));
+  const status = usePartyStatus<SupplierWithPayablesResponse>("suppliers", shown);
   const tabName = tab !== "all" && SUPPLIER_TABS.find(({ key }) => key === tab)?.labelKey;
   const applyFilters = (next: typeof filters) => {
     setFilters(next);
@@ -76,17 +67,7 @@ export function SuppliersListScreen() {
         section="suppliers"
         shown={{ ...shown, state: { ...shown.state, setFilters: applyFilters } }}
         list={list}
-        tabs={SUPPLIER_TABS.map(({ key, labelKey, ...look }) => (
-          <TabPill
-            key={key}
-            {...look}
-            label={translate(labelKey)}
-            count={counts?.[key]}
-            active={tab === key}
-            onClick={() => chooseTab(key)}
-            guide={`${SUPPLIERS.guide}.tab-${key}`}
-          />
-        ))}
+        tabs={tabPills(SUPPLIER_TABS, { open: tab, onOpen: chooseTab, counts, guide: SUPPLIERS.guide })}
         tab={tabName && translate(tabName)}
         total={counts?.[tab]}
         menu={({ id }) => {
@@ -103,9 +84,7 @@ export function SuppliersListScreen() {
           supplier={profile.opened}
           onClose={profile.close}
           onStep={profile.step}
-          onEdit={status.canEdit ? () => edit(profile.opened?.id ?? "") : undefined}
-          onArchive={status.canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
-          onDelete={status.canEdit ? profile.leaveFor(status.remove) : undefined}
+          {...status.actionsOf(profile, (id) => void navigate(SUPPLIER_ROUTES.edit(id)))}
         />
       )}
       {payee && (

@@ -1,17 +1,23 @@
 import { useState } from "react";
+import type { SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
-import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { CounterpartyCard } from "#ui/parties/counterparty-card.tsx";
+import { PartyProfileActions, type ProfileActions } from "#ui/parties/profile-actions.tsx";
 import { PaySupplierModal } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
-import { SupplierDetails } from "./details-tab.tsx";
+import { daysText } from "../labels.ts";
 import { SupplierFinancials } from "./financials-tab.tsx";
 import { SupplierLedger } from "./ledger-tab.tsx";
 import { SupplierOrders } from "./orders-tab.tsx";
@@ -20,14 +26,10 @@ const GUIDE = "suppliers.supplier-modal";
 const TABS = ["details", "financials", "ledger", "purchaseOrders", "activity"] as const;
 type SupplierTab = (typeof TABS)[number];
 
-interface SupplierViewModalProps {
+interface SupplierViewModalProps extends ProfileActions {
   supplier: SupplierResponse;
   onClose: () => void;
   onStep?: ((by: 1 | -1) => void) | undefined;
-  /** A button shows for each action that is given. */
-  onEdit?: (() => void) | undefined;
-  onArchive?: (() => void) | undefined;
-  onDelete?: (() => void) | undefined;
 }
 
 /** Everything that the shop knows of a supplier. */
@@ -46,9 +48,7 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
       facts={
         <>
           {supplier.phone}
-          {supplier.category && (
-            <ToneBadge>{translate(SUPPLIER_CATEGORY_LABELS[supplier.category])}</ToneBadge>
-          )}
+          {supplier.category && <ToneBadge>{translate(`suppliers.category.${supplier.category}`)}</ToneBadge>}
           <ToneBadge dot tone={isActive ? "success" : "neutral"}>
             {translate(isActive ? "suppliers.form.statusActive" : "suppliers.form.statusInactive")}
           </ToneBadge>
@@ -90,5 +90,71 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
         />
       )}
     </RecordProfile>
+  );
+}
+
+interface SupplierDetailsProps {
+  supplier: SupplierResponse;
+  /** None while it is read. */
+  summary: SupplierSummaryResponse | undefined;
+}
+
+const joined = (...parts: readonly (string | null)[]) => parts.filter(Boolean).join(", ");
+
+function SupplierDetails({ supplier, summary }: SupplierDetailsProps) {
+  const { creditDays, defaultPaymentMode: mode } = supplier;
+  return (
+    <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">
+      <RecordFigures>
+        <RecordFigure
+          label={translate("suppliers.viewModal.totalPurchases")}
+          value={formatRupeesRounded(summary?.lifetimePurchases)}
+          sub={translate("suppliers.viewModal.lifetime")}
+        />
+        <RecordFigure
+          label={translate("suppliers.viewModal.orders")}
+          value={summary ? String(summary.orderCount) : "-"}
+          sub={translate("suppliers.viewModal.purchaseOrders")}
+        />
+        <RecordFigure
+          label={translate("suppliers.viewModal.avgOrder")}
+          value={formatRupeesRounded(summary?.avgOrderValue)}
+          sub={translate("suppliers.viewModal.perOrder")}
+        />
+        <RecordFigure
+          label={translate("suppliers.viewModal.partnerSince")}
+          value={formatDateIN(new Date(supplier.createdAt), { month: "short", year: "numeric" })}
+          sub={translate("suppliers.viewModal.onRecord")}
+        />
+      </RecordFigures>
+      <div className="grid gap-x-8 sm:grid-cols-2">
+        <DetailBlock label={translate("suppliers.viewModal.contact")}>
+          <DetailValue label={translate("suppliers.form.phone")} value={supplier.phone} mono />
+          <DetailValue label={translate("suppliers.form.email")} value={supplier.email} />
+          <DetailValue
+            label={translate("suppliers.viewModal.address")}
+            value={joined(supplier.addressLine1, supplier.addressLine2, supplier.area)}
+          />
+          <DetailValue
+            label={translate("suppliers.form.city")}
+            value={joined(supplier.city, supplier.state)}
+          />
+        </DetailBlock>
+        <DetailBlock label={translate("suppliers.viewModal.business")}>
+          <DetailValue label={translate("suppliers.viewModal.company")} value={supplier.companyName} />
+          <DetailValue label={translate("suppliers.form.gstin")} value={supplier.gstin} mono />
+          <DetailValue label={translate("suppliers.viewModal.pan")} value={null} />
+          <DetailValue
+            label={translate("suppliers.form.creditDays")}
+            value={creditDays === null ? null : daysText(creditDays)}
+          />
+          <DetailValue
+            label={translate("suppliers.form.sectionPayment")}
+            value={mode && translate(`suppliers.paymentMode.${mode}`)}
+          />
+        </DetailBlock>
+      </div>
+      <CounterpartyCard key={supplier.id} side="supplier" id={supplier.id} />
+    </div>
   );
 }

@@ -1,4 +1,6 @@
 import { memo } from "react";
+import { fullName } from "#ui/goods/names-of.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -30,6 +32,7 @@ interface PoLinesTableProps {
 export function PoLinesTable({ form, columns, onOpenItem, onLeft }: PoLinesTableProps) {
   const { lines } = form.values;
   const bodyRef = useShowAddedLine(lines.length);
+  const modelOf = useModels(lines);
   return (
     <>
       <Table className="table-fixed [--row-height:3rem]" {...guideId(`${GUIDE}.lines`)}>
@@ -63,6 +66,7 @@ export function PoLinesTable({ form, columns, onOpenItem, onLeft }: PoLinesTable
             <LineRow
               key={line.uid}
               line={line}
+              model={modelOf(line)}
               number={position + 1}
               columns={columns}
               wrong={form.wrongOf(line)}
@@ -82,6 +86,7 @@ export function PoLinesTable({ form, columns, onOpenItem, onLeft }: PoLinesTable
 
 interface LineRowProps extends Omit<PoLinesTableProps, "form"> {
   line: PoFormLine;
+  model: string | null | undefined;
   number: number;
   /** What of it cannot be sent as it is typed. */
   wrong: ReturnType<OrderForm["wrongOf"]>;
@@ -92,7 +97,7 @@ interface LineRowProps extends Omit<PoLinesTableProps, "form"> {
 
 /** Drawn again only when something of its own line changes. */
 const LineRow = memo(function LineRow(props: LineRowProps) {
-  const { line, number, columns, wrong, isFrozen, onChange, onRemove, onOpenItem, onLeft } = props;
+  const { line, model, number, columns, wrong, isFrozen, onChange, onRemove, onOpenItem, onLeft } = props;
   const description = translate("purchasing.form.description");
   const remove = translate("purchasing.form.removeItem");
   // With a column of its own it need not be said twice.
@@ -100,8 +105,8 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   return (
     <TableRow>
       <TableCell className="text-ink-3">{number}</TableCell>
-      <TableCell title={line.name}>
-        <PurchaseLineName line={line} onOpen={onOpenItem} />
+      <TableCell title={fullName({ name: line.name, model })}>
+        <PurchaseLineName line={line} model={model} onOpen={onOpenItem} />
         <input
           aria-label={`${description} ${number}`}
           placeholder={description}

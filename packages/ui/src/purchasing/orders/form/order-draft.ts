@@ -19,6 +19,8 @@ export interface PoFormLine {
   /** Null for goods that the catalogue does not have. */
   itemId: string | null;
   name: string;
+  /** Orders don't keep it. */
+  model?: string | null;
   description: string;
   unit: string;
   gstRate: string;
@@ -82,6 +84,7 @@ export const lineOfItem = (item: ItemWithCostResponse): PoFormLine => ({
   uid: crypto.randomUUID(),
   itemId: item.id,
   name: item.displayName || item.name,
+  model: item.model,
   description: "",
   unit: item.uom,
   gstRate: item.gstRate,
