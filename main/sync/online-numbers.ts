@@ -53,7 +53,7 @@ const TakenNumberSchema = z.object({
     seriesCode: z.string(),
     docKey: z.string(),
     periodKey: z.string(),
-    twins: z.array(z.string()).optional(),
+    twins: z.array(z.string()).readonly().optional(),
   }),
   seq: z.int(),
 });

@@ -14,7 +14,7 @@ const SYNCED_AT_SQL = {
   customers: "UPDATE customers SET synced_at = ? WHERE id = ?",
   estimates: "UPDATE local_estimates SET synced_at = ? WHERE id = ?",
 } as const;
-export type OutboxEntity = keyof typeof SYNCED_AT_SQL;
+type OutboxEntity = keyof typeof SYNCED_AT_SQL;
 
 export interface OutboxEntry {
   id: string;

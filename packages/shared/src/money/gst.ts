@@ -19,6 +19,8 @@ export const GST_SLABS = [
 ] as const;
 export const GstRateSchema = z.enum(GST_SLABS);
 export type GstRate = z.infer<typeof GstRateSchema>;
+/** Stands in the form of a new item until somebody chooses another one. */
+export const FIRST_GST_RATE: GstRate = "18";
 
 export const GST_TYPES = ["inclusive", "exclusive"] as const;
 export const GstTypeSchema = z.enum(GST_TYPES);

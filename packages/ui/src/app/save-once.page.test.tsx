@@ -184,6 +184,7 @@ const goods = (quantity: string) => ({
 test.each<[string, (typeof THINGS)[number][1], Sent, Sent]>([
   ["Saved: 1 coffee. Take back 2 more?", () => useCreateReturn(async () => {}), goods("1"), goods("2")],
   ["Saved: 24 coffee. Receive 2 more?", useReceiveGoods, goods("24"), goods("2")],
+  ["Saved: 24 coffee. Send 2 more?", useCreateStockTransfer, goods("24"), goods("2")],
   ["Saved: ₹700.00. Record ₹70.00 more?", usePayForDelivery, { amount: "700" }, { amount: "70" }],
   ["Saved: ₹10.00. Record ₹12.00 more?", usePayCommission, { amount: "10" }, { amount: "12" }],
 ])("what a second one would add is said in figures: %s", async (told, useCreate, first, then) => {

@@ -173,11 +173,19 @@ test("a new shop is led to its items and its first bill, and says once that it i
   await expect.poll(() => router.state.location.pathname).toBe("/items");
 });
 
-test("once the shop has a GSTIN, the rates of its items are asked for until somebody answers", async () => {
+test("once the shop has a GSTIN, rates that nobody chose are asked for until somebody answers", async () => {
+  const old = Array.from({ length: 13 }, (_, index) => ({
+    id: `i${index}`,
+    createdAt: "2026-01-01T00:00:00Z",
+  }));
   const untaxed = {
     ...shop,
     "GET /api/v1/me": { ...signedIn, permissions: ["reports.view", "inventory.item.manage"] },
-    "GET /api/v1/inventory/items": { items: [], nextCursor: null, total: 13 },
+    "GET /api/v1/inventory/items": (_: unknown, __: Headers, asked: URLSearchParams) => ({
+      items: asked.get("gstRate") === "18" ? [...old, { id: "new", createdAt: "2999-01-01T00:00:00Z" }] : [],
+      nextCursor: null,
+      total: 20,
+    }),
   };
   testServer(untaxed);
   const { screen } = await openPage("/dashboard");

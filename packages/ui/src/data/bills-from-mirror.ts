@@ -5,7 +5,7 @@ import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { SyncBillItem } from "#shared/sync/tables.ts";
 
 /** A bill made from the counter's copy. That copy holds payments, charges and details only where `kept` tells them. */
-export type LocalBill = BillDetailResponse & { pendingSync: boolean };
+type LocalBill = BillDetailResponse & { pendingSync: boolean };
 
 const minus = (amount: string, ...taken: readonly string[]) =>
   toRupees(taken.reduce((left, part) => left - toPaiseSigned(part), toPaiseSigned(amount)));

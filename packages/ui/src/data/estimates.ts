@@ -13,7 +13,7 @@ import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 /** Wanted only while the server is away. */
 const fromMirror = () => import("./estimates-from-mirror.ts");
 
-export type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
+type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
 
 export const ESTIMATE_PAGE_SIZE = 50;
 

@@ -8,7 +8,7 @@ interface Counted {
   quantity: string;
 }
 
-type Deed = "takeBack" | "receive" | "sendBack" | "record";
+type Deed = "takeBack" | "receive" | "sendBack" | "send" | "record";
 
 const MOST_NAMED = 3;
 

@@ -37,7 +37,7 @@ function findLeft<Draft>(
 }
 
 /** `kind`: whose work it is, and on what. Null keeps nothing. */
-export function openKeptWork<Draft extends object>(
+function openKeptWork<Draft extends object>(
   kind: string | null,
   isMeant: (draft: Draft) => boolean = () => true,
 ) {

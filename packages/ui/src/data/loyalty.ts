@@ -4,7 +4,7 @@ import { useAnswer } from "./last-answer.ts";
 import { readOf } from "./reads.ts";
 import { LOYALTY_QUERY_KEYS } from "./sales-keys.ts";
 
-export interface QuotedBill {
+interface QuotedBill {
   customerId: string | null;
   subtotal: string;
   discountAmount: string;

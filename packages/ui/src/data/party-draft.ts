@@ -2,7 +2,7 @@ import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 
 /** What the forms of customers, suppliers and salespersons have in common. */
 export const PARTY_DRAFT_FIELDS = ["name", "phone", "email", "gstin", ...ADDRESS_FIELDS, "notes"] as const;
-export type PartyDraftField = (typeof PARTY_DRAFT_FIELDS)[number];
+type PartyDraftField = (typeof PARTY_DRAFT_FIELDS)[number];
 export type PartyDraft = Partial<Record<PartyDraftField, string>>;
 
 export function partyDraftOf(values: Readonly<Record<string, unknown>>): PartyDraft {

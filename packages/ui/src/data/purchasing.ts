@@ -19,8 +19,8 @@ import { NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
 
 type Paging = "limit" | "cursor" | "withTotal";
-export type PurchaseOrderFilters = Filters<Omit<ListPurchaseOrdersQuery, Paging>>;
-export type PurchaseReceiptFilters = Filters<Omit<ListPurchaseReceiptsQuery, Paging>>;
+type PurchaseOrderFilters = Filters<Omit<ListPurchaseOrdersQuery, Paging>>;
+type PurchaseReceiptFilters = Filters<Omit<ListPurchaseReceiptsQuery, Paging>>;
 
 const PAGE_SIZE = 50;
 

@@ -7,7 +7,7 @@ import { shows } from "./once-write.ts";
 import { countEach, pagesOf } from "./reads.ts";
 import { useSaveOnce } from "./writes.ts";
 
-export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
+type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
 const SALESPERSON_PAGE_SIZE = 50;
 
 export const salespersonPages = (filter: SalespersonFilters = {}) =>

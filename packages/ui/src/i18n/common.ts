@@ -101,6 +101,7 @@ export const common = {
       takeBack: "Saved: {saved}. Take back {more} more?",
       receive: "Saved: {saved}. Receive {more} more?",
       sendBack: "Saved: {saved}. Send back {more} more?",
+      send: "Saved: {saved}. Send {more} more?",
       record: "Saved: {saved}. Record {more} more?",
     },
     otherOne: "other item",

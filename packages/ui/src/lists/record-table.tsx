@@ -18,7 +18,7 @@ import { rem } from "#ui/kit/theme/rem.ts";
 const TICKS_WIDTH = 44;
 
 /** What stands in the place of rows that do not exist. */
-export interface EmptyTexts {
+interface EmptyTexts {
   icon: IconName;
   title: string;
   hint: string;

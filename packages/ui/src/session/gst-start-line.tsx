@@ -1,17 +1,16 @@
 import { useNavigate } from "react-router";
-import { readActiveItems, useActiveItemCount } from "#ui/data/items.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { usePassingFocus } from "#ui/kit/button/kept-focus.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
-import { useGstStart, useRatesGrid } from "./gst-start.ts";
+import { useGstStart, useRatesGrid, useUnchosenRates } from "./gst-start.ts";
 
 /** Says that bills carry no GST yet, and later whose rates are still to be chosen. Over a bill only the first. */
 export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
   const navigate = useNavigate();
-  const { asksGstin, asksRates, isUnregistered, ratesAreRight } = useGstStart();
+  const { asksGstin, asksRatesOf, isUnregistered, ratesAreRight } = useGstStart();
   const unregistered = usePassingFocus(isUnregistered);
-  if (asksRates && !onBill) return <RatesLine onRight={ratesAreRight} />;
+  if (asksRatesOf && !onBill) return <RatesLine since={asksRatesOf} onRight={ratesAreRight} />;
   if (!asksGstin) return null;
   const setting = { panel: "company", label: translate("settings.company.gstin") };
   return (
@@ -26,20 +25,15 @@ export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
   );
 }
 
-function RatesLine({ onRight }: { onRight: () => void }) {
-  const n = useActiveItemCount().data;
+function RatesLine({ since, onRight }: { since: string; onRight: () => void }) {
+  const items = useUnchosenRates(since) ?? [];
+  const n = items.length;
   const openGrid = useRatesGrid();
   const right = usePassingFocus(onRight);
-  if (!n) return null;
+  if (n === 0) return null;
   return (
     <p className="text-ink-2">
-      <LinkButton
-        onClick={() =>
-          void readActiveItems()
-            .catch(() => [])
-            .then(openGrid)
-        }
-      >
+      <LinkButton onClick={() => void openGrid(items)}>
         {fillPlaceholders(translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`), { n })}
       </LinkButton>
       {" · "}

@@ -3,6 +3,7 @@ import type { VoucherEditInput, VoucherResponse, VoucherType } from "#shared/acc
 import { toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePayCommission } from "#ui/data/commission.ts";
+import { furtherMoney } from "#ui/data/further.ts";
 import { lookFirst } from "#ui/data/look-first.ts";
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
@@ -27,8 +28,12 @@ interface VoucherPosting {
 interface Posted {
   id: string;
   number: string;
+  amount: string;
   plan?: object;
 }
+
+const amountOf = (plan: VoucherPosting["plan"]) =>
+  plan.kind === "voucher" ? toRupees(voucherLineTotals(plan.lines).debit) : plan.input.amount;
 
 export const contentsOf = (voucher: VoucherResponse): VoucherEditInput => ({
   narration: voucher.narration,
@@ -51,13 +56,13 @@ async function edit(
 async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Posted> {
   const { plan, edited, ...header } = posting;
   if (plan.kind === "receipt") {
-    const { id, receiptNumber } = await api.receipts.create({ ...plan.input, idempotencyKey });
-    return { id, number: receiptNumber };
+    const { id, receiptNumber, amount } = await api.receipts.create({ ...plan.input, idempotencyKey });
+    return { id, number: receiptNumber, amount };
   }
   if (plan.kind === "supplierPayment") {
     const payment = { ...plan.input, idempotencyKey };
     const made = await api.accounting.recordSupplierPayment(plan.supplierId, payment);
-    return { id: made.paymentId, number: made.paymentNumber };
+    return { id: made.paymentId, number: made.paymentNumber, amount: made.amount };
   }
   const { narration } = header;
   const { lines } = plan;
@@ -71,16 +76,16 @@ async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Po
 /** What was posted for this party or as this type of voucher, on the same day and over the same amount. */
 async function findPosted({ plan, type, voucherDate: day, edited }: VoucherPosting): Promise<Posted[]> {
   if (edited) return [];
+  const amount = amountOf(plan);
   if (plan.kind === "voucher") {
-    const amount = toRupees(voucherLineTotals(plan.lines).debit);
     const { items } = await api.accounting.vouchers({ type, dateFrom: day, dateTo: day, limit: 100 });
     return items.filter((row) => shows(row.amount, amount));
   }
   const partyId = plan.kind === "receipt" ? plan.input.customerId : plan.supplierId;
   const { items } = await api.payments.list({ from: day, to: day, limit: 100 });
   return items
-    .filter((row) => row.partyId === partyId && shows(row.amount, plan.input.amount))
-    .map(({ id, number }) => ({ id, number: number ?? "" }));
+    .filter((row) => row.partyId === partyId && shows(row.amount, amount))
+    .map((row) => ({ id: row.id, number: row.number ?? "", amount: row.amount }));
 }
 
 const newPosting = lookFirst(post, findPosted);
@@ -97,6 +102,8 @@ export function useVoucherWrite() {
     ...newPosting,
     about: ({ edited, plan }) => `voucher ${edited?.id ?? JSON.stringify(plan)}`,
     nameOf: ({ number }) => number,
+    // An edit adds nothing.
+    further: (saved, { edited, plan }) => (edited ? "" : furtherMoney([saved], [{ amount: amountOf(plan) }])),
     isOfBranch: true,
   });
   return async ({

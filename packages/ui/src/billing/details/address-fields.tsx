@@ -7,7 +7,7 @@ import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { BillTextField } from "./text-field.tsx";
 
-export type AddressForm = BillPartyForm["shipping"];
+type AddressForm = BillPartyForm["shipping"];
 
 /** Ends a field's guide id. */
 export type AddressGuidePart = "line1" | "line2" | "area" | "city" | "state" | "pin";

@@ -17,7 +17,7 @@ import { useBillAmounts } from "./bill-amounts.ts";
 import { useBillCustomFields } from "./use-bill-details.ts";
 
 /** A box in the dialog; in the header a cell that reads like text. */
-export type ExtraFieldVariant = "box" | "inline";
+type ExtraFieldVariant = "box" | "inline";
 
 const INPUT_CLASSES: Readonly<Record<ExtraFieldVariant, string>> = {
   box: "field-box input-md input-field",

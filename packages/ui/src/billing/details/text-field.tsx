@@ -5,7 +5,7 @@ import { readMobileInput } from "#ui/kit/fields/phone.ts";
 import { SavedAddressAutocomplete } from "#ui/kit/fields/saved-address-autocomplete.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 
-export interface BillTextFieldProps {
+interface BillTextFieldProps {
   value: string;
   onChange: (text: string) => void;
   /** Names the field as well. */

@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { useSettings } from "#ui/data/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { CartLine } from "../lines/line.ts";
-import { cartStockNotice, checkStock, isBelowCost } from "../lines/stock-guard.ts";
+import { checkStock, isBelowCost } from "../lines/stock-guard.ts";
 
 type Checked = Parameters<typeof checkStock>;
 
@@ -18,7 +18,6 @@ export function useStockGuard() {
     return {
       checkStock: (item: Checked[1], adding: string, inCart?: Checked[3]) =>
         checkStock(rules, item, adding, inCart),
-      stockNotice: (lines: readonly CartLine[]) => cartStockNotice(rules, lines),
       isBelowCost: (line: CartLine) => warnsBelowCost && isBelowCost(line),
     };
   }, [outOfStockPolicy, canOverrideStock, warnsBelowCost]);

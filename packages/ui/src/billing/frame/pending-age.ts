@@ -3,7 +3,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 
 const HOUR_MS = 3_600_000;
 
-export interface PendingAge {
+interface PendingAge {
   hours: number;
   /** "5h ago", "2d ago" */
   label: string;

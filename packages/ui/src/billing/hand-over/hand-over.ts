@@ -18,11 +18,9 @@ const store = createStore<{ ids: readonly string[] }>(() => ({ ids: [] }));
 /** Those that were refused just now, with how that is told again once they have stepped aside. */
 const unread = new Map<string, () => void>();
 
-/** The save of the sale that was handed over last. */
-let last: Promise<unknown> | null = null;
+let lastSave: Promise<unknown> | null = null;
 
-/** Where the hand was at the last save key. */
-let left: { id: string; field: Element | null } | null = null;
+let handAtLastSave: { id: string; field: Element | null } | null = null;
 
 export const isHandedOver = (id: string) => store.getState().ids.includes(id);
 export const useHandedOver = () => useStore(store, ({ ids }) => ids);
@@ -32,7 +30,9 @@ export const hasLeft = (id: string) => isHandedOver(id) || unread.has(id);
 
 /** Whether the hand has gone on to another field since it handed this sale over. */
 export const hasMovedOn = (id: string) =>
-  left?.id === id && isTextField(document.activeElement) && document.activeElement !== left.field;
+  handAtLastSave?.id === id &&
+  isTextField(document.activeElement) &&
+  document.activeElement !== handAtLastSave.field;
 
 /**
  * Hands a sale over. From now on whatever is typed, scanned or tapped is the next customer's. It counts as handed over until
@@ -41,16 +41,16 @@ export const hasMovedOn = (id: string) =>
 export async function handOver(id: string, work: () => Promise<void>): Promise<void> {
   if (isHandedOver(id)) return;
   unread.delete(id);
-  left = { id, field: document.activeElement };
+  handAtLastSave = { id, field: document.activeElement };
   store.setState(({ ids }) => ({ ids: [...ids, id] }));
-  const turn = last && Promise.race([last, new Promise((goOn) => setTimeout(goOn, LONGEST_WAIT_MS))]);
+  const turn = lastSave && Promise.race([lastSave, new Promise((goOn) => setTimeout(goOn, LONGEST_WAIT_MS))]);
   const saving = turn ? turn.then(work) : work();
   const mine = saving.catch(() => {});
-  last = mine;
+  lastSave = mine;
   try {
     await stayFor(saving.then(() => !openBills.find(id)));
   } finally {
-    if (last === mine) last = null;
+    if (lastSave === mine) lastSave = null;
     store.setState(({ ids }) => ({ ids: ids.filter((other) => other !== id) }));
   }
 }

@@ -4,7 +4,7 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 
 /** One way to send the invoice once it is saved. */
-export interface ShareChoice {
+interface ShareChoice {
   shown: boolean;
   /** Whether the customer can be reached that way. */
   possible: boolean;

@@ -14,7 +14,7 @@ import {
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
 
-export interface CartLineAmounts {
+interface CartLineAmounts {
   gross: string;
   discount: string;
   taxable: string;

@@ -15,7 +15,7 @@ import { isInOwnUnit, lineUnit, primaryQuantity } from "./units.ts";
 
 export type Batch = NonNullable<LineChoice["batch"]> & Pick<StockBatchOption, "qtyRemaining">;
 
-export interface BatchAllocation {
+interface BatchAllocation {
   /** Null for what no batch has left. */
   batch: Batch | null;
   quantity: MilliUnits;

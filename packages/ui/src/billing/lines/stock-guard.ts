@@ -12,7 +12,7 @@ export interface StockRules {
   canOverrideStock: boolean;
 }
 
-export interface StockCheck {
+interface StockCheck {
   allowed: boolean;
   message: string | null;
 }

@@ -49,11 +49,11 @@ export function QuickPosScreen() {
   const cartPane = useResizablePane(QUICK_POS_PANELS.cart);
 
   /** What the next bill on this screen begins with. */
-  const kept = { discountType, roundOff };
+  const next = { discountType, roundOff };
   const lastSale = useLastSale(policy.keepLastTotal, bill);
   const save = useBillSave(bill, work, {
     printer: useBillPrinter(),
-    kept,
+    next,
     onSold: lastSale.remember,
   });
   useNextCustomer("quick");
@@ -98,7 +98,7 @@ export function QuickPosScreen() {
                 goods={goods}
                 onToggleCheckout={() => setCheckoutOf(id)}
                 onQty={setQuantity}
-                onClear={() => bill.clear({ ...kept, docType, saved })}
+                onClear={() => bill.clear({ ...next, docType, saved })}
               />
             )}
             <div className="quick-pay" data-checkout={isCheckout || undefined}>
@@ -110,7 +110,7 @@ export function QuickPosScreen() {
                 screen="quick"
                 isCompact={!isCheckout}
                 lastSale={lastSale.shown}
-                onDiscard={() => bill.clear({ ...kept, docType })}
+                onDiscard={() => bill.clear({ ...next, docType })}
               />
             </div>
           </aside>

@@ -15,7 +15,7 @@ import { lineMrp, priceInLineUnit } from "../lines/units.ts";
 import type { CartTotals } from "./totals.ts";
 
 /** Whose discount is over the shop's cap. */
-export type CapBreach = "item" | "cart" | null;
+type CapBreach = "item" | "cart" | null;
 
 /** Half a paisa, in ten-thousandths of a rupee. */
 const FLOOR_PRICE_TOLERANCE = 50n;

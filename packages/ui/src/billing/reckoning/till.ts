@@ -61,15 +61,15 @@ export const changesOf = ({ queryClient, platform }: Till, id: string) =>
 
 /** A sale with all that it comes to at this moment; null once it has ended. */
 export function saleNow({ queryClient, platform }: Till, id: string) {
-  const kept = openBills.find(id);
-  if (!kept) return null;
+  const bill = openBills.find(id);
+  if (!bill) return null;
   const shop = shopNow(queryClient, platform);
-  const issued = issuedOf(kept);
-  const customerId = customerOf(kept.buyer)?.id;
+  const issued = issuedOf(bill);
+  const customerId = customerOf(bill.buyer)?.id;
   const view = CUSTOMER_QUERY_KEYS.view(customerId);
   const read = queryClient.getQueryData<OfflineRead<CustomerWithBalanceResponse>>(view);
-  const { buyer, customer } = buyerNow(kept.buyer, read);
-  const sale = { ...kept, buyer };
+  const { buyer, customer } = buyerNow(bill.buyer, read);
+  const sale = { ...bill, buyer };
 
   const takesPoints = shop.hasLoyalty && sale.docType === "invoice" && !issued && customerId !== undefined;
   const quote = takesPoints ? lastQuote(queryClient, customerId) : undefined;
@@ -87,7 +87,7 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
   const tenders = issued ? (terms.recorded ? tendersIn(payment.split) : []) : billPaymentsOf(payment);
   return {
     /** As it is written down. */
-    kept,
+    bill,
     shop,
     rules,
     totals,

@@ -15,7 +15,7 @@ import { lineMrp } from "../lines/units.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
 
 /** The widths, in px at 100 % scale, that columns of figures need. */
-export type FigureWidths = Partial<Record<CartColumnId | "total", number>>;
+type FigureWidths = Partial<Record<CartColumnId | "total", number>>;
 
 const DIGIT_WIDTH = 8.6;
 const POINT_WIDTH = 4.5;

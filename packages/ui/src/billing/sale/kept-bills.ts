@@ -7,7 +7,7 @@ import { emptyContent, hasGoods, isBlankCustomLine, type OpenBill } from "./open
 import { type Buyer, customerAsNamed, typedBuyer } from "./party.ts";
 
 export const MAX_OPEN_BILLS = 12;
-export const BILL_MAX_AGE_MS = 12 * 60 * 60 * 1000;
+const BILL_MAX_AGE_MS = 12 * 60 * 60 * 1000;
 
 export const openBillsKey = (tenantId: string) => `tobrenk.billing.tabs.${tenantId}`;
 

@@ -12,7 +12,7 @@ import {
   type OpenBill,
 } from "./open-bill.ts";
 
-export interface OpenBillsState {
+interface OpenBillsState {
   /** The shop whose bills these are; null until the session is known. */
   tenantId: string | null;
   bills: readonly OpenBill[];
@@ -222,10 +222,10 @@ export const openBills = {
    * Empties the place of a bill, unless the next one has taken it already. What stands there next is another bill with an id
    * of its own, so that nothing that still knows the old one (a save under way) can touch it.
    */
-  clear(id: string, kept?: Partial<BillContent>) {
+  clear(id: string, next?: Partial<BillContent>) {
     ended.add(id);
     const bill = find(id);
-    if (bill && isInFront(id)) replace(id, newBill(bill.screen, kept));
+    if (bill && isInFront(id)) replace(id, newBill(bill.screen, next));
     else openBills.close(id);
   },
 

@@ -82,7 +82,7 @@ export function settersOf(id: string, tierOf: TierOf) {
     /** The lines as they stand now: several goods may arrive before the screen is drawn again. */
     linesNow: () => openBills.find(id)?.lines ?? [],
     tierNow: () => tierOn(openBills.find(id) ?? { priceTierId: "", buyer: typedBuyer() }),
-    clear: (kept?: Partial<BillContent>) => openBills.clear(id, kept),
+    clear: (next?: Partial<BillContent>) => openBills.clear(id, next),
   };
 }
 

@@ -187,7 +187,7 @@ function noteToKeep(notes: string): string | null {
   return note;
 }
 
-export type AgreedOfflineCart = OfflineCart & { agreedTotal: string };
+type AgreedOfflineCart = OfflineCart & { agreedTotal: string };
 
 /** Payments go without their money account: the server routes them by their method. */
 export function buildOfflineBillPayload(bill: OfflineBillInput): AgreedOfflineCart {

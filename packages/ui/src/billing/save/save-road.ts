@@ -156,7 +156,7 @@ export function saveRoad(
   async function keepHere<Offline>(
     bill: OpenBill,
     redeemPoints: number,
-    handOver: () => Promise<Offline>,
+    write: () => Promise<Offline>,
   ): Promise<SaveOutcome<never, Offline>> {
     const state = device.supported ? await device.state() : null;
     const { supported } = offlineBilling;
@@ -170,7 +170,7 @@ export function saveRoad(
     if (reason) return { where: "nowhere", reason };
     try {
       const waitsForSignIn = state?.sync.signInNeeded ?? false;
-      return { where: "counter", document: await handOver(), waitsForSignIn };
+      return { where: "counter", document: await write(), waitsForSignIn };
     } catch (refusal) {
       return { where: "nowhere", reason: withNames(refusalText(refusal), bill) };
     }

@@ -1,7 +1,7 @@
 import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { ITEM_STATUSES, type ItemStatus, type ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
-import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
+import { FIRST_GST_RATE, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { withoutBlanks } from "#ui/kit/fields/text-readers.ts";
@@ -39,7 +39,7 @@ export const ITEM_FORM_DEFAULTS = {
   tierPrices: {} as Record<string, string>,
   branchPrices: {} as Record<string, string>,
   purchasePrice: "",
-  gstRate: "18" as GstRate,
+  gstRate: FIRST_GST_RATE,
   gstType: "exclusive" as GstType,
   taxCategory: "taxable" as TaxCategory,
   costPriceType: "" as GstType | "",

@@ -29,7 +29,7 @@ const QUANTITY_ROOM = "@max-[30rem]:hidden";
 
 const ONE_UNIT = 1000n;
 
-export interface ReturnTableLine {
+interface ReturnTableLine {
   id: string;
   name: string;
   description?: string | null;

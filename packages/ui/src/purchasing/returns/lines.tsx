@@ -1,5 +1,4 @@
 import { lineGrossPaise, type MilliUnits, toRupees } from "#shared/money/paise.ts";
-import { fullName } from "#ui/goods/names-of.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
@@ -23,7 +22,7 @@ export function PurchaseReturnLines({ form }: { form: PurchaseReturnForm }) {
     const isShort = left !== null && left < returnable;
     return {
       id: line.purchaseReceiptLineId,
-      name: fullName({ name: line.name ?? "-", model: form.modelOf(line) }),
+      name: form.nameOf(line),
       price: formatRupees(line.unitCost),
       ...(line.unit && { unit: unitShortLabel(line.unit) }),
       quantity: line.quantityReceived,

@@ -1,5 +1,4 @@
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
-import { fullName } from "#ui/goods/names-of.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -32,7 +31,7 @@ export function PurchaseReturnSummaryPanel({
       <ChosenReturnLines
         lines={chosen.map(({ line, quantity, value }) => ({
           id: line.purchaseReceiptLineId,
-          name: fullName({ name: line.name ?? "-", model: form.modelOf(line) }),
+          name: form.nameOf(line),
           quantity: quantityText(quantity),
           value: formatRupees(toRupees(value)),
         }))}

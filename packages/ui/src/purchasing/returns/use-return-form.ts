@@ -4,6 +4,7 @@ import {
   CreatePurchaseReturnSchema,
   type PurchaseReturnResponse,
   type ReturnableReceipt,
+  type ReturnableReceiptLine,
 } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
@@ -11,6 +12,7 @@ import { useToday } from "#ui/data/day.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { editOf, useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
 import type { SaveWay } from "#ui/goods/lookups.ts";
+import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -75,6 +77,7 @@ export function usePurchaseReturnForm(
   const draft = useDraft({ ...opened, returnDate: usualDate });
   const { quantities } = draft.values;
   const onHand = useOnHand(receipt, opened.quantities);
+  const modelOf = useModels(receipt.lines);
   const chosen = chosenLines(receipt, quantities);
   const create = useCreatePurchaseReturn();
   const edit = useEditPurchaseReturn();
@@ -119,7 +122,7 @@ export function usePurchaseReturnForm(
     receipt,
     isEdit: edited !== undefined,
     onHand,
-    modelOf: useModels(receipt.lines),
+    nameOf: (line: ReturnableReceiptLine) => fullName({ name: line.name ?? "-", model: modelOf(line) }),
     chosen,
     /** While the note is being issued, the screen shows what is in it. */
     setQuantities: (changed: ReturnQuantities) => form.isBusy || form.change({ quantities: changed }),

@@ -138,7 +138,7 @@ function ReturnLines({ form }: { form: ReturnForm }) {
     const value = figures.lines.find((other) => other.line === line)?.value;
     return {
       id: line.billItemId,
-      name: line.itemName,
+      name: form.nameOf(line),
       description: line.description,
       price: `₹${formatUnitPrice(line.unitPrice).replace(/\.00$/, "")}`,
       unit: line.uom,

@@ -47,14 +47,14 @@ export function ReturnRail({ form, onSubmit }: { form: ReturnForm; onSubmit: () 
   );
 }
 
-function ReturnSummary({ form: { figures } }: { form: ReturnForm }) {
+function ReturnSummary({ form: { figures, nameOf } }: { form: ReturnForm }) {
   const { lines, units, roundOff, invoiceBalance, applied } = figures;
   const balanceAfter = invoiceBalance - applied;
   return (
     <ChosenReturnLines
       lines={lines.map(({ line, quantity, value }) => ({
         id: line.billItemId,
-        name: line.itemName,
+        name: nameOf(line),
         quantity,
         value: paiseText(value),
       }))}

@@ -4,6 +4,7 @@ import {
   CreateReturnSchema,
   type RETURN_REASON_OPTIONS,
   type ReturnableBill,
+  type ReturnableLine,
   type ReturnReason,
   type ReturnResponse,
 } from "#shared/commerce/sales-returns.ts";
@@ -15,6 +16,8 @@ import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { failedWriteText, wasNotDone } from "#ui/data/once-write.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import type { SaveWay } from "#ui/goods/lookups.ts";
+import { fullName } from "#ui/goods/names-of.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { missingFault } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -74,6 +77,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
   const create = useCreateReturn(agreeOnRefund, kept.tryOf("return"));
   const edit = useEditReturn(agreeOnRefund);
 
+  const modelOf = useModels(bill.lines);
   const quantities = stillPossible(bill.lines, mapped(values.quantities, toMilli));
   const figures = returnFigures(bill, quantities, edited);
   const age = invoiceAge(bill.invoiceDate, businessToday());
@@ -135,6 +139,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
     bill,
     edited,
     quantities,
+    nameOf: (line: ReturnableLine) => fullName({ name: line.itemName, model: modelOf(line) }),
     /** While the return is being saved, the screen shows what is booked: the cashier counts out the money by it. */
     setQuantities: (changed: ReturningQuantities) =>
       form.isBusy || form.change({ quantities: mapped(changed, quantityText) }),

@@ -3,7 +3,7 @@ import { Suspense, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { isCutGroup, readActiveItems } from "#ui/data/items.ts";
+import { isCutGroup } from "#ui/data/items.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
@@ -16,7 +16,7 @@ import { isHalfTyped } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
-import { useChargesGst, useGstStart, useRatesGrid } from "#ui/session/gst-start.ts";
+import { readUnchosenRates, useChargesGst, useGstStart, useRatesGrid } from "#ui/session/gst-start.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
 import { useHomePath, usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
 import { SettingsNotice } from "../kit/notice.tsx";
@@ -162,9 +162,9 @@ function useFirstGstin(): void {
   const charged = useRef(chargesGst);
   const leadToRates = useEffectEvent(async () => {
     // Without the items there is nothing to lead to; the GSTIN is saved.
-    const items = await readActiveItems().catch(() => null);
+    const items = await readUnchosenRates().catch(() => null);
     if (!items) return;
-    // A shop without items chooses the rate of each one that it adds.
+    // Each rate was chosen, or will be with its item.
     if (items.length === 0) return ratesAreRight();
     const n = items.length;
     const title = translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`);

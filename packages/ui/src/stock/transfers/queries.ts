@@ -4,6 +4,7 @@ import type {
   StockTransferDirection,
 } from "#shared/commerce/stock-transfers.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { furtherGoods } from "#ui/data/further.ts";
 import { usePages } from "#ui/data/reads.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 
@@ -13,13 +14,26 @@ const STOCK_TRANSFER_PAGE_SIZE = 50;
 export const useStockTransfers = (direction: StockTransferDirection | null) =>
   usePages(api.stockTransfers.list, { limit: STOCK_TRANSFER_PAGE_SIZE, direction });
 
+interface SentGoods {
+  itemId: string;
+  name: string;
+  quantity: string;
+}
+
+const counted = ({ itemId: id, name, quantity }: SentGoods) => ({ id, name, quantity });
+
 export const useCreateStockTransfer = () =>
   useSaveOnce({
-    send: (input: CreateStockTransfer, idempotencyKey) =>
-      api.stockTransfers.create({ ...input, idempotencyKey }),
+    async send({ lines, ...transfer }: CreateStockTransfer & { lines: SentGoods[] }, idempotencyKey) {
+      const sent = lines.map(({ itemId, quantity }) => ({ itemId, quantity }));
+      const made = await api.stockTransfers.create({ ...transfer, lines: sent, idempotencyKey });
+      // The answer doesn't say what left.
+      return { ...made, lines };
+    },
     about: ({ toBranchId }) => `transfer to ${toBranchId}`,
     answersBlindly: true,
     nameOf: ({ transferNumber }) => transferNumber,
+    further: (saved, again) => furtherGoods("send", saved.lines.map(counted), again.lines.map(counted)),
     isOfBranch: true,
   });
 export const useReceiveStockTransfer = () =>

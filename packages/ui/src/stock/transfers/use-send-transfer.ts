@@ -2,6 +2,7 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { MAX_TRANSFER_LINES, type StockTransfer } from "#shared/commerce/stock-transfers.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { fullName } from "#ui/goods/names-of.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
@@ -83,7 +84,11 @@ export function useSendTransfer(from: Branch, onSent: (id: string) => void) {
         create({
           toBranchId,
           note: note.trim() || null,
-          lines: lines.map(({ itemId, quantity }) => ({ itemId, quantity })),
+          lines: lines.map((line) => ({
+            itemId: line.itemId,
+            name: fullName(line),
+            quantity: line.quantity,
+          })),
         }),
       done({ id, transferNumber }) {
         const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
