@@ -179,8 +179,8 @@ export interface Count {
   /** How much more lay there than the books said, in thousandths of the stock unit. */
   size: number;
   line: BulkStockLine;
-  /** Somebody else has corrected the stock since. */
-  isOvertaken: boolean;
+  /** By how much others have corrected the stock since. */
+  corrected: number;
 }
 
 export interface Transfer {

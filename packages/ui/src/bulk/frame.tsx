@@ -122,7 +122,9 @@ export function GridFrame(props: GridFrameProps) {
 const leadToFault = (grid: HTMLElement) =>
   queueMicrotask(() => focusAnew(grid.querySelector<HTMLElement>('[aria-invalid="true"]')));
 
-/** In a grid, Enter goes on to the next row. */
+/** In a grid, Enter goes on to the next row. In a dialog over it, it saves what stands there. */
 function keepEnterFromSaving(event: KeyboardEvent): void {
-  if (event.key === "Enter" && event.target instanceof HTMLInputElement) event.preventDefault();
+  const { key, target, currentTarget } = event;
+  if (key === "Enter" && target instanceof HTMLInputElement && currentTarget.contains(target))
+    event.preventDefault();
 }

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
+import { type KeyboardEvent, useEffect, useId, useLayoutEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import { LETS_SCANS_THROUGH } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -6,6 +7,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useLateDialog } from "#ui/kit/overlay/late-dialog.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
@@ -55,6 +57,9 @@ export function BatchPickerModal({ itemName, quantity, ...list }: BatchPickerMod
   );
 }
 
+/** Behind them nobody waits for a question: the next customer's goods would come onto this sale. */
+const SAVE_KEYS = ["complete", "completePrint"] as const;
+
 interface BatchListProps extends Pick<BatchPickerModalProps, "priceUnit" | "batches" | "onPick"> {
   label: string;
 }
@@ -82,7 +87,17 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
     End: last,
   };
   const whenAlone = useLoneKey();
-  function handleKey(event: KeyboardEvent) {
+  const latestPick = useRef(pick);
+  useLayoutEffect(() => {
+    latestPick.current = pick;
+  });
+  function handleKey(event: KeyboardEvent<HTMLElement>) {
+    const list = event.currentTarget;
+    if (SAVE_KEYS.some((id) => matchesShortcut(event.nativeEvent, id))) {
+      // The shop chooses, also for the items that wait to be asked about; then the key reaches the screen.
+      while (list.isConnected) flushSync(() => latestPick.current(null));
+      return;
+    }
     const target = moves[event.key];
     const digit = /^[1-9]$/.test(event.key) ? batches[Number(event.key) - 1] : undefined;
     // A busy page hears this key together with the digit before it, which has chosen already.
