@@ -16,7 +16,10 @@ const NOW = new Date("2026-07-14T09:00:00Z");
 const clock = () => NOW;
 
 /** Asha has been selling for an hour, signed in by PIN. */
-async function openCounter(answer: { status: number; body: string }, signedInAt = "2026-07-14T08:00:00Z") {
+async function openCounter(
+  answer: { status: number; body: string; date?: Date },
+  signedInAt = "2026-07-14T08:00:00Z",
+) {
   const db = openSmallShop(temporaryMirror());
   pull(db, "users", { ...pulledUser("asha"), pinHash: "hash" }, pulledUser("ravi"));
   const store = { db, secrets: mirrorWriting };
@@ -32,7 +35,9 @@ async function openCounter(answer: { status: number; body: string }, signedInAt 
   const { origin } = await listen((_, reply) => {
     exchanges += 1;
     meanwhile();
-    reply.writeHead(answer.status, { "set-cookie": "session=new; Path=/; Max-Age=900" }).end(answer.body);
+    const { status, body, date = NOW } = answer;
+    const headers = { date: date.toUTCString(), "set-cookie": "session=new; Path=/; Max-Age=900" };
+    reply.writeHead(status, headers).end(body);
   });
   const cookies = openCookieJar({ file: join(testFolder(), "sessions"), secrets: mirrorWriting, clock });
   onTestFinished(cookies.settled);
@@ -109,6 +114,13 @@ test("whoever the server turns away is not let in by PIN, now or later", async (
   const { resume, outcome } = await openCounter({ status: 401, body: "{}" }, "2026-07-14T08:59:58Z");
   expect(await resume()).toBe(false);
   expect(outcome()).toMatchObject({ signedIn: false, pinSession: false, hasPin: false });
+});
+
+test("a server whose clock is months ahead finds every token too old, and takes nobody's PIN", async () => {
+  const date = new Date("2026-12-14T09:00:00Z");
+  const { resume, outcome } = await openCounter({ status: 401, body: "{}", date }, "2026-07-14T08:59:58Z");
+  expect(await resume()).toBe(false);
+  expect(outcome()).toMatchObject({ signedIn: false, tokenKept: true, pinSession: true, hasPin: true });
 });
 
 test("who signs out while the server is asked stays signed out", async () => {

@@ -1,7 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { hasKnownCounter, readEnrolment } from "#main/device/enrolment.ts";
-import { DEVICE_SESSION_EXCHANGE_ROUTE, resumeServerSession } from "#main/device/tokens.ts";
+import { DEVICE_SESSION_EXCHANGE_ROUTE, readDeviceToken, resumeServerSession } from "#main/device/tokens.ts";
 import { forgetCursor } from "#main/mirror/tables/sync-state.ts";
 import { type ApiReply, type ServerApi, setCookieHeaders } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
@@ -61,7 +61,7 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
     const { userId } = session;
     const origin = apiOrigin();
     let received: string[] = [];
-    let isRefusedByNew = false;
+    let refusesAnybody = false;
     const outcome = await resumeServerSession({
       db,
       secrets,
@@ -78,13 +78,16 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
         // Nothing of a late one was stored, and whoever has signed in since keeps their session.
         received = reply.isLate ? [] : setCookieHeaders(reply.headers);
         const accepted = judgeExchange(reply);
-        isRefusedByNew = accepted === null && !hasKnownCounter(db, options.ownServer.idAt(origin ?? ""));
-        if (isRefusedByNew) throw new Error("a server that was installed anew knows nobody's token");
+        const judgedAt = new Date(String(reply.headers.date ?? clock().toISOString()));
+        const hasExpired = () => readDeviceToken({ db, secrets }, userId, judgedAt) === null;
+        refusesAnybody =
+          accepted === null && (!hasKnownCounter(db, options.ownServer.idAt(origin ?? "")) || hasExpired());
+        if (refusesAnybody) throw new Error("a new server, or one with a wrong clock, takes nobody's token");
         return accepted;
       },
     });
 
-    if (isRefusedByNew || outcome.status === "refused" || outcome.status === "no-token")
+    if (refusesAnybody || outcome.status === "refused" || outcome.status === "no-token")
       options.onRefused?.();
     if (outcome.status === "refused") {
       // Dismissed, perhaps. Whoever still works here gets the PIN back with the next staff list.

@@ -26,6 +26,7 @@ async function openBulkAdd(
 ) {
   await page.viewport(1366, 768);
   const sent: SentItem[] = [];
+  const units: object[] = [...UNITS];
   const { router } = await openFrame("/", {
     screens: { "/items/bulk-add": ItemBulkAddPage },
     answers: {
@@ -36,7 +37,12 @@ async function openBulkAdd(
       "GET /api/v1/settings/fields/item/form-config": config,
       "GET /api/v1/inventory/categories": [{ id: "c1", name: "Grocery", parentId: null }],
       "GET /api/v1/inventory/brands": [],
-      "GET /api/v1/inventory/units": UNITS,
+      "GET /api/v1/inventory/units": () => units,
+      "POST /api/v1/inventory/units": (body: unknown) => {
+        const unit = { ...UNITS[0], ...(body as object), id: "new-unit" };
+        units.push(unit);
+        return unit;
+      },
       "POST /api/v1/inventory/categories": { id: "c2", name: "Spices", parentId: null },
       "PUT /api/v1/settings/inventory": (body: unknown) => ({
         ...SETTINGS_DEFAULTS,
@@ -169,6 +175,22 @@ test("a spreadsheet fills the grid, and its new names become records first", asy
     { name: "Salt", sellingPrice: "20", categoryId: "c1" },
     { name: "Haldi", sellingPrice: "30", categoryId: "c2" },
   ]);
+});
+
+test("a unit that the shop lacks is added over the import, which goes on with it", async () => {
+  const { sent } = await openBulkAdd({ openImport: true });
+  await expect.element(page.getByRole("button", { name: "Choose a file" })).toHaveFocus();
+  const chooser = document.querySelector<HTMLInputElement>('input[accept^=".csv"]');
+  const csv = "Item Name,Sell Price,Unit\nRose water,40,BTL";
+  await userEvent.upload(chooser as HTMLInputElement, new File([csv], "stock.csv"));
+  await page.getByRole("button", { name: "Add 1 rows to grid" }).click();
+  await page.getByRole("button", { name: "Add it in Properties first" }).click();
+  const unit = page.getByRole("dialog", { name: "New Unit" });
+  await expect.element(unit.getByRole("textbox", { name: "Short Code" })).toHaveValue("BTL");
+  await unit.getByRole("button", { name: "Save" }).click();
+  await page.getByRole("button", { name: "Create & add rows" }).click();
+  await page.getByRole("button", { name: /^Save 1 item/ }).click();
+  await expect.poll(() => sent).toMatchObject([{ name: "Rose water", unitId: "new-unit" }]);
 });
 
 test("sizes that share a name are marked before saving, and the shop can be told to take them", async () => {

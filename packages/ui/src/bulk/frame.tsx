@@ -122,7 +122,7 @@ export function GridFrame(props: GridFrameProps) {
 const leadToFault = (grid: HTMLElement) =>
   queueMicrotask(() => focusAnew(grid.querySelector<HTMLElement>('[aria-invalid="true"]')));
 
-/** In a grid, Enter goes on to the next row. In a dialog over it, it saves what stands there. */
+/** In a grid, Enter goes on to the next row. A dialog over it has keys of its own. */
 function keepEnterFromSaving(event: KeyboardEvent): void {
   const { key, target, currentTarget } = event;
   if (key === "Enter" && target instanceof HTMLInputElement && currentTarget.contains(target))

@@ -89,7 +89,11 @@ export async function saveCounts(world: World) {
 }
 
 async function saveCount(world: World, { branch, goods, size, line, corrected }: Count) {
-  const { by } = await world.read(() => correctedSince(goods.id, line.item.currentStock ?? "0"), branch);
+  const { item, stockReadAt } = line;
+  const { by } = await world.read(
+    () => correctedSince(goods.id, item.currentStock ?? "0", stockReadAt),
+    branch,
+  );
   const adjustment = lineAdjustment(line);
   const sent = milli(adjustment.qtyDelta) * (adjustment.unitId ? 1 : goods.factor);
   const label = `${goods.name} at ${world.nameOf(branch)}`;

@@ -162,6 +162,30 @@ test("what is typed while a voucher is being posted is the next one's", async ()
   await expect.element(page.getByRole("textbox", { name: "Narration" })).toHaveValue("");
 });
 
+test("a voucher that was posted without an answer is told from one of another amount", async () => {
+  const posted: object[] = [];
+  testServer({
+    ...books,
+    "GET /api/v1/accounting/vouchers": () => listPage(posted),
+    "POST /api/v1/accounting/vouchers": () => {
+      posted.push({ id: "v2", number: "JNL-4", amount: "1000.00", lines: [] });
+      throw new TypeError("Failed to fetch");
+    },
+  });
+  writeVoucherMode("u1", "simple");
+  await openPage("/accounting/vouchers/new?type=journal");
+  const amount = page.getByLabelText("Amount");
+  await userEvent.fill(amount, "1000");
+  await choose("Debit", "Rent");
+  await choose("Credit", "Capital");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("Could not reach the server", { exact: false })).toBeVisible();
+  await userEvent.fill(amount, "1200");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  const question = page.getByRole("dialog", { name: "Already saved as JNL-4" });
+  await expect.element(question).toHaveTextContent("Saved: ₹1,000.00. Record ₹1,200.00 more?");
+});
+
 test("a type chosen while lines are being posted begins without them", async () => {
   const post = await postSlowly("accountant", "JNL-3");
   const debit = page.getByRole("textbox", { name: "Debit 1" });

@@ -63,10 +63,10 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
     if (!hasWork && !isFilling(coming.getState())) return;
     // An estimate is saved here and printed from its list.
     const print = way === "print" && !isEstimate;
-    // Only a sale whose money is settled is handed over. What cannot be saved is refused before any is asked for; with goods on
-    // their way nobody knows that yet, and the next keys are meant for the dialog all the same.
-    const canBeSaved = isFilling(coming.getState()) || !saleNow(till, id)?.checks.blockedReason;
-    if (asksInDialog && canBeSaved) return setCheckout({ of: id, print });
+    // Only a sale whose money is settled is handed over. What cannot be saved is refused before any is asked for; with its first
+    // goods on their way nobody knows that yet, and the next keys are meant for the dialog all the same.
+    const isRefused = hasWork && Boolean(saleNow(till, id)?.checks.blockedReason);
+    if (asksInDialog && !isRefused) return setCheckout({ of: id, print });
     await save.save(null, { print });
   }
   function closeCheckout() {

@@ -593,6 +593,31 @@ test.each([
   expect([left > innerWidth / 2, top > innerHeight / 2]).toEqual([true, true]);
 });
 
+test("over a grid full of fields notices stand at its foot, whatever its rows have", async () => {
+  await page.viewport(1366, 768);
+  const fields = (row: number) => (
+    <td>
+      <input aria-label={`Price ${row}`} style={{ width: row === 12 ? 40 : 400, height: 30 }} />
+    </td>
+  );
+  await render(
+    <ToastProvider>
+      <Saver />
+      <table className="fixed top-0 right-0">
+        <tbody>
+          {Array.from({ length: 30 }, (_, row) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: they never move.
+            <tr key={row}>{fields(row)}</tr>
+          ))}
+        </tbody>
+      </table>
+    </ToastProvider>,
+  );
+  (page.getByText("Save", { exact: true }).element() as HTMLElement).click();
+  await expect.element(page.getByRole("status")).toBeVisible();
+  expect(innerHeight - noticeBox().bottom).toBeLessThan(80);
+});
+
 function LongForm() {
   const [failure, setFailure] = useState<string | null>(null);
   return (

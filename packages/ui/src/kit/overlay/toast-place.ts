@@ -19,17 +19,22 @@ function steps(from: number, to: number): number[] {
   return Array.from({ length: count + 1 }, (_, step) => from + ((to - from) * step) / count);
 }
 
-/** How much of the notices lies over something that is pressed or typed into, or over a title. */
+/**
+ * How much of the notices lies over something that is pressed or typed into, or over a title. Fields of rows count as one,
+ * and less than a control: in a grid full of them no place is better than the lowest.
+ */
 function coveredBy(notices: Element): number {
   const { left, top, right, bottom } = notices.getBoundingClientRect();
   let covered = 0;
+  let fields = 0;
   for (const y of steps(top + 1, bottom - 1)) {
     for (const x of steps(left + 1, right - 1)) {
       const control = elementBelow(notices, x, y)?.closest(CONTROLS);
-      if (control && (control.matches(FIELDS) || !control.closest(ROWS))) covered += 1;
+      if (!control?.closest(ROWS)) covered += control ? 1 : 0;
+      else if (control.matches(FIELDS)) fields = 0.5;
     }
   }
-  return covered;
+  return covered + fields;
 }
 
 /**

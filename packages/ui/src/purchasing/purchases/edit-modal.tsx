@@ -10,6 +10,8 @@ import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
 import { useRead } from "#ui/data/reads.ts";
+import { fullName } from "#ui/goods/names-of.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -214,52 +216,56 @@ interface ReceivedLinesProps {
 
 const hasUnits = ({ lines }: PurchaseReceiptResponse) => lines.some(({ unit }) => unit);
 
-const ReceivedLines = ({ receipt, lines, lockedLineIds, onChange }: ReceivedLinesProps) => (
-  <Table className="table-fixed">
-    <TableHead>
-      <tr>
-        <TableHeadCell>{translate("purchases.edit.item")}</TableHeadCell>
-        <TableHeadCell align="right" className={classList("w-40", hasUnits(receipt) && OVER_UNIT)}>
-          {translate("purchases.edit.quantity")}
-        </TableHeadCell>
-        <TableHeadCell align="right" className={classList("w-44", hasUnits(receipt) && "pr-13!")}>
-          {translate("purchases.edit.unitCost")}
-        </TableHeadCell>
-      </tr>
-    </TableHead>
-    <TableBody whole>
-      {lines.map((line, position) => {
-        const id = line.purchaseReceiptLineId;
-        const { name = "", unit: code } = receipt.lines[position] ?? {};
-        const unit = unitShortLabel(code);
-        const isLocked = lockedLineIds.includes(id);
-        return (
-          <TableRow key={id}>
-            <TableCell title={name}>
-              <div className="truncate font-medium">{name}</div>
-              {isLocked && (
-                <div className="text-label whitespace-normal text-ink-3">
-                  {translate("purchases.edit.lockedLine")}
-                </div>
-              )}
-            </TableCell>
-            {EDITED.map(({ member, labelKey, isValid, guide }) => (
-              <TableCell key={member}>
-                <NumberField
-                  label={`${translate(labelKey)} - ${name}`}
-                  disabled={isLocked}
-                  invalid={!isValid(line[member])}
-                  {...(unit && { unit: member === "unitCost" ? `/ ${unit}` : unit })}
-                  isMoney={member === "unitCost"}
-                  value={line[member]}
-                  onChange={(typed) => onChange(id, { [member]: typed })}
-                  {...guideId(`${GUIDE}.${guide}`)}
-                />
+function ReceivedLines({ receipt, lines, lockedLineIds, onChange }: ReceivedLinesProps) {
+  const modelOf = useModels(receipt.lines);
+  return (
+    <Table className="table-fixed">
+      <TableHead>
+        <tr>
+          <TableHeadCell>{translate("purchases.edit.item")}</TableHeadCell>
+          <TableHeadCell align="right" className={classList("w-40", hasUnits(receipt) && OVER_UNIT)}>
+            {translate("purchases.edit.quantity")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className={classList("w-44", hasUnits(receipt) && "pr-13!")}>
+            {translate("purchases.edit.unitCost")}
+          </TableHeadCell>
+        </tr>
+      </TableHead>
+      <TableBody whole>
+        {lines.map((line, position) => {
+          const id = line.purchaseReceiptLineId;
+          const received = receipt.lines[position];
+          const name = received ? fullName({ name: received.name, model: modelOf(received) }) : "";
+          const unit = unitShortLabel(received?.unit);
+          const isLocked = lockedLineIds.includes(id);
+          return (
+            <TableRow key={id}>
+              <TableCell title={name}>
+                <div className="truncate font-medium">{name}</div>
+                {isLocked && (
+                  <div className="text-label whitespace-normal text-ink-3">
+                    {translate("purchases.edit.lockedLine")}
+                  </div>
+                )}
               </TableCell>
-            ))}
-          </TableRow>
-        );
-      })}
-    </TableBody>
-  </Table>
-);
+              {EDITED.map(({ member, labelKey, isValid, guide }) => (
+                <TableCell key={member}>
+                  <NumberField
+                    label={`${translate(labelKey)} - ${name}`}
+                    disabled={isLocked}
+                    invalid={!isValid(line[member])}
+                    {...(unit && { unit: member === "unitCost" ? `/ ${unit}` : unit })}
+                    isMoney={member === "unitCost"}
+                    value={line[member]}
+                    onChange={(typed) => onChange(id, { [member]: typed })}
+                    {...guideId(`${GUIDE}.${guide}`)}
+                  />
+                </TableCell>
+              ))}
+            </TableRow>
+          );
+        })}
+      </TableBody>
+    </Table>
+  );
+}

@@ -241,14 +241,30 @@ test("of boxes in two sizes no scan chooses one", async () => {
   expect(page.getByText("Qty: 3 BOX").elements()).toHaveLength(2);
 });
 
+test("goods of one name are told apart by their size", async () => {
+  const kurtis = ["M", "XL"].map((model) => ({ ...soap, id: model, name: "Kurti", model }));
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: kurtis, nextCursor: null },
+    "GET /api/v1/returns/returnable/b1": {
+      ...invoice,
+      lines: kurtis.map(({ id }) => ({ ...line(id, "Kurti", "1"), itemId: id })),
+    },
+  });
+  await openPage("/returns/new/b1");
+  await page.getByRole("checkbox", { name: "Kurti XL" }).click();
+  await expect.element(page.getByRole("checkbox", { name: "Kurti M" })).not.toBeChecked();
+  await expect.element(page.getByTitle("Kurti XL").last()).toHaveTextContent("Kurti XL");
+});
+
 test("a return waits for what is still being looked up, and for goods that the invoice lacks it isn't saved", async () => {
   const sent: unknown[] = [];
   const answers: (() => void)[] = [];
   const rice = { ...soap, id: "rice", name: "Rice", barcode: "8901002" };
   testServer({
     ...shop,
-    "GET /api/v1/inventory/items": async () => {
-      await new Promise<void>((answer) => answers.push(answer));
+    "GET /api/v1/inventory/items": async (_body, _headers, query) => {
+      if (query.has("search")) await new Promise<void>((answer) => answers.push(answer));
       return { items: [soap, rice].map((item) => ({ ...item, itemUnits: [] })), nextCursor: null };
     },
     "GET /api/v1/returns/returnable/b1": { ...invoice, lines: [sold] },

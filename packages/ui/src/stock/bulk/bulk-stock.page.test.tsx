@@ -330,16 +330,21 @@ test("what was scanned and never counted is asked about before anything is writt
 });
 
 test.each([
-  ["found the same: nothing is written off twice", "-2.5", []],
-  ["found something else: who counted last looks once more", "-3.5", ["1"]],
-])("somebody else has counted it meanwhile, and %s", async (_, qtyDelta, booked) => {
+  ["found the same: nothing is written off twice", "-2.5", null, []],
+  ["found the same, and as much has come since: nothing is written off twice", "-2.5", "2.5", []],
+  ["found something else: who counted last looks once more", "-3.5", null, ["1"]],
+])("somebody else has counted it meanwhile, and %s", async (_, qtyDelta, came, booked) => {
   const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "10" }));
   server.change({ "GET /api/v1/inventory/items/sugar": SUGAR });
   await setTo();
   await count("ITM-0007", "10");
   await expect.poll(() => server.asked).toContain("GET /api/v1/inventory/items/sugar");
-  const counted = { reason: "adjustment", qtyDelta, balanceAfter: `${12.5 + Number(qtyDelta)}` };
-  const items = [counted, { reason: "sale", qtyDelta: "-1", balanceAfter: "12.5" }];
+  const [before, since] = [{ createdAt: "2020-01-01T10:00:00Z" }, { createdAt: "2099-01-01T10:00:00Z" }];
+  const items = [
+    ...(came ? [{ ...since, reason: "purchase_receipt", qtyDelta: came, balanceAfter: "12.5" }] : []),
+    { ...since, reason: "adjustment", qtyDelta, balanceAfter: `${12.5 + Number(qtyDelta)}` },
+    { ...before, reason: "sale", qtyDelta: "-1", balanceAfter: "12.5" },
+  ];
   server.change({ "GET /api/v1/inventory/items/sugar/stock-movements": { items, nextCursor: null } });
   await update.click();
   if (booked.length > 0) {

@@ -1,20 +1,20 @@
 import { api } from "#ui/api/endpoints.ts";
 
-const isSame = (one: number, other: number) => Math.abs(one - other) < 0.0005;
-
 /**
- * By how much others have corrected an item's stock since it was this much. Whoever counts the same shelf misses the same
- * packets: both corrections together would write them off twice.
+ * By how much others have corrected an item's stock since it was this much, at that time. Whoever counts the same shelf misses
+ * the same packets: both corrections together would write them off twice.
  */
-export async function correctedSince(itemId: string, countedAt: string) {
+export async function correctedSince(itemId: string, countedAt: string, time = Number.POSITIVE_INFINITY) {
   const { items: latestFirst } = await api.stock.movementsToChange(itemId);
   const now = latestFirst[0]?.balanceAfter ?? countedAt;
-  let stock = Number(now);
-  let by = 0;
-  for (const { qtyDelta, balanceAfter, reason } of latestFirst) {
-    if (isSame(stock, Number(countedAt))) break;
-    if (reason === "adjustment") by += Number(qtyDelta);
-    stock = Number(balanceAfter) - Number(qtyDelta);
+  const isCounted = (stock: number) => Math.abs(stock - Number(countedAt)) < 0.0005;
+  let [all, by] = [0, 0];
+  for (const { qtyDelta, balanceAfter, reason, createdAt } of latestFirst) {
+    if (isCounted(Number(balanceAfter))) by = all;
+    // After a correction and a sale it may have been as much again.
+    if (isCounted(Number(balanceAfter)) && Date.parse(createdAt) <= time) break;
+    if (reason === "adjustment") all += Number(qtyDelta);
+    if (isCounted(Number(balanceAfter) - Number(qtyDelta))) by = all;
   }
-  return { by: isSame(stock, Number(countedAt)) ? Math.round(by * 1000) / 1000 : 0, currentStock: now };
+  return { by: Math.round(by * 1000) / 1000, currentStock: now };
 }

@@ -1,4 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { shopTime } from "#shared/rules/business-date.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -43,6 +44,8 @@ export interface BulkStockLine extends GoodsLine {
   item: CountedItem;
   /** The item's stock is that of the moment in which the quantity was typed. */
   isStockRead: boolean;
+  /** In the shop's time. */
+  stockReadAt?: number;
   /** The scanner has brought one, and nobody has said how many there are. */
   isScannedOnce: boolean;
   mode: AdjustMode;
@@ -105,7 +108,9 @@ export const withStock = (
   counted: BulkStockLine,
   currentStock: string,
 ): BulkStockLine =>
-  isSameCount(line, counted) ? { ...line, item: { ...line.item, currentStock }, isStockRead: true } : line;
+  isSameCount(line, counted)
+    ? { ...line, item: { ...line.item, currentStock }, isStockRead: true, stockReadAt: shopTime().getTime() }
+    : line;
 
 const factorOf = ({ item }: BulkStockLine, unitKey: string) =>
   unitFactorOf(item.sellableUnits ?? [], unitKey);

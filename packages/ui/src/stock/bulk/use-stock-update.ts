@@ -111,7 +111,11 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
       // What has no answer yet may itself be among the corrections.
       if (line.mode === "recount" && work.tryOf(id).read()) before = (await readStock([id])).get(id);
       else if (line.mode === "recount" && listed.isStockRead) {
-        const { by, currentStock } = await correctedSince(id, line.item.currentStock ?? "0");
+        const { by, currentStock } = await correctedSince(
+          id,
+          line.item.currentStock ?? "0",
+          line.stockReadAt,
+        );
         if (by === lineChange(line)) {
           leave(currentStock, { state: "done" });
           return "updated";

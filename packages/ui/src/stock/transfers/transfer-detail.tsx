@@ -2,6 +2,8 @@ import type { ReactNode } from "react";
 import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { fullName } from "#ui/goods/names-of.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -68,11 +70,13 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 
 interface TransferLinesProps {
   transfer: StockTransfer;
-  arrived: (line: StockTransferLine) => ReactNode;
+  arrived: (line: StockTransferLine, name: string) => ReactNode;
 }
 
 function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLinesProps) {
   const seesValue = totalValue !== undefined;
+  const modelOf = useModels(lines);
+  const nameOf = (line: StockTransferLine) => fullName({ name: line.itemName, model: modelOf(line) });
   return (
     <Table className="table-fixed">
       <TableHead>
@@ -94,13 +98,13 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
       <TableBody>
         {lines.map((line) => (
           <TableRow key={line.id}>
-            <TableCell title={line.itemName} className="font-medium">
-              {line.itemName}
+            <TableCell title={nameOf(line)} className="font-medium">
+              {nameOf(line)}
             </TableCell>
             <TableCell align="right">
               {formatQty(line.quantitySent)} {unitShortLabel(line.uom)}
             </TableCell>
-            <TableCell align="right">{arrived(line)}</TableCell>
+            <TableCell align="right">{arrived(line, nameOf(line))}</TableCell>
             {seesValue && (
               <TableCell align="right">{line.value !== undefined && formatRupeesTrim(line.value)}</TableCell>
             )}
@@ -144,9 +148,9 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
     <div ref={form.frame} className="contents">
       <TransferLines
         transfer={transfer}
-        arrived={(line) => (
+        arrived={(line, name) => (
           <QuantityField
-            label={`${translate("transfers.view.arrived")} ${line.itemName}`}
+            label={`${translate("transfers.view.arrived")} ${name}`}
             value={arrived(line)}
             problem={arrivalProblem(arrived(line), line)}
             onChange={(quantity) => form.change({ arrived: { ...typed, [line.id]: quantity } })}
