@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FooterCount } from "./footer-counts.tsx";
@@ -19,34 +18,28 @@ export function AddFooter({ work, guide, onlyProblems, onOnlyProblems, ...acts }
   const having = (kind: string) => rows.filter(({ result }) => result?.kind === kind).length;
   return (
     <>
-      <Button
-        type="button"
-        variant="ghost"
-        onClick={() => acts.onAdd(1)}
-        {...guideId(`${guide}.add-row-btn`)}
-      >
+      <Button variant="ghost" onClick={() => acts.onAdd(1)} guide={`${guide}.add-row-btn`}>
         {translate("inventory.bulk.addRow")}
       </Button>
-      <Button type="button" variant="subtle" onClick={() => acts.onAdd(5)}>
+      <Button variant="subtle" onClick={() => acts.onAdd(5)}>
         {translate("inventory.bulk.addFive")}
       </Button>
-      <Button type="button" variant="subtle" onClick={() => acts.onAdd(10)}>
+      <Button variant="subtle" onClick={() => acts.onAdd(10)}>
         {translate("inventory.bulk.addTen")}
       </Button>
       {(problems.length > 0 || onlyProblems) && (
         <Button
-          type="button"
           variant="ghost"
           aria-pressed={onlyProblems}
           className={onlyProblems ? "bg-press!" : undefined}
           onClick={() => onOnlyProblems(!onlyProblems)}
-          {...guideId(`${guide}.problems-filter`)}
+          guide={`${guide}.problems-filter`}
         >
           {translate(onlyProblems ? "inventory.bulk.problemsAll" : "inventory.bulk.problemsOnly")}
         </Button>
       )}
       {photoless.length > 0 && (
-        <Button type="button" variant="ghost" onClick={acts.onSendPhotos}>
+        <Button variant="ghost" onClick={acts.onSendPhotos}>
           {translate("inventory.bulk.sendPhotos")}
         </Button>
       )}

@@ -94,7 +94,7 @@ export function ColumnFill(props: ColumnFillProps) {
                 />
               </div>
             )}
-            <Button type="submit" disabled={value === "" && !canClear} {...guideId(`${guide}.fill-apply`)}>
+            <Button type="submit" disabled={value === "" && !canClear} guide={`${guide}.fill-apply`}>
               {fillActionLabel(value === "" ? "clear" : "set", count)}
             </Button>
             {canClear && <p className="text-label text-ink-3">{translate("common.columnFill.note")}</p>}

@@ -1,10 +1,8 @@
 import type { FormEvent, KeyboardEvent, ReactNode } from "react";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -62,12 +60,11 @@ export function GridFrame(props: GridFrameProps) {
       <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
         {props.footer}
         <Button
-          type="button"
           variant="ghost"
           size="commitGhost"
           className="ml-auto"
           onClick={goBack}
-          {...guideId(`${guide}.discard-btn`)}
+          guide={`${guide}.discard-btn`}
         >
           {translate("inventory.bulk.discard")}
         </Button>
@@ -76,8 +73,8 @@ export function GridFrame(props: GridFrameProps) {
           size="commitSave"
           disabled={!canSave}
           loading={isSaving}
-          leftIcon={<Icon name="check" />}
-          {...guideId(`${guide}.save-btn`)}
+          icon="check"
+          guide={`${guide}.save-btn`}
         >
           {progress ? (
             fillPlaceholders(translate("inventory.bulk.savingProgress"), { ...progress })
@@ -97,15 +94,10 @@ export function GridFrame(props: GridFrameProps) {
           onClose={blocker.reset}
           footer={
             <>
-              <Button type="button" variant="ghost" onClick={blocker.reset}>
+              <Button variant="ghost" onClick={blocker.reset}>
                 {translate("inventory.bulk.leaveKeepEditing")}
               </Button>
-              <Button
-                type="button"
-                variant="dangerSolid"
-                onClick={discard}
-                {...guideId(`${guide}.confirm-leave-btn`)}
-              >
+              <Button variant="dangerSolid" onClick={discard} guide={`${guide}.confirm-leave-btn`}>
                 {translate("inventory.bulk.leaveDiscard")}
               </Button>
             </>

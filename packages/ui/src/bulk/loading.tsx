@@ -33,7 +33,7 @@ export function GridLoading(props: GridLoadingProps) {
       </RecordLayout>
       {failure ? (
         <LoadFailed error={null} title={translate(failure)} refetch={onRetry}>
-          <Button type="button" variant="ghost" onClick={onBack}>
+          <Button variant="ghost" onClick={onBack}>
             {translate("common.back")}
           </Button>
         </LoadFailed>

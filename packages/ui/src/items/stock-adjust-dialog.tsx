@@ -10,7 +10,6 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -99,16 +98,15 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
       }
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button variant="ghost" onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
             disabled={!canSave}
             loading={isPending}
-            leftIcon={<Icon name="check" />}
+            icon="check"
             onClick={save}
-            {...guideId("inventory.item-form.adjust-save-btn")}
+            guide="inventory.item-form.adjust-save-btn"
           >
             {translate("inventory.adjust.save")}
           </Button>

@@ -1,5 +1,11 @@
-import type { InfiniteData, QueryClient } from "@tanstack/react-query";
-import { keepPreviousData, queryOptions, useQuery, useQueryClient } from "@tanstack/react-query";
+import {
+  type InfiniteData,
+  keepPreviousData,
+  type QueryClient,
+  queryOptions,
+  useQuery,
+  useQueryClient,
+} from "@tanstack/react-query";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { Page } from "#ui/api/calls.ts";

@@ -18,7 +18,7 @@ export function SettingsGate() {
   if (!settings) {
     return (
       <ListNotice failed title={errorText(error)}>
-        <Button type="button" variant="ghost" onClick={() => void refetch()}>
+        <Button variant="ghost" onClick={() => void refetch()}>
           {translate("common.retry")}
         </Button>
       </ListNotice>

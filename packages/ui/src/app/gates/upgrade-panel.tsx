@@ -38,11 +38,10 @@ export function UpgradePanel() {
         {canUpdateItself ? (
           <>
             <Button
-              type="button"
               size="commitSave"
               disabled={isAsked && !isReady}
               onClick={() => setAsked(true)}
-              {...guideId("setup.upgrade.restart")}
+              guide="setup.upgrade.restart"
             >
               {translate("upgrade.updateNow")}
             </Button>

@@ -44,11 +44,7 @@ export function AdditionalDetailsModal({ open, onClose, details, fields }: Addit
       size="xl"
       title={translate("billing.pos.additionalDetails")}
       guide={`${PREFIX}.modal`}
-      footer={
-        <Button type="button" onClick={onClose}>
-          {translate("billing.pos.additionalDone")}
-        </Button>
-      }
+      footer={<Button onClick={onClose}>{translate("billing.pos.additionalDone")}</Button>}
     >
       <div className="grid gap-4">
         {rules.anyShown(...ADDRESS_FIELD_KEYS) ? (

@@ -22,7 +22,7 @@ export function OnFileNote({ customer, onChange }: OnFileNoteProps) {
       {translate("billing.invoice.onFile")}
       {canEdit && (
         <NeedsConnection active={isOffline}>
-          <Button type="button" variant="ghost" size="sm" onClick={() => setEditing(true)}>
+          <Button variant="ghost" size="sm" onClick={() => setEditing(true)}>
             {translate("customers.picker.edit")}
           </Button>
         </NeedsConnection>

@@ -45,7 +45,7 @@ export function BatchPickerModal({ itemName, quantity, ...list }: BatchPickerMod
           <span className="mr-auto self-center text-label text-ink-3">
             {translate("billing.batchPicker.hint")}
           </span>
-          <Button variant="ghost" onClick={() => onPick(null)} {...guideId("billing.batch-picker.auto-btn")}>
+          <Button variant="ghost" onClick={() => onPick(null)} guide="billing.batch-picker.auto-btn">
             {translate("billing.batchPicker.auto")}
           </Button>
         </>

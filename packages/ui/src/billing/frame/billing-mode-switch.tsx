@@ -40,13 +40,12 @@ export function BillingModeSwitch({ mode, billId }: BillingModeSwitchProps) {
     <>
       <Button
         ref={buttonRef}
-        type="button"
         variant="subtle"
         title={title}
         aria-expanded={open}
-        leftIcon={<Icon name="billingSwitch" />}
+        icon="billingSwitch"
         onClick={() => setOpen(!open)}
-        {...guideId("billing.tabs.mode-btn")}
+        guide="billing.tabs.mode-btn"
       >
         {current && translate(current.label)}
       </Button>

@@ -41,12 +41,7 @@ export function WaitingDocuments({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       guide="nav.waiting.panel"
       footer={
-        <Button
-          type="button"
-          loading={again.isPending}
-          onClick={() => again.mutate()}
-          {...guideId("nav.waiting.try-again")}
-        >
+        <Button loading={again.isPending} onClick={() => again.mutate()} guide="nav.waiting.try-again">
           {translate("billing.offline.waiting.tryAgain")}
         </Button>
       }

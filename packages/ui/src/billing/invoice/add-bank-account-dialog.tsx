@@ -82,15 +82,14 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
       title={translate("billing.invoice.addBank")}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button variant="ghost" onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
             data-enter-submit=""
             loading={isPending}
             onClick={() => void save()}
-            {...guideId("billing.invoice.bank-save")}
+            guide="billing.invoice.bank-save"
           >
             {translate("common.save")}
           </Button>

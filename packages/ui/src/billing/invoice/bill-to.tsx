@@ -1,9 +1,7 @@
 import { useId, useState } from "react";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { BillAddressBody } from "../details/address-body.tsx";
 import { AddressCustomFields } from "../details/address-custom-fields.tsx";
 import { BillTextField } from "../details/text-field.tsx";
@@ -50,13 +48,12 @@ export function InvoiceBillTo({ bill }: { bill: BillToDetail }) {
         )}
         {hasAddresses && (
           <Button
-            type="button"
             variant="subtle"
             aria-expanded={isOpen}
             aria-controls={bodyId}
-            leftIcon={<Icon name={isOpen ? "chevronUp" : "chevronDown"} />}
+            icon={isOpen ? "chevronUp" : "chevronDown"}
             onClick={() => setUnfolded(!isOpen)}
-            {...guideId(`${GUIDE}.address-toggle`)}
+            guide={`${GUIDE}.address-toggle`}
           >
             {translate("billing.invoice.billingShippingAddress")}
           </Button>

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Plate } from "#ui/kit/plate/plate.tsx";
@@ -52,50 +51,41 @@ export function InvoiceCommitBar({ work, save, payment, onDiscard }: InvoiceComm
       >
         {blockedReason ?? softNotice}
       </p>
-      <Button
-        type="button"
-        variant="ghost"
-        size="commitBar"
-        onClick={onDiscard}
-        {...guideId("billing.invoice.discard")}
-      >
+      <Button variant="ghost" size="commitBar" onClick={onDiscard} guide="billing.invoice.discard">
         {translate("common.discard")}
       </Button>
       {saveDraft && (
         <Button
-          type="button"
           variant="ghost"
           size="commitBar"
           data-saves=""
           disabled={busy}
           onClick={saveDraft}
-          {...guideId("billing.invoice.save-draft")}
+          guide="billing.invoice.save-draft"
         >
           {translate("billing.draft.saveAsDraft")}
         </Button>
       )}
       {!isEstimate && (
         <Button
-          type="button"
           variant="ghost"
           size="commitBar"
           data-saves=""
           disabled={isBlocked}
           onClick={() => requestSave(false)}
-          {...guideId("billing.invoice.save")}
+          guide="billing.invoice.save"
         >
           {translate("billing.invoice.save")}
           <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
         </Button>
       )}
       <Button
-        type="button"
         size="commitBar"
         data-enter-submit=""
         disabled={isBlocked}
         loading={busy}
         onClick={() => requestSave(!isEstimate)}
-        {...guideId("billing.invoice.save-print")}
+        guide="billing.invoice.save-print"
       >
         {/* An estimate is saved here and printed from its list. */}
         {translate(isEstimate ? "billing.invoice.save" : "billing.pos.savePrint")}

@@ -1,6 +1,5 @@
 import { useMemo, useRef } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -111,12 +110,7 @@ export function InvoiceLineTable({ bill, work, goods }: InvoiceLineTableProps) {
         </Table>
       </TableScroll>
       <div className="flex h-(--strip) flex-none items-center gap-2 border-y border-line bg-sunken px-3 text-label text-ink-2">
-        <Button
-          type="button"
-          variant="subtle"
-          onClick={() => edits.onAddCustom()}
-          {...guideId("billing.invoice.add-custom-line")}
-        >
+        <Button variant="subtle" onClick={() => edits.onAddCustom()} guide="billing.invoice.add-custom-line">
           {translate("billing.posCart.addCustomItem")}
         </Button>
         <AddChargeButton onAdd={edits.onAddCharge} guide="billing.invoice.add-charge">

@@ -4,7 +4,6 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBill, useIsLockedDraft } from "#ui/data/bills.ts";
 import { useReadNow } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -79,7 +78,7 @@ function Opening({ refusal, guide }: { refusal: TextKey | null; guide: string })
   return (
     <div className="flex h-full flex-col items-center justify-center gap-3">
       <p className="text-ink-2">{translate(refusal)}</p>
-      <Button variant="ghost" onClick={() => void navigate(BILLING_ROUTES.bills)} {...guideId(guide)}>
+      <Button variant="ghost" onClick={() => void navigate(BILLING_ROUTES.bills)} guide={guide}>
         {translate("billing.draft.backToList")}
       </Button>
     </div>

@@ -1,5 +1,4 @@
 import { useId, useLayoutEffect, useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -39,10 +38,10 @@ export function CheckoutModal(props: CheckoutModalProps) {
       guide="billing.pos.checkout-modal"
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button variant="ghost" onClick={onClose}>
             {translate("common.cancel")}
           </Button>
-          <Button type="submit" form={formId} {...guideId("billing.pos.checkout-confirm")}>
+          <Button type="submit" form={formId} guide="billing.pos.checkout-confirm">
             {translate(print ? "billing.pos.savePrint" : "billing.pos.saveOnly")}
           </Button>
         </>

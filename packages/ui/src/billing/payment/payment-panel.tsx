@@ -115,14 +115,13 @@ export function PaymentPanel(props: PaymentPanelProps) {
       {props.children}
       <div className="flex gap-2">
         <Button
-          type="button"
           size="railSave"
           className="w-auto flex-1"
           data-enter-submit=""
           disabled={isBlocked}
           loading={busy}
           onClick={() => requestSave(true)}
-          {...guideId(guides.savePrint)}
+          guide={guides.savePrint}
         >
           {translate(isEstimate ? "billing.invoice.save" : "billing.pos.savePrint")}
           <KeyCap>{isEstimate ? POS_SHORTCUT_HINTS.saveOnly : POS_SHORTCUT_HINTS.savePrint}</KeyCap>
@@ -135,7 +134,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
             disabled
             title={translate("billing.pos.printOptionsSoon")}
             aria-label={printOptions}
-            {...guideId("billing.pos.print-options-btn")}
+            guide="billing.pos.print-options-btn"
           >
             <Icon name="print" />
           </Button>
@@ -151,34 +150,26 @@ export function PaymentPanel(props: PaymentPanelProps) {
       <div className="grid grid-cols-2 gap-2">
         {!isEstimate && (
           <Button
-            type="button"
             variant="ghost"
             className="justify-between"
             disabled={isBlocked}
             onClick={() => requestSave(false)}
-            {...guideId(guides.saveOnly)}
+            guide={guides.saveOnly}
           >
             {translate("billing.pos.saveOnly")}
             <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
           </Button>
         )}
         {saveDraft && (
-          <Button
-            type="button"
-            variant="ghost"
-            disabled={busy}
-            onClick={saveDraft}
-            {...guideId(guides.saveDraft)}
-          >
+          <Button variant="ghost" disabled={busy} onClick={saveDraft} guide={guides.saveDraft}>
             {translate("billing.draft.saveAsDraft")}
           </Button>
         )}
         <Button
-          type="button"
           variant={saveDraft ? "subtle" : "ghost"}
           className={classList(saveDraft ? "col-span-2" : "justify-between")}
           onClick={props.onDiscard}
-          {...guideId(guides.discard)}
+          guide={guides.discard}
         >
           {translate("billing.pos.discard")}
           <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>

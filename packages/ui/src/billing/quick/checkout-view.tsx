@@ -1,8 +1,6 @@
 import { furtherItems } from "#ui/goods/quick-add-row.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { EntryRow } from "../entry/entry-row.tsx";
 import { returnOnEnter } from "../entry/focus.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
@@ -31,12 +29,11 @@ export const QuickCheckoutView = ({ bill, work, goods, onCollapse }: QuickChecko
       toolbarLeading={
         <>
           <Button
-            type="button"
             variant="ghost"
             className="h-9"
-            leftIcon={<Icon name="back" />}
+            icon="back"
             onClick={onCollapse}
-            {...guideId("billing.quick-pos.checkout-toggle")}
+            guide="billing.quick-pos.checkout-toggle"
           >
             {translate("billing.quickPos.collapseCart")}
           </Button>

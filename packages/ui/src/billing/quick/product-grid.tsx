@@ -3,7 +3,6 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { QuantityField } from "#ui/goods/quantity-field.tsx";
 import { useEnteredOnce } from "#ui/goods/use-entered-once.ts";
 import { useScannedGoods } from "#ui/goods/use-goods-finder.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -126,17 +125,16 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
         )}
         <div className="flex gap-2 pt-2">
           {search.hasMore && (
-            <Button type="button" variant="ghost" disabled={search.isLoadingMore} onClick={search.loadMore}>
+            <Button variant="ghost" disabled={search.isLoadingMore} onClick={search.loadMore}>
               {translate("common.loadMore")}
             </Button>
           )}
           {createItem && (
             <Button
-              type="button"
               variant="subtle"
-              leftIcon={<Icon name="plus" />}
+              icon="plus"
               onClick={() => createItem()}
-              {...guideId("billing.quick-pos.quick-add")}
+              guide="billing.quick-pos.quick-add"
             >
               {translate("billing.quickPos.quickAdd")}
             </Button>

@@ -1,7 +1,6 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
 import type { ChargePreset } from "#shared/settings/billing.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -40,11 +39,10 @@ export function AddChargeButton({ onAdd, guide, children }: AddChargeButtonProps
     <>
       <Button
         ref={buttonRef}
-        type="button"
         variant="subtle"
         aria-expanded={presets.length ? open : undefined}
         onClick={() => (presets.length ? setOpen(!open) : onAdd(blankCharge()))}
-        {...guideId(guide)}
+        guide={guide}
       >
         {children}
       </Button>

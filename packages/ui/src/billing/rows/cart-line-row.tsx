@@ -120,7 +120,7 @@ function QuantityCell({ line, onPatch, screen }: CartLineRowProps) {
 }
 
 const QtyStepButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
-  <Button type="button" variant="subtle" size="sm" className="w-4 px-0" tabIndex={-1} onClick={onClick}>
+  <Button variant="subtle" size="sm" className="w-4 px-0" tabIndex={-1} onClick={onClick}>
     {label}
   </Button>
 );

@@ -1,7 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -31,14 +30,13 @@ export function ColumnSettingsButton({ columns, screen }: ColumnSettingsButtonPr
     <>
       <Button
         ref={buttonRef}
-        type="button"
         variant="subtle"
         className="px-1.5"
         title={title}
         aria-label={title}
         aria-expanded={open}
         onClick={() => setOpen(!open)}
-        {...guideId(`${screen}.columns-btn`)}
+        guide={`${screen}.columns-btn`}
       >
         <Icon name="sliders" />
       </Button>
@@ -83,13 +81,12 @@ export function CartToolbar({ onAddToInventory, customerSelected, leading, ...co
       {leading}
       {onAddToInventory && (
         <Button
-          type="button"
           variant="ghost"
           className="h-9"
           title={translate("billing.posCart.addToInventory")}
-          leftIcon={<Icon name="plus" />}
+          icon="plus"
           onClick={() => onAddToInventory()}
-          {...guideId("billing.pos.add-to-inventory-link")}
+          guide="billing.pos.add-to-inventory-link"
         >
           {/* The search beside it needs the room more. */}
           <span className="@max-[42rem]:sr-only">{translate("billing.posCart.addToInventory")}</span>
@@ -103,7 +100,7 @@ export function CartToolbar({ onAddToInventory, customerSelected, leading, ...co
           disabled
           title={translate(history)}
           aria-label={translate(history)}
-          {...guideId("billing.pos.price-history-btn")}
+          guide="billing.pos.price-history-btn"
         >
           <Icon name="clockHand" />
         </Button>

@@ -137,12 +137,7 @@ export function PosCartTable(props: PosCartTableProps) {
       </TableScroll>
       <footer className="flex h-(--strip) flex-none items-center gap-2 border-t border-line bg-sunken px-3 text-label text-ink-2">
         <span className="mr-auto">{countText(totals)}</span>
-        <Button
-          type="button"
-          variant="subtle"
-          onClick={() => edits.onAddCustom()}
-          {...guideId("billing.pos.add-custom-line")}
-        >
+        <Button variant="subtle" onClick={() => edits.onAddCustom()} guide="billing.pos.add-custom-line">
           {translate("billing.posCart.addCustomItem")}
         </Button>
         <AddChargeButton onAdd={edits.onAddCharge} guide="billing.pos.add-charge">

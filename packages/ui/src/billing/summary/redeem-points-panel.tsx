@@ -80,11 +80,10 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
               {...guideId(`${guide}.redeem-points-input`)}
             />
             <Button
-              type="button"
               variant="ghost"
               disabled={max <= 0 || points === max}
               onClick={() => onPoints(max)}
-              {...guideId(`${guide}.redeem-points-max`)}
+              guide={`${guide}.redeem-points-max`}
             >
               {translate("billing.pos.redeem.max")}
             </Button>

@@ -1,7 +1,5 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useAskToLeave } from "#ui/kit/record/departure.ts";
@@ -69,11 +67,10 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
         </div>
         {step === "file" && (
           <Button
-            type="button"
             variant="ghost"
-            leftIcon={<Icon name="download" />}
+            icon="download"
             onClick={() => void downloadImportTemplate(columns, requiredKeys, descriptor.templateFileName)}
-            {...guideId(`${guide}.template`)}
+            guide={`${guide}.template`}
           >
             {translate("inventory.csv.templateLink")}
           </Button>
@@ -130,22 +127,21 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
           )}
         </p>
         {step === "reconcile" && (
-          <Button type="button" variant="ghost" disabled={run.isBusy} onClick={run.goBack}>
+          <Button variant="ghost" disabled={run.isBusy} onClick={run.goBack}>
             {translate("common.back")}
           </Button>
         )}
-        <Button type="button" variant="ghost" onClick={close}>
+        <Button variant="ghost" onClick={close}>
           {translate("common.cancel")}
         </Button>
         <Button
           // A new one for each step, so that it takes the focus and Enter goes on.
           key={step}
           autoFocus={step !== "file"}
-          type="button"
           disabled={!table}
           loading={run.isBusy}
           onClick={() => void run.goOn()}
-          {...guideId(`${guide}.${step === "reconcile" ? "reconcile-continue" : "add-rows"}`)}
+          guide={`${guide}.${step === "reconcile" ? "reconcile-continue" : "add-rows"}`}
         >
           {step === "reconcile" && hasNewNames
             ? translate("inventory.csv.reconcileContinue")

@@ -1,5 +1,4 @@
 import { type ReactNode, useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 
 interface FileChooserProps {
@@ -24,13 +23,7 @@ export function FileChooser({
   const inputRef = useRef<HTMLInputElement>(null);
   return (
     <>
-      <Button
-        type="button"
-        variant="ghost"
-        autoFocus={autoFocus}
-        onClick={() => inputRef.current?.click()}
-        {...guideId(guide)}
-      >
+      <Button variant="ghost" autoFocus={autoFocus} onClick={() => inputRef.current?.click()} guide={guide}>
         {children}
       </Button>
       <input

@@ -55,7 +55,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
           {table.rows.length} {translate("inventory.csv.rows")} · {table.headers.length}{" "}
           {translate("inventory.csv.columns")}
         </span>
-        <Button type="button" variant="subtle" onClick={props.onChangeFile}>
+        <Button variant="subtle" onClick={props.onChangeFile}>
           {translate("inventory.csv.change")}
         </Button>
       </div>

@@ -49,7 +49,7 @@ export function PhotoBundlePicker({ guide, bundle, busy, failed, onPick, onClear
         )}
       </div>
       {!busy && count > 0 && (
-        <Button type="button" variant="subtle" onClick={onClear} {...guideId(`${guide}.photos-clear`)}>
+        <Button variant="subtle" onClick={onClear} guide={`${guide}.photos-clear`}>
           {translate("common.remove")}
         </Button>
       )}

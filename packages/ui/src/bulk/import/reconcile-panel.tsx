@@ -103,13 +103,12 @@ function ReferenceChoiceRow(props: ReferenceChoiceRowProps) {
       </span>
       {canCreate ? (
         <Button
-          type="button"
           variant="ghost"
           aria-pressed={isNew}
           className={isNew ? "border-accent! bg-accent-soft! text-accent-ink!" : undefined}
-          leftIcon={<Icon name={isNew ? "check" : "plus"} />}
+          icon={isNew ? "check" : "plus"}
           onClick={() => onChoose({ kind: "create" })}
-          {...guideId(`${guide}.reconcile-create`)}
+          guide={`${guide}.reconcile-create`}
         >
           {translate("inventory.csv.reconcileCreate")}
         </Button>

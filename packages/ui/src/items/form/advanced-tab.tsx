@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -47,13 +46,12 @@ export function ItemAdvancedTab({ form }: { form: ItemForm }) {
               <p className="text-label text-ink-3">{translate("inventory.form.archiveHint")}</p>
             </div>
             <Button
-              type="button"
               variant="danger"
               size="sm"
               className="flex-none"
               disabled={form.values.status === "archived"}
               onClick={() => form.change({ status: "archived" })}
-              {...guideId("inventory.item-form.archive-btn")}
+              guide="inventory.item-form.archive-btn"
             >
               {translate("inventory.form.archive")}
             </Button>

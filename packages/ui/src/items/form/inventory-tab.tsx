@@ -133,22 +133,20 @@ function CurrentStock({ item, seesCost }: CurrentStockProps) {
         {formatQty(item.currentStock ?? "0")} {unitShortLabel(item.uom)}
       </strong>
       <Button
-        type="button"
         variant="subtle"
         onClick={() => setOpened("ledger")}
-        {...guideId("inventory.item-form.view-ledger-btn")}
+        guide="inventory.item-form.view-ledger-btn"
       >
         {translate("inventory.form.viewLedger")}
         <Icon name="arrowRight" />
       </Button>
       {mayAdjust && (
         <Button
-          type="button"
           variant="ghost"
-          leftIcon={<Icon name="edit" />}
+          icon="edit"
           className="ml-auto"
           onClick={() => setOpened("adjust")}
-          {...guideId("inventory.item-form.adjust-stock-btn")}
+          guide="inventory.item-form.adjust-stock-btn"
         >
           {translate("inventory.form.adjustStock")}
         </Button>

@@ -113,7 +113,7 @@ function ExistingItemForm({
     if (!error) return <FieldBones />;
     return (
       <LoadFailed title={translate("inventory.form.loadError")} error={error} refetch={retry}>
-        <Button type="button" variant="ghost" onClick={() => host.onDone(false)}>
+        <Button variant="ghost" onClick={() => host.onDone(false)}>
           {translate("common.back")}
         </Button>
       </LoadFailed>

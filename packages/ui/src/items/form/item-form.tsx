@@ -4,7 +4,6 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -152,20 +151,18 @@ export function ItemForm({
         )}
         {item && (
           <Button
-            type="button"
             variant="danger"
             onClick={() => void askDelete(item)}
-            {...guideId("inventory.item-form.delete-btn")}
+            guide="inventory.item-form.delete-btn"
           >
             {translate("common.delete")}
           </Button>
         )}
         <Button
-          type="button"
           variant="ghost"
           leftIcon={item && <Icon name="clipboard" />}
           onClick={() => onDone(false)}
-          {...guideId("inventory.item-form.discard-btn")}
+          guide="inventory.item-form.discard-btn"
         >
           {translate(item ? "common.discard" : "common.cancel")}
         </Button>
@@ -173,8 +170,8 @@ export function ItemForm({
           type="submit"
           // Saved before its photo has arrived, the item would keep the old one.
           loading={isSaving || waits || photo.isUploading}
-          leftIcon={<Icon name="check" />}
-          {...guideId("inventory.item-form.save-btn")}
+          icon="check"
+          guide="inventory.item-form.save-btn"
         >
           {translate("common.save")} <ShortcutKey id="save" />
         </Button>

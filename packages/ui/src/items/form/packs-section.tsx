@@ -53,12 +53,11 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
       ))}
       <div>
         <Button
-          type="button"
           variant="ghost"
           disabled={itemUnits.length >= MOST_PACKS}
-          leftIcon={<Icon name="plus" />}
+          icon="plus"
           onClick={add}
-          {...guideId("inventory.item-form.uom-mapping-add")}
+          guide="inventory.item-form.uom-mapping-add"
         >
           {translate("inventory.form.packAdd")}
         </Button>
@@ -154,13 +153,12 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
           {(control) => <TextInput {...control} mono autoComplete="off" {...TAKES_SCANS} />}
         </Field>
         <Button
-          type="button"
           variant="subtle"
           aria-label={translate("common.remove")}
           title={translate("common.remove")}
           className="mt-5.5 px-1.5!"
           onClick={remove}
-          {...guideId("inventory.item-form.uom-mapping-remove")}
+          guide="inventory.item-form.uom-mapping-remove"
         >
           <Icon name="trash" />
         </Button>

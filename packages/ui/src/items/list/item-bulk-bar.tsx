@@ -1,7 +1,6 @@
 import { type Dispatch, type SetStateAction, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -70,23 +69,21 @@ export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps)
     >
       <NeedsConnection active={isOffline} className="gap-2">
         <Button
-          type="button"
           variant="ghost"
-          leftIcon={<Icon name="tag" />}
+          icon="tag"
           onClick={goTo(ITEM_ROUTES.labels)}
-          {...guideId("inventory.item-list.bulk-print-labels")}
+          guide="inventory.item-list.bulk-print-labels"
         >
           {translate("inventory.list.printLabels")}
         </Button>
         {more.length > 0 && (
           <Button
             ref={moreRef}
-            type="button"
             variant="ghost"
             aria-haspopup="menu"
             aria-expanded={isMenuOpen}
             onClick={() => setMenuOpen(!isMenuOpen)}
-            {...guideId("inventory.item-list.bulk-more")}
+            guide="inventory.item-list.bulk-more"
           >
             {translate("inventory.list.bulkMore")}
             <Icon name="chevronUp" size={12} />

@@ -1,10 +1,8 @@
 import { useNavigate } from "react-router";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
@@ -127,11 +125,10 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
       <NeedsConnection active={list.isOffline} className="gap-2">
         {canManage && (
           <Button
-            type="button"
             variant="subtle"
-            leftIcon={<Icon name="importTray" />}
+            icon="importTray"
             onClick={() => void navigate(ITEM_ROUTES.bulkAdd, { state: { openImport: true } })}
-            {...guideId(`${GUIDE}.import-btn`)}
+            guide={`${GUIDE}.import-btn`}
           >
             {translate("inventory.list.import")}
           </Button>

@@ -5,7 +5,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { type Column, ColumnHeads, leastWidth } from "#ui/kit/list/columns.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
@@ -88,7 +87,7 @@ function NoItems({ list }: { list: ItemRows }) {
         title={translate("inventory.list.noMatch")}
         hint={list.search.trim() && `“${list.search.trim()}”`}
       >
-        <Button type="button" variant="ghost" onClick={list.showAll}>
+        <Button variant="ghost" onClick={list.showAll}>
           {translate("common.filters.clearAll")}
         </Button>
       </ListNotice>
@@ -103,11 +102,10 @@ function NoItems({ list }: { list: ItemRows }) {
       {canManage && (
         <NeedsConnection active={list.isOffline}>
           <Button
-            type="button"
             variant="ghost"
-            leftIcon={<Icon name="plus" />}
+            icon="plus"
             onClick={() => void navigate(ITEM_ROUTES.new)}
-            {...guideId("inventory.item-list.empty-add-btn")}
+            guide="inventory.item-list.empty-add-btn"
           >
             {translate("inventory.list.emptyAdd")}
           </Button>

@@ -61,7 +61,7 @@ export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDra
         {isPending && <FieldBones />}
         {!read && !isPending && (
           <LoadFailed title={translate(unread)} error={error} refetch={refetch}>
-            <Button type="button" variant="ghost" onClick={onClose}>
+            <Button variant="ghost" onClick={onClose}>
               {translate("common.close")}
             </Button>
           </LoadFailed>

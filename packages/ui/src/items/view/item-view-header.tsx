@@ -71,34 +71,31 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
       {mayAdjust && item.trackInventory && (
         <NeedsConnection active={isOffline}>
           <Button
-            type="button"
             variant="ghost"
             onClick={() => setAdjustedId(item.id)}
-            {...guideId("inventory.item-view.adjust-stock-btn")}
+            guide="inventory.item-view.adjust-stock-btn"
           >
             {translate("inventory.view.updateStock")}
           </Button>
         </NeedsConnection>
       )}
       <Button
-        type="button"
         variant="ghost"
         onClick={() => {
           onClose();
           void navigate(ITEM_ROUTES.labels, { state: { itemIds: [item.id] } });
         }}
-        {...guideId("inventory.item-view.print-label-btn")}
+        guide="inventory.item-view.print-label-btn"
       >
         {translate("inventory.view.printLabel")}
       </Button>
       {(canManage || onEdit) && (
         <NeedsConnection active={isOffline}>
           <Button
-            type="button"
             variant="ghost"
-            leftIcon={<Icon name="edit" />}
+            icon="edit"
             onClick={onEdit ?? (() => void navigate(ITEM_ROUTES.edit(item.id)))}
-            {...guideId("inventory.item-view.edit-btn")}
+            guide="inventory.item-view.edit-btn"
           >
             {translate("inventory.view.edit")}
           </Button>
@@ -106,12 +103,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
       )}
       {canManage && (
         <NeedsConnection active={isOffline}>
-          <Button
-            type="button"
-            variant="danger"
-            onClick={() => void askDelete()}
-            {...guideId("inventory.item-view.delete-btn")}
-          >
+          <Button variant="danger" onClick={() => void askDelete()} guide="inventory.item-view.delete-btn">
             {translate("common.delete")}
           </Button>
         </NeedsConnection>

@@ -137,10 +137,10 @@ function CustomRange({ value, onApply, onCancel, guide }: CustomRangeProps) {
         onPick={pick}
       />
       <div className="mt-2 flex justify-end gap-2">
-        <Button variant="ghost" onClick={onCancel} {...guideId(`${guide}.cancel`)}>
+        <Button variant="ghost" onClick={onCancel} guide={`${guide}.cancel`}>
           {translate("common.cancel")}
         </Button>
-        <Button data-enter-submit="" disabled={!from || !to} onClick={apply} {...guideId(`${guide}.apply`)}>
+        <Button data-enter-submit="" disabled={!from || !to} onClick={apply} guide={`${guide}.apply`}>
           {translate("common.apply")}
         </Button>
       </div>

@@ -1,8 +1,6 @@
 import { type ReactNode, type RefObject, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { FilterPanelContext } from "./filter-row.tsx";
@@ -54,10 +52,10 @@ export function FilterPanel(props: FilterPanelProps) {
         <FilterPanelContext value={{ openRow, setOpenRow }}>{children}</FilterPanelContext>
       </div>
       <footer className="flex flex-none justify-end gap-2 border-t border-line px-3 py-2">
-        <Button variant="ghost" onClick={onCancel} {...guideId(`${buttonGuide}-cancel`)}>
+        <Button variant="ghost" onClick={onCancel} guide={`${buttonGuide}-cancel`}>
           {translate("common.cancel")}
         </Button>
-        <Button data-enter-submit="" onClick={onApply} {...guideId(`${buttonGuide}-apply`)}>
+        <Button data-enter-submit="" onClick={onApply} guide={`${buttonGuide}-apply`}>
           {applyLabel}
         </Button>
       </footer>
@@ -73,7 +71,7 @@ function PanelHead({ title, activeCount, onClearAll, onApply, buttonGuide, save 
       {activeCount > 0 && <span className="ml-1 text-label text-ink-3">{activeCount}</span>}
       <span className="flex-1" />
       {activeCount > 0 && (
-        <Button variant="subtle" size="sm" onClick={onClearAll} {...guideId(`${buttonGuide}-clear-all`)}>
+        <Button variant="subtle" size="sm" onClick={onClearAll} guide={`${buttonGuide}-clear-all`}>
           {translate("common.filters.clearAll")}
         </Button>
       )}
@@ -84,13 +82,13 @@ function PanelHead({ title, activeCount, onClearAll, onApply, buttonGuide, save 
           aria-pressed={isSaved}
           title={translate("common.filters.saveHint")}
           disabled={save.state === "none"}
-          leftIcon={<Icon name={isSaved ? "starFilled" : "star"} />}
+          icon={isSaved ? "starFilled" : "star"}
           className={classList(isSaved && "text-accent-ink")}
           onClick={() => {
             if (save.state === "dirty") save.onSave();
             onApply();
           }}
-          {...guideId(`${buttonGuide}-save`)}
+          guide={`${buttonGuide}-save`}
         >
           {translate(isSaved ? "common.filters.saved" : "common.filters.save")}
         </Button>

@@ -198,7 +198,7 @@ function DeedQuestion(deed: AskedDeed) {
           className="contents"
           onKeyDown={(event) => hasField(bodyRef.current) || keepTabInside(event, event.currentTarget)}
         >
-          <Button variant="ghost" disabled={isBusy} onClick={leave} {...guideId(deed.cancelGuide)}>
+          <Button variant="ghost" disabled={isBusy} onClick={leave} guide={deed.cancelGuide}>
             {deed.keepLabel ?? translate("common.cancel")}
           </Button>
           {deed.instead && (
@@ -211,7 +211,7 @@ function DeedQuestion(deed: AskedDeed) {
             variant={tone === "danger" ? "dangerSolid" : "primary"}
             {...confirmState}
             onClick={confirm}
-            {...guideId(deed.guide)}
+            guide={deed.guide}
           >
             {confirmLabel}
           </Button>

@@ -1,5 +1,4 @@
 import { useEffect } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DeedQuestions } from "./deed.tsx";
 import { Modal } from "./modal.tsx";
@@ -42,7 +41,7 @@ function PlainQuestion() {
           variant={at === choices.length - 1 ? "primary" : "ghost"}
           autoFocus={at === choices.length - 1 && !entered?.loses}
           onClick={() => answer(id)}
-          {...guideId(guide)}
+          guide={guide}
         >
           {label}
         </Button>

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { failedWriteText } from "#ui/data/once-write.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -53,10 +52,10 @@ export function BookingDialog(props: BookingDialogProps) {
       guide={guides.panel}
       footer={
         <>
-          <Button variant="ghost" disabled={isPending} onClick={onClose} {...guideId(guides.cancel)}>
+          <Button variant="ghost" disabled={isPending} onClick={onClose} guide={guides.cancel}>
             {translate("common.cancel")}
           </Button>
-          <Button data-enter-submit="" onClick={onSubmit} {...submitButton} {...guideId(guides.submit)}>
+          <Button data-enter-submit="" onClick={onSubmit} {...submitButton} guide={guides.submit}>
             {submitLabel}
           </Button>
         </>

@@ -1,7 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface PaymentAmountHeaderProps {
@@ -53,9 +51,9 @@ export function RevealFieldToggle(props: { label: string; guide: string; childre
     <Button
       variant="subtle"
       className="justify-self-start text-accent-ink"
-      leftIcon={<Icon name="plus" />}
+      icon="plus"
       onClick={() => setIsRevealed(true)}
-      {...guideId(guide)}
+      guide={guide}
     >
       {label}
     </Button>

@@ -118,11 +118,10 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
           ))}
         </SelectInput>
         <Button
-          type="button"
           disabled={!groupId}
           loading={isBusy}
           onClick={() => void apply()}
-          {...guideId(`${guide}.group-add-apply`)}
+          guide={`${guide}.group-add-apply`}
         >
           {translate("inventory.groupAdd.apply")}
         </Button>

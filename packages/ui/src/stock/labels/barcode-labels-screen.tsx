@@ -15,7 +15,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -142,12 +141,11 @@ export function BarcodeLabelsScreen() {
             </p>
           </div>
           <Button
-            type="button"
             size="commitSave"
             disabled={labels === 0}
-            leftIcon={<Icon name="print" />}
+            icon="print"
             onClick={print}
-            {...guideId(`${GUIDE}.print`)}
+            guide={`${GUIDE}.print`}
           >
             {printText(labels)} <ShortcutKey id="completePrint" />
           </Button>

@@ -97,13 +97,12 @@ export function ItemSelector(props: ItemSelectorProps) {
             total: activeCount ?? shown,
           })}
         <Button
-          type="button"
           variant="subtle"
           size="sm"
           className="ml-auto"
           disabled={shown === 0 || !isCurrent}
           onClick={queue.addListed}
-          {...guideId(`${GUIDE}.select-all`)}
+          guide={`${GUIDE}.select-all`}
         >
           {translate("inventory.labels.selectAll")}
         </Button>

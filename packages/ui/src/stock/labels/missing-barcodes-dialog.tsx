@@ -1,5 +1,4 @@
 import { errorText } from "#ui/api/errors.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -36,16 +35,15 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
       guide={`${GUIDE}.missing-modal`}
       footer={
         <>
-          <Button type="button" variant="ghost" disabled={isGenerating} onClick={onClose}>
+          <Button variant="ghost" disabled={isGenerating} onClick={onClose}>
             {translate("inventory.labels.missing.cancel")}
           </Button>
           {printableLabels > 0 && (
             <Button
-              type="button"
               variant="ghost"
               disabled={isGenerating}
               onClick={onPrintRest}
-              {...guideId(`${GUIDE}.missing-print-rest`)}
+              guide={`${GUIDE}.missing-print-rest`}
             >
               {fillPlaceholders(
                 translate(
@@ -58,12 +56,11 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
             </Button>
           )}
           <Button
-            type="button"
             disabled={blockedReason !== null}
             title={blockedReason ?? undefined}
             loading={isGenerating}
             onClick={onGenerate}
-            {...guideId(`${GUIDE}.missing-generate`)}
+            guide={`${GUIDE}.missing-generate`}
           >
             {translate("inventory.labels.missing.generate")}
           </Button>

@@ -38,11 +38,10 @@ export function PrintQueue({ queue, children }: { queue: LabelQueue; children: R
           />
         </label>
         <Button
-          type="button"
           variant="ghost"
           disabled={queue.items.length === 0}
           onClick={() => queue.setAll(Number(forAll))}
-          {...guideId(`${GUIDE}.apply-all`)}
+          guide={`${GUIDE}.apply-all`}
         >
           {translate("inventory.labels.applyToAll")}
         </Button>

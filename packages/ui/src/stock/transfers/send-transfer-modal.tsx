@@ -50,15 +50,14 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
       guide={`${GUIDE}.dialog`}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={() => void close()}>
+          <Button variant="ghost" onClick={() => void close()}>
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
             disabled={!form.canSave && !form.isBusy}
             loading={form.isBusy}
             onClick={() => form.save("save")}
-            {...guideId(`${GUIDE}.submit`)}
+            guide={`${GUIDE}.submit`}
           >
             {translate("transfers.form.submit")}
             <ShortcutKey id="save" />

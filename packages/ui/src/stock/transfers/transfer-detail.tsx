@@ -171,12 +171,11 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
       <ErrorLine error={form.error} />
       <div className="flex justify-end">
         <Button
-          type="button"
           size="lg"
           disabled={!form.canSave && !form.isBusy}
           loading={form.isBusy}
           onClick={() => form.save("save")}
-          {...guideId("transfers.view-modal.receive")}
+          guide="transfers.view-modal.receive"
         >
           {translate("transfers.view.receive")}
         </Button>
@@ -200,13 +199,7 @@ function CancelTransfer({ transfer, onClose }: TransferDetailProps) {
   };
   return (
     <div className="flex justify-end">
-      <Button
-        type="button"
-        variant="ghost"
-        size="lg"
-        onClick={() => void askCancel()}
-        {...guideId("transfers.view-modal.cancel")}
-      >
+      <Button variant="ghost" size="lg" onClick={() => void askCancel()} guide="transfers.view-modal.cancel">
         {label}
       </Button>
     </div>
